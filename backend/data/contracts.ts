@@ -1,0 +1,108 @@
+/** What the services of the embedded backend agree on. */
+import type { Statement } from 'better-sqlite3';
+
+/** The claims of a checked ID token. */
+export interface Claims {
+  sub: string;
+  auth_time: number;
+  iat: number;
+  exp: number;
+  email?: string;
+  email_verified?: boolean;
+  name?: string;
+  firebase: { sign_in_provider: string; identities: Record<string, string[]> };
+  [claim: string]: unknown;
+}
+
+/** Who calls: a signed-in person, the server's own code, or nobody. */
+export type Caller = Claims | 'admin' | null;
+
+/** The one SQLite file. Memory holds the working copy, this the durable one. */
+export interface Store {
+  statement(sql: string): Statement<unknown[], Record<string, unknown>>;
+  /** Queues a change. All changes of one turn of the event loop share a commit; the promise resolves once it is on disk. */
+  write(change: () => void): Promise<void>;
+  /** Resolves when everything queued so far is on disk. */
+  flushed(): Promise<void>;
+}
+
+export type Json = string | number | boolean | null | { [key: string]: Json };
+
+/** A window on the children of one path, in the short names of the wire. */
+export interface DatabaseQuery {
+  /** Order: ".key", ".value" or a child path. */
+  i?: string;
+  sp?: Json;
+  sn?: string;
+  sin?: boolean;
+  ep?: Json;
+  en?: string;
+  ein?: boolean;
+  l?: number;
+  vf?: 'l' | 'r';
+}
+
+export type DatabaseChange = readonly [path: readonly string[], value: Json];
+
+export interface DatabaseRules {
+  read(path: readonly string[], caller: Caller, query: DatabaseQuery | undefined, stored: (path: readonly string[]) => Json): boolean;
+  /** Judges all changes of one write together; `stored` still reads the state before it. */
+  write(changes: readonly DatabaseChange[], caller: Caller, stored: (path: readonly string[]) => Json, now: number): boolean;
+  /** Child paths named by `.indexOn` at this path. */
+  indexes(path: readonly string[]): readonly string[];
+}
+
+/** A Firestore value as the protocol writes it: {stringValue}, {integerValue}, {mapValue} … */
+export type Value = Record<string, unknown>;
+
+/** `path` is the part below "documents/"; times are microseconds since the epoch. */
+export interface StoredDocument {
+  path: string;
+  fields: Record<string, Value>;
+  created: number;
+  updated: number;
+}
+
+export interface DocumentChange {
+  path: string;
+  before: StoredDocument | null;
+  after: StoredDocument | null;
+}
+
+export type ReadDocument = (path: string) => StoredDocument | null;
+
+export interface FirestoreRules {
+  get(path: string, document: StoredDocument | null, caller: Caller, read: ReadDocument): boolean;
+  /** A query is allowed only when its own filters prove the rule. `query` is the protocol's StructuredQuery. */
+  list(parent: string, query: Record<string, unknown>, caller: Caller, read: ReadDocument): boolean;
+  write(changes: readonly DocumentChange[], caller: Caller, read: ReadDocument): boolean;
+}
+
+export interface StoredObject {
+  name: string;
+  size: number;
+  contentType: string;
+  metadata: Record<string, string>;
+}
+
+export interface StorageRules {
+  allows(
+    method: 'get' | 'list' | 'create' | 'update' | 'delete',
+    name: string,
+    caller: Caller,
+    objects: { stored: StoredObject | null; next: StoredObject | null },
+    read: ReadDocument,
+  ): boolean;
+}
+
+export type ChangeEvent =
+  | { source: 'database'; pattern: readonly string[]; path: string; before: Json; after: Json }
+  | { source: 'firestore'; pattern: readonly string[]; path: string; before: StoredDocument | null; after: StoredDocument | null };
+
+/** Keeps what triggers must still see. A pattern is a path whose "{name}" parts match anything. */
+export interface EventSink {
+  readonly databasePatterns: readonly (readonly string[])[];
+  readonly documentPatterns: readonly (readonly string[])[];
+  /** To be called inside the `Store.write` that stores the change, so that both are durable together. */
+  add(event: ChangeEvent): void;
+}
