@@ -19,11 +19,18 @@ export type Caller = Claims | 'admin' | null;
 
 /** The one SQLite file. Memory holds the working copy, this the durable one. */
 export interface Store {
+  /** Runs the steps of a service that this file has not seen yet, each once and in order. To be called at start. */
+  migrate(service: string, steps: readonly string[]): void;
+  /** A prepared statement, kept for the next call with the same text. */
   statement(sql: string): Statement<unknown[], Record<string, unknown>>;
   /** Queues a change. All changes of one turn of the event loop share a commit; the promise resolves once it is on disk. */
   write(change: () => void): Promise<void>;
   /** Resolves when everything queued so far is on disk. */
   flushed(): Promise<void>;
+  /** Small settings and secrets by key. Reading sees what is on disk. */
+  get(key: string): string | undefined;
+  /** To be called inside `write`. */
+  set(key: string, value: string | undefined): void;
 }
 
 export type Json = string | number | boolean | null | { [key: string]: Json };
@@ -45,9 +52,19 @@ export interface DatabaseQuery {
 export type DatabaseChange = readonly [path: readonly string[], value: Json];
 
 export interface DatabaseRules {
-  read(path: readonly string[], caller: Caller, query: DatabaseQuery | undefined, stored: (path: readonly string[]) => Json): boolean;
+  read(
+    path: readonly string[],
+    caller: Caller,
+    query: DatabaseQuery | undefined,
+    stored: (path: readonly string[]) => Json,
+  ): boolean;
   /** Judges all changes of one write together; `stored` still reads the state before it. */
-  write(changes: readonly DatabaseChange[], caller: Caller, stored: (path: readonly string[]) => Json, now: number): boolean;
+  write(
+    changes: readonly DatabaseChange[],
+    caller: Caller,
+    stored: (path: readonly string[]) => Json,
+    now: number,
+  ): boolean;
   /** Child paths named by `.indexOn` at this path. */
   indexes(path: readonly string[]): readonly string[];
 }
@@ -97,7 +114,13 @@ export interface StorageRules {
 
 export type ChangeEvent =
   | { source: 'database'; pattern: readonly string[]; path: string; before: Json; after: Json }
-  | { source: 'firestore'; pattern: readonly string[]; path: string; before: StoredDocument | null; after: StoredDocument | null };
+  | {
+      source: 'firestore';
+      pattern: readonly string[];
+      path: string;
+      before: StoredDocument | null;
+      after: StoredDocument | null;
+    };
 
 /** Keeps what triggers must still see. A pattern is a path whose "{name}" parts match anything. */
 export interface EventSink {

@@ -1,0 +1,69 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+
+/** Answers with Google's error form; `status` is the canonical name, as NOT_FOUND. */
+export class HttpError extends Error {
+  constructor(
+    readonly code: number,
+    readonly status: string,
+    message: string,
+    readonly details?: unknown,
+  ) {
+    super(message);
+  }
+}
+
+const MEGABYTE = 1024 * 1024;
+
+export async function readBody(request: IncomingMessage, limit = 12 * MEGABYTE): Promise<Buffer> {
+  const tooLarge = () => new HttpError(413, 'RESOURCE_EXHAUSTED', 'The request is too large.');
+  if (Number(request.headers['content-length'] ?? 0) > limit) throw tooLarge();
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of request as AsyncIterable<Buffer>) {
+    size += chunk.length;
+    if (size > limit) throw tooLarge();
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+/** The body as a JSON object; an empty body is an empty object. */
+export async function readJson(request: IncomingMessage, limit?: number): Promise<Record<string, unknown>> {
+  const text = (await readBody(request, limit)).toString('utf8');
+  const body = parseJson(text === '' ? '{}' : text);
+  if (!isRecord(body)) throw new HttpError(400, 'INVALID_ARGUMENT', 'The body must be a JSON object.');
+  return body;
+}
+
+export function parseJson(text: string): unknown {
+  try {
+    return JSON.parse(text);
+  } catch {
+    throw new HttpError(400, 'INVALID_ARGUMENT', 'The body is not valid JSON.');
+  }
+}
+
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+export function sendJson(response: ServerResponse, body: unknown, code = 200): void {
+  const text = JSON.stringify(body);
+  response.writeHead(code, {
+    'Content-Type': 'application/json; charset=utf-8',
+    'Content-Length': Buffer.byteLength(text),
+  });
+  response.end(text);
+}
+
+/** What the caller did wrong is told; what went wrong here is logged and stays here. */
+export function sendError(response: ServerResponse, error: unknown): void {
+  const known = error instanceof HttpError ? error : new HttpError(500, 'INTERNAL', 'Internal error.');
+  if (known !== error) console.error(error);
+  if (response.headersSent) {
+    response.destroy();
+    return;
+  }
+  const { code, status, message, details } = known;
+  sendJson(response, { error: { code, message, status, ...(details === undefined ? {} : { details }) } }, code);
+}

@@ -1,0 +1,109 @@
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import Database from 'better-sqlite3';
+import type { Store } from './contracts';
+
+export interface OpenStore extends Store {
+  readonly folder: string;
+  /** Writes what is queued and closes the file. */
+  close(): void;
+}
+
+interface Waiter {
+  resolve(): void;
+  reject(error: Error): void;
+}
+
+/**
+ * Opens the database file in `folder`. Memory runs ahead of the disk by one turn of the event loop. When a commit
+ * fails, the two no longer agree: every later write is refused and `onFailure` must end the service.
+ */
+export function openStore(folder: string, onFailure: (error: Error) => void = () => undefined): OpenStore {
+  const database = openFile(folder);
+  const statements = new Map<string, ReturnType<Store['statement']>>();
+  let changes: (() => void)[] = [];
+  let waiters: Waiter[] = [];
+  let scheduled = false;
+  let failure: Error | undefined;
+
+  const statement: Store['statement'] = (sql) => {
+    const known = statements.get(sql) ?? database.prepare<unknown[], Record<string, unknown>>(sql);
+    statements.set(sql, known);
+    return known;
+  };
+
+  const commitAll = database.transaction((all: readonly (() => void)[]) => {
+    for (const change of all) change();
+  });
+
+  function flush(): void {
+    const [group, waiting] = [changes, waiters];
+    [changes, waiters, scheduled] = [[], [], false];
+    try {
+      if (failure) throw failure;
+      if (group.length > 0) commitAll(group);
+    } catch (caught) {
+      const error = caught instanceof Error ? caught : new Error(String(caught));
+      for (const waiter of waiting) waiter.reject(error);
+      if (failure) return;
+      failure = error;
+      onFailure(error);
+      return;
+    }
+    for (const waiter of waiting) waiter.resolve();
+  }
+
+  function flushed(): Promise<void> {
+    if (!scheduled) {
+      scheduled = true;
+      setImmediate(flush);
+    }
+    return new Promise((resolve, reject) => waiters.push({ resolve, reject }));
+  }
+
+  return {
+    folder,
+    statement,
+    flushed,
+    write(change) {
+      if (failure) return Promise.reject(failure);
+      changes.push(change);
+      return flushed();
+    },
+    migrate(service, steps) {
+      const key = `schema:${service}`;
+      const done = Number(readValue(key) ?? 0);
+      database.transaction(() => {
+        for (const step of steps.slice(done)) database.exec(step);
+        if (steps.length > done) writeValue(key, String(steps.length));
+      })();
+    },
+    get: readValue,
+    set: writeValue,
+    close() {
+      flush();
+      database.close();
+    },
+  };
+
+  function readValue(key: string): string | undefined {
+    const row = statement('SELECT value FROM settings WHERE key = ?').get(key);
+    return row && String(row.value);
+  }
+
+  function writeValue(key: string, value: string | undefined): void {
+    if (value === undefined) statement('DELETE FROM settings WHERE key = ?').run(key);
+    else statement('INSERT OR REPLACE INTO settings VALUES (?, ?)').run(key, value);
+  }
+}
+
+function openFile(folder: string): Database.Database {
+  mkdirSync(folder, { recursive: true });
+  const database = new Database(join(folder, 'ovanto.sqlite'));
+  // Two servers on one file would each serve their own memory: the second must not start.
+  database.pragma('locking_mode = EXCLUSIVE');
+  database.pragma('journal_mode = WAL');
+  database.pragma('synchronous = FULL');
+  database.exec('CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID');
+  return database;
+}
