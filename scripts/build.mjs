@@ -1,0 +1,39 @@
+// Builds the web app into dist/ when it is missing or older than what it is made from.
+import { createHash } from 'node:crypto';
+import { spawnSync } from 'node:child_process';
+import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { root, stop } from './setup.mjs';
+
+const inputs = ['src', 'assets', 'index.ts', 'index.html', 'app.json', 'package-lock.json', 'vite.config.mjs', '.env'];
+const stamp = join(root, 'dist', '.built');
+
+export const buildWebApp = () => {
+  const wanted = fingerprint();
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  console.log('Building the web app …');
+  const { status, stdout, stderr } = spawnSync(
+    process.execPath,
+    [join(root, 'node_modules/vite/bin/vite.js'), 'build', '--logLevel', 'error'],
+    { cwd: root, encoding: 'utf8' },
+  );
+  if (status !== 0) {
+    const output = `${stdout}\n${stderr}`;
+    stop(/ENOSPC/.test(output) ? 'The disk is full: the web app could not be built.' : output.trim());
+  }
+  writeFileSync(stamp, wanted);
+};
+
+/** Names, sizes and times tell as much as the contents here, and take a few milliseconds. */
+const fingerprint = () => {
+  const hash = createHash('sha256');
+  const add = (path) => {
+    const stat = statSync(join(root, path), { throwIfNoEntry: false });
+    if (stat?.isDirectory()) for (const name of readdirSync(join(root, path)).sort()) add(`${path}/${name}`);
+    else if (stat) hash.update(`${path} ${stat.size} ${stat.mtimeMs}\n`);
+  };
+  inputs.forEach(add);
+  for (const [name, value] of Object.entries(process.env))
+    if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${value}`);
+  return hash.digest('hex');
+};

@@ -1,0 +1,23 @@
+import { createInstance, type Resource } from 'i18next';
+import { initReactI18next } from 'react-i18next';
+import type { Lookup } from './keys';
+
+export type { BoundLookup, Lookup, Namespace, PlaceholderValues, TextKey } from './keys';
+
+/** The one translation instance. Its language is fixed for a run. */
+export const translator = createInstance();
+
+export const initTranslations = async (resources: Resource, lng: string, debug = false): Promise<void> => {
+  await translator.use(initReactI18next).init({
+    resources,
+    lng,
+    debug,
+    fallbackLng: 'en',
+    defaultNS: 'translation',
+    interpolation: { escapeValue: false },
+    react: { useSuspense: false },
+  });
+};
+
+/** Looks a text up from anywhere, inside and outside of screens. */
+export const t: Lookup = (key, values) => translator.t(key, { ...values });

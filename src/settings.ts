@@ -1,0 +1,46 @@
+/**
+ * What a build can be told from outside: the variables of `.env`, read when the app is built.
+ * Every setting has a default for a start on one machine; an empty one switches its service off.
+ */
+const text = (value: string | undefined, fallback = ''): string => value || fallback;
+
+const firebase = text(process.env.EXPO_PUBLIC_FIREBASE_CONFIG);
+
+export interface FirebaseSettings {
+  apiKey: string;
+  authDomain?: string;
+  projectId: string;
+  appId: string;
+  storageBucket: string;
+  databaseURL: string;
+  messagingSenderId?: string;
+  measurementId?: string;
+}
+
+export const settings = {
+  /** Address of the system. Empty: the web app uses its own origin, phones the machine that serves the bundle. */
+  SERVER_URL: text(process.env.EXPO_PUBLIC_SERVER_URL),
+  /** "true" in builds for testers, which are locked by a passcode. */
+  TEST_APP: process.env.EXPO_PUBLIC_TEST_APP === 'true',
+  AMPLITUDE_API_KEY: text(process.env.EXPO_PUBLIC_AMPLITUDE_API_KEY),
+  BUGSNAG_API_KEY: text(process.env.EXPO_PUBLIC_BUGSNAG_API_KEY),
+  APPSFLYER_KEY: text(process.env.EXPO_PUBLIC_APPSFLYER_KEY),
+  /** Google's client id for sign-in. */
+  WEB_CLIENT_ID: text(process.env.EXPO_PUBLIC_WEB_CLIENT_ID),
+  GOOGLE_WEB_STATIC_MAPS_API_KEY: text(process.env.EXPO_PUBLIC_GOOGLE_WEB_STATIC_MAPS_API_KEY),
+  /** A Firebase project's web configuration. Empty: the embedded backend. */
+  FIREBASE: firebase ? (JSON.parse(firebase) as FirebaseSettings) : undefined,
+  GEOCODING_URL: text(process.env.EXPO_PUBLIC_GEOCODING_URL),
+  STATIC_MAPS_URL: text(process.env.EXPO_PUBLIC_STATIC_MAPS_URL),
+  /** Tutorial videos and other large media. */
+  MEDIA_URL: text(process.env.EXPO_PUBLIC_MEDIA_URL),
+  SUPPORT_EMAIL: text(process.env.EXPO_PUBLIC_SUPPORT_EMAIL, 'support@ovanto.example'),
+  PRIVACY_URL: text(process.env.EXPO_PUBLIC_PRIVACY_URL, 'https://ovanto.example/privacy'),
+  TERMS_URL: text(process.env.EXPO_PUBLIC_TERMS_URL, 'https://ovanto.example/terms'),
+  APP_STORE_URL: text(process.env.EXPO_PUBLIC_APP_STORE_URL, 'https://ovanto.example/ios'),
+  PLAY_STORE_URL: text(process.env.EXPO_PUBLIC_PLAY_STORE_URL, 'https://ovanto.example/android'),
+  /** Hosts whose links open the app, separated by commas. */
+  LINK_HOSTS: text(process.env.EXPO_PUBLIC_LINK_HOSTS, 'ovanto.example').split(','),
+  /** Ids of the accounts that may open the developer area, separated by commas. */
+  DEVELOPER_IDS: text(process.env.EXPO_PUBLIC_DEVELOPER_IDS).split(',').filter(Boolean),
+} as const;

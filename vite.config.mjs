@@ -1,0 +1,73 @@
+import { readFileSync } from 'node:fs';
+import { transformAsync } from '@babel/core';
+import react from '@vitejs/plugin-react';
+import { defineConfig, loadEnv } from 'vite';
+
+const app = JSON.parse(readFileSync(new URL('app.json', import.meta.url), 'utf8'));
+const settings = readFileSync(new URL('src/settings.ts', import.meta.url), 'utf8').match(/EXPO_PUBLIC_\w+/g);
+
+export const rolldownOptions = {
+  // React Native packages ship JSX in .js files and import types as if they were values.
+  moduleTypes: { '.js': 'jsx', '.ts': 'ts', '.tsx': 'tsx' },
+  shimMissingExports: true,
+};
+export const extensions = ['.web.tsx', '.web.ts', '.web.mjs', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
+
+/** Reanimated's hooks need the worklets Babel plugin in every file that calls them. */
+const worklets = () => ({
+  name: 'worklets',
+  enforce: 'pre',
+  transform: {
+    filter: {
+      id: { include: /\.[jt]sx?$/, exclude: /node_modules\/react-native-(reanimated|worklets)\// },
+      code: /react-native-(reanimated|gesture-handler)|'worklet'/,
+    },
+    handler: (code, id) =>
+      transformAsync(code, {
+        filename: id,
+        babelrc: false,
+        configFile: false,
+        sourceMaps: true,
+        parserOpts: { plugins: ['jsx', ...(/\.tsx?$/.test(id) ? ['typescript'] : [])] },
+        plugins: [['react-native-worklets/plugin', { omitNativeOnlyData: true }]],
+      }).then(({ code, map }) => ({ code, map })),
+  },
+});
+
+export default defineConfig(({ mode }) => {
+  const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
+  return {
+    plugins: [worklets(), react()],
+    resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
+    define: {
+      __DEV__: String(mode !== 'production'),
+      global: 'globalThis',
+      'process.env.EXPO_OS': '"web"',
+      'process.env.APP_MANIFEST': JSON.stringify(JSON.stringify(app.expo)),
+      // Phone builds replace the same names through babel-preset-expo.
+      ...Object.fromEntries(settings.map((name) => [`process.env.${name}`, JSON.stringify(env[name] ?? '')])),
+    },
+    build: { rolldownOptions, chunkSizeWarningLimit: 4000 },
+    optimizeDeps: { rolldownOptions: { ...rolldownOptions, resolve: { extensions } } },
+    // The page talks to the embedded backend on its own origin, also during development.
+    server: { proxy: proxyTo(process.env.OVANTO_BACKEND ?? 'http://127.0.0.1:3000') },
+  };
+});
+
+/** Everything that is no page or module of the app belongs to the backend. */
+function proxyTo(target) {
+  const services = [
+    '^/\\.ws',
+    '^/v0/',
+    '^/v1/',
+    '^/google\\.',
+    '^/identitytoolkit',
+    '^/securetoken',
+    '^/api/',
+    '^/maps/',
+    '^/ovanto-local/',
+    '^/emulator/',
+    '^/outbox',
+  ];
+  return Object.fromEntries(services.map((path) => [path, { target, ws: path.includes('ws') }]));
+}

@@ -1,0 +1,59 @@
+import { readFileSync } from 'node:fs';
+import { defineConfig, mergeConfig } from 'vitest/config';
+import viteConfig, { extensions, rolldownOptions } from './vite.config.mjs';
+
+const { dependencies } = JSON.parse(readFileSync(new URL('package.json', import.meta.url), 'utf8'));
+// Bundled once and cached. Left out: what runs on phones or the server only, and navigation, which imports images.
+const notBundled =
+  /^(react-native|react-native-maps|react-native-appsflyer|lottie-.*|expo-apple-authentication|firebase.*|@react-native-firebase\/.*|@react-native-google-signin\/.*|@react-navigation\/.*|@bugsnag\/.*|@amplitude\/.*|@expo-google-fonts\/.*|better-sqlite3|ws|nodemailer|proto.*)$/;
+const include = [
+  ...Object.keys(dependencies).filter((name) => !notBundled.test(name)),
+  'react/jsx-dev-runtime',
+  'react-dom/client',
+  'lottie-web/build/player/lottie_light',
+  '@testing-library/react',
+];
+
+export default defineConfig((env) =>
+  mergeConfig(viteConfig(env), {
+    test: {
+      globals: true,
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'node',
+            environment: 'node',
+            include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'scripts/**/*.test.ts'],
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'journeys',
+            environment: 'node',
+            include: ['e2e/**/*.test.ts'],
+            testTimeout: 60_000,
+            hookTimeout: 60_000,
+          },
+        },
+        {
+          extends: true,
+          resolve: { mainFields: ['browser', 'module', 'main'] },
+          test: {
+            name: 'ui',
+            environment: 'happy-dom',
+            include: ['src/**/*.test.tsx'],
+            setupFiles: ['./vitest.setup.ts'],
+            server: { deps: { inline: [/react-native/, /expo/, /@gorhom/, /@react-navigation/] } },
+            deps: {
+              optimizer: {
+                client: { enabled: true, include, rolldownOptions: { ...rolldownOptions, resolve: { extensions } } },
+              },
+            },
+          },
+        },
+      ],
+    },
+  }),
+);
