@@ -1,0 +1,18 @@
+/** A person or business that jobs are done for and invoices are sent to. */
+export interface Client {
+  id: string;
+  name: string;
+  businessName: string;
+  description: string;
+  email: string;
+  phoneNumber: string;
+  address1: string;
+  address2: string;
+  city: string;
+  state: string;
+  postalCode: string;
+  country: string;
+  createdAt: number;
+  /** Deleted clients stay, so that jobs and invoices still find them. */
+  deleted?: boolean;
+}

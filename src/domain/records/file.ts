@@ -1,0 +1,34 @@
+import type { PrivacyLevel } from './job';
+
+/** A folder of a company, or of a job: then it has the job's id and no name. */
+export interface FileFolder {
+  id: string;
+  name?: string;
+  privacy: PrivacyLevel;
+  numberOfFiles: number;
+  updated: number;
+}
+
+/** A file, stored or on its way: picked and waiting, delivered by the server, or only shown. */
+export interface FileRecord {
+  id: string;
+  /** Without extension. */
+  name: string;
+  /** Lower case. */
+  ext: string;
+  /** Download address; a local address while pending, "" for delivered files. */
+  url: string;
+  mimeType?: string;
+  /** Bytes as decimal text. */
+  size?: string;
+  /** Id of the folder. */
+  parent?: string;
+  /** Path of the stored object. */
+  ref?: string;
+  /** Creation time as ISO text. */
+  created?: string;
+  /** A copy of the folder's. */
+  privacy?: PrivacyLevel;
+  /** Content of a delivered file. */
+  base64?: string;
+}
