@@ -17,6 +17,12 @@ export interface Claims {
 /** Who calls: a signed-in person, the server's own code, or nobody. */
 export type Caller = Claims | 'admin' | null;
 
+/**
+ * Who holds a bearer token: null when it is false, expired or withdrawn. Pass the socket that it came over
+ * (`request.socket`, for gRPC `stream.session.socket`): the key "owner" counts on the internal ports only.
+ */
+export type Verify = (token: string, socket: { readonly localPort?: number }) => Caller;
+
 /** The one SQLite file. Memory holds the working copy, this the durable one. */
 export interface Store {
   /** Runs the steps of a service that this file has not seen yet, each once and in order. To be called at start. */
