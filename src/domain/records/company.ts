@@ -1,5 +1,8 @@
+import type { Features, OvertimeTypes, WorkDayFormats } from '../constants';
+import type { PayPeriodSettings } from './dateRange';
+
 /** One company; `pin` is its key and the owner's user id at creation. */
-export interface Company extends PayPeriodSettings, OwnerProfile {
+export interface Company extends Partial<PayPeriodSettings>, OwnerProfile {
   pin: string;
   /** User id of the owner, who is always an admin and never leaves. */
   owner: string;
@@ -22,7 +25,8 @@ export interface Company extends PayPeriodSettings, OwnerProfile {
   initDate?: string;
   appsFlyerId?: string;
 
-  timeFormatOption?: WorkDayFormat;
+  /** "DETAIL" records start, end and breaks; "SIMPLE" only a duration. */
+  timeFormatOption?: WorkDayFormats;
   locationEnabled?: boolean;
   photoClockIn?: boolean;
   photoClockOut?: boolean;
@@ -53,9 +57,11 @@ export interface Company extends PayPeriodSettings, OwnerProfile {
   openJobAccess?: boolean;
   /** Defaults for members without an own `access` entry. */
   employeeAccess?: AccessSettings;
-  /** Feature switches by `Features` value; a missing one is on. */
-  features?: Record<string, boolean | null>;
+  /** Feature switches; a missing one is on. */
+  features?: CompanyFeatures;
 }
+
+export type CompanyFeatures = { [feature in Features]?: boolean | null };
 
 /** The state before a company is active: a record without `pin` counts as no company. */
 export const NO_COMPANY: Company = { pin: '', owner: '', name: '' };
@@ -72,19 +78,6 @@ export interface OwnerProfile {
   regularWorkDay?: number | null;
 }
 
-export interface PayPeriodSettings {
-  payPeriod?: PayPeriodKind;
-  /** Where periods end: one or two entries, read by kind. */
-  cutOffs?: (string | number)[];
-  /** The choice in English words. */
-  payPeriodDescription?: string;
-}
-
-export type PayPeriodKind = 'weekly' | 'biWeekly' | 'twiceMonthly' | 'monthly' | 'beforeEndOfMonth';
-
-/** "DETAIL" records start, end and breaks; "SIMPLE" only a duration. */
-export type WorkDayFormat = 'SIMPLE' | 'DETAIL';
-
 export interface HourMinute {
   hours: number;
   minutes: number;
@@ -93,7 +86,7 @@ export interface HourMinute {
 export interface OvertimeSettings {
   enabled: boolean;
   /** Hours over the cut-off count within a work week or within one day. */
-  type: 'weekly' | 'daily';
+  type: OvertimeTypes;
   cutOffHours: number;
   /** Multiplier of overtime time, such as 1.5. */
   percentIncrease: number;

@@ -1,10 +1,10 @@
-import type { PrivacyLevel } from './job';
+import type { PrivacyLevels } from '../constants';
 
 /** A folder of a company, or of a job: then it has the job's id and no name. */
 export interface FileFolder {
   id: string;
   name?: string;
-  privacy: PrivacyLevel;
+  privacy: PrivacyLevels;
   numberOfFiles: number;
   updated: number;
 }
@@ -28,7 +28,7 @@ export interface FileRecord {
   /** Creation time as ISO text. */
   created?: string;
   /** A copy of the folder's. */
-  privacy?: PrivacyLevel;
+  privacy?: PrivacyLevels;
   /** Content of a delivered file. */
   base64?: string;
 }

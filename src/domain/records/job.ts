@@ -1,7 +1,5 @@
+import type { PrivacyLevels } from '../constants';
 import type { Instruction } from './instruction';
-
-/** Who sees a job's notes or a file folder: everybody in the company, or admins only. */
-export type PrivacyLevel = 'public' | 'admin';
 
 /** A piece of work that time is tracked against. Empty lists are not stored. */
 export interface Job {
@@ -24,7 +22,7 @@ export interface Job {
   /** The `TaskGroup` copied into the job last. */
   taskGroup?: string | null;
   /** Who sees `details`; "public" when missing. */
-  privacyLevels?: { notes?: PrivacyLevel };
+  privacyLevels?: { notes?: PrivacyLevels };
   /** Who last changed a note's completion. */
   submittedBy?: string;
   notesCompletedAt?: number;

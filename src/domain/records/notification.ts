@@ -1,3 +1,5 @@
+import type { LinkMessageTypes } from '../constants';
+
 /** A notice written by the server for members of a company. */
 export interface Notification {
   id: string;
@@ -17,8 +19,7 @@ export interface Notification {
 
 /** The data of every push and local notification. */
 export interface PushMessageData {
-  /** A `LinkMessageTypes` value. */
-  type?: string;
+  type?: LinkMessageTypes;
   companyPin?: string;
   chatId?: string;
   workDayId?: string;

@@ -1,7 +1,5 @@
 import type { Instruction } from './instruction';
-
-/** How a value changes a rate: multiplied, added per hour, or put in its place. */
-export type WageModifierType = 'percent' | 'flatAmount' | 'fixed';
+import type { WageModifierType } from './laborRate';
 
 /** A kind of work that a company times within work days. */
 export interface WorkDayTask {
