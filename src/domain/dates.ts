@@ -13,62 +13,68 @@ export { dayjs };
 export type { Dayjs };
 
 /** A moment that remembers the UTC offset it was written with: clock rules read the wall clock of that offset. */
-export type OffsetTime = {
+export interface OffsetTime {
   /** Milliseconds since the epoch. */
   readonly ms: number;
   /** Minutes east of UTC. */
   readonly offset: number;
-};
+}
 
-/** Whatever the app holds a date or a time in. Numbers, `Date`s and texts without an offset read in the device's zone. */
+/** Whatever holds a date or a time. Numbers, `Date`s and texts without an offset are read in the device's zone. */
 export type DateInput = string | number | Date | Dayjs | OffsetTime;
 
 export const MINUTE_MS = 60_000;
 export const HOUR_MS = 3_600_000;
 export const DAY_MS = 86_400_000;
 
-const DAY_TEXT = /^(\d{4})-(\d\d)-(\d\d)$/;
-const ISO_TIME =
-  /^(\d{4})-(\d\d)-(\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d)(?:\.(\d{1,9}))?)?(?:(Z)|([+-])(\d\d):?(\d\d)?)?)?$/;
+const ISO_TIME = /^(\d{4}-\d\d-\d\d)(?:[T ](\d\d):(\d\d)(?::(\d\d(?:\.\d+)?))?)?(?:(Z)|([+-]\d\d)(?::?(\d\d))?)?$/;
 const LONG_TIME =
-  /^[A-Z][a-z]{2} ([A-Z][a-z]{2}) (\d\d) (\d{4}) (\d\d):(\d\d):(\d\d) GMT(?:([+-])(\d\d):?(\d\d))?(?: \(.*\))?$/;
+  /^[A-Z][a-z]{2} ([A-Z][a-z]{2}) (\d\d) (\d{4}) (\d\d):(\d\d):(\d\d) GMT(?:([+-]\d\d):?(\d\d))?(?: \(.*\))?$/;
 const WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+const TWO_DIGITS = Array.from({ length: 60 }, (_, number) => String(number).padStart(2, '0'));
 
-// --- Days: "YYYY-MM-DD" texts, which compare as text. An unreadable day is the empty text all the way through.
+// Days are "YYYY-MM-DD" texts and compare as text. What cannot be read is the empty text, through every step.
 
-/** The calendar date of a value as written; today without one. With a format, the text must match it exactly. */
+/** The calendar date of a value as written; today without one. With a format the text must match it exactly. */
 export function toDay(value?: DateInput | null, format?: string): string {
-  if (value == null) return dayOf(parseTime(Date.now()));
-  if (typeof value !== 'string') return dayOf(parseTime(value));
-  if (format) {
-    const date = dayjs(value, format, true);
-    return date.isValid() ? date.format('YYYY-MM-DD') : '';
-  }
-  return isDay(value) ? value : dayOf(parseTime(value));
+  if (typeof value !== 'string') return dayOf(parseTime(value ?? Date.now()));
+  if (!format) return isDay(value) ? value : dayOf(parseTime(value));
+  const date = dayjs(value, format, true);
+  return date.isValid() ? date.format('YYYY-MM-DD') : '';
 }
 
 export function isDay(text: string): boolean {
-  const match = DAY_TEXT.exec(text);
-  return match !== null && dateExists(Number(match[1]), Number(match[2]), Number(match[3]));
+  return !Number.isNaN(dayNumber(text));
 }
 
-/** Days since 1970-01-01, for loops that step or count; `NaN` for no day. */
+/** Days since 1970-01-01, for loops that step or count; `NaN` for what is no day. */
 export function dayNumber(day: string): number {
-  return isDay(day)
-    ? Date.UTC(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1, Number(day.slice(8))) / DAY_MS
-    : NaN;
+  if (day.length !== 10 || day[4] !== '-' || day[7] !== '-') return NaN;
+  const year = readDigits(day, 0, 4);
+  const month = readDigits(day, 5, 7);
+  const date = readDigits(day, 8, 10);
+  const exists = month >= 1 && month <= 12 && date >= 1 && date <= daysInMonth(year, month);
+  return exists ? Date.UTC(year, month - 1, date) / DAY_MS : NaN;
 }
+
+/** The texts of the days met so far: writing one anew takes ten times as long. */
+const dayTexts = new Map<number, string>();
 
 export function dayFromNumber(number: number): string {
-  return Number.isFinite(number) ? new Date(number * DAY_MS).toISOString().slice(0, 10) : '';
+  let day = dayTexts.get(number);
+  if (day === undefined) {
+    day = Number.isNaN(number) ? '' : new Date(number * DAY_MS).toISOString().slice(0, 10);
+    dayTexts.set(number, day);
+  }
+  return day;
 }
 
 export function addDays(day: string, days: number): string {
   return dayFromNumber(dayNumber(day) + days);
 }
 
-/** Keeps the day of the month, or takes the month's last day when it is shorter. */
+/** Keeps the day of the month, or takes the month's last day when the month is shorter. */
 export function addMonths(day: string, months: number): string {
   if (!isDay(day)) return '';
   const first = new Date(Date.UTC(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1 + months, 1));
@@ -98,32 +104,30 @@ export function weekdayOf(day: string): number {
   return weekdayOfNumber(dayNumber(day));
 }
 
-// --- Times: read with the offset they carry.
+// Times keep the offset that they were written with.
 
-/** Reads both text forms of a time, and any other date value; null when it is none. */
+/** Reads both text forms of a time and every other date value; null for what is none. */
 export function parseTime(value: DateInput | null | undefined): OffsetTime | null {
   if (value == null || value === '') return null;
-  if (typeof value === 'string') return parseIsoTime(value) ?? parseLongTime(value);
-  if (typeof value === 'number' || value instanceof Date) return localTime(Number(value));
+  if (typeof value === 'string') return parseStoredTime(value) ?? parseIsoTime(value) ?? parseLongTime(value);
+  if (typeof value === 'number' || value instanceof Date) return deviceTime(Number(value));
   if ('ms' in value) return value;
   return value.isValid() ? { ms: value.valueOf(), offset: value.utcOffset() } : null;
 }
 
 /** 2024-03-05T09:00:00-05:00, with Z for a zero offset. */
 export function toTimeText(time: OffsetTime): string {
-  const wall = new Date(time.ms + time.offset * MINUTE_MS).toISOString().slice(0, 19);
-  return wall + (time.offset === 0 ? 'Z' : offsetText(time.offset, ':'));
+  return `${dayOf(time)}T${clockText(time)}${time.offset === 0 ? 'Z' : offsetText(time, ':')}`;
 }
 
 /** Tue Mar 05 2024 00:00:00 GMT-0500 */
 export function toLongTimeText(time: OffsetTime): string {
-  const wall = new Date(time.ms + time.offset * MINUTE_MS);
-  const [date, clock] = wall.toISOString().split(/[T.]/);
-  const month = MONTHS[wall.getUTCMonth()];
-  return `${WEEKDAYS[wall.getUTCDay()]} ${month} ${date?.slice(8)} ${date?.slice(0, 4)} ${clock} GMT${offsetText(time.offset, '')}`;
+  const [year, month, date] = dayOf(time).split('-');
+  const names = `${WEEKDAYS[weekdayOfTime(time)]} ${MONTHS[Number(month) - 1]}`;
+  return `${names} ${date} ${year} ${clockText(time)} GMT${offsetText(time, '')}`;
 }
 
-/** The time's own wall clock as a date value that any format but an offset can be asked of. */
+/** The time's own wall clock as a date value, of which any format without an offset can be asked. */
 export function wallClock(time: OffsetTime): Dayjs {
   return dayjs.utc(time.ms + time.offset * MINUTE_MS);
 }
@@ -137,7 +141,7 @@ export function weekdayOfTime(time: OffsetTime): number {
   return weekdayOfNumber(wallDayNumber(time));
 }
 
-/** The given wall-clock time on the time's own date, `days` later. */
+/** The given wall-clock time on the time's own date, or `days` after it. */
 export function atClock(time: OffsetTime, hours: number, minutes: number, days = 0): OffsetTime {
   const wall = (wallDayNumber(time) + days) * DAY_MS + hours * HOUR_MS + minutes * MINUTE_MS;
   return { ms: wall - time.offset * MINUTE_MS, offset: time.offset };
@@ -156,50 +160,79 @@ function weekdayOfNumber(number: number): number {
   return (((number + 4) % 7) + 7) % 7;
 }
 
+/** The form in which the app stores times, read by position: totals read tens of thousands of them. */
+function parseStoredTime(text: string): OffsetTime | null {
+  const separators = text.length === 25 && text[10] === 'T' && text[13] === ':' && text[16] === ':' && text[22] === ':';
+  if (!separators || (text[19] !== '-' && text[19] !== '+')) return null;
+  const offset = readDigits(text, 20, 22) * 60 + readDigits(text, 23, 25);
+  const clock = [readDigits(text, 11, 13), readDigits(text, 14, 16), readDigits(text, 17, 19)] as const;
+  return buildTime(text.slice(0, 10), ...clock, text[19] === '-' ? 0 - offset : offset);
+}
+
 function parseIsoTime(text: string): OffsetTime | null {
   const match = ISO_TIME.exec(text);
   if (!match) return null;
-  const [, year, month, day, hours = '0', minutes = '0', seconds = '0', fraction = '', z, sign, offHours, offMinutes] =
-    match;
-  const offset = z ? 0 : sign ? readOffset(sign, offHours, offMinutes) : null;
-  const ms = Math.floor(Number(`0.${fraction || '0'}`) * 1000);
-  return buildTime([year, month, day, hours, minutes, seconds].map(Number), ms, offset);
+  const [, day = '', hours = '0', minutes = '0', seconds = '0', z, offsetHours, offsetMinutes] = match;
+  const offset = z ? 0 : offsetHours ? readOffset(offsetHours, offsetMinutes) : null;
+  return buildTime(day, Number(hours), Number(minutes), Number(seconds), offset);
 }
 
 function parseLongTime(text: string): OffsetTime | null {
   const match = LONG_TIME.exec(text);
   if (!match) return null;
-  const [, month = '', day, year, hours, minutes, seconds, sign, offHours, offMinutes] = match;
-  const offset = sign ? readOffset(sign, offHours, offMinutes) : 0;
-  return buildTime([year, MONTHS.indexOf(month) + 1, day, hours, minutes, seconds].map(Number), 0, offset);
+  const [, month = '', date, year, hours, minutes, seconds, offsetHours, offsetMinutes] = match;
+  const day = `${year}-${TWO_DIGITS[MONTHS.indexOf(month) + 1]}-${date}`;
+  return buildTime(day, Number(hours), Number(minutes), Number(seconds), readOffset(offsetHours, offsetMinutes));
 }
 
-function buildTime(fields: number[], milliseconds: number, offset: number | null): OffsetTime | null {
-  const [year = 0, month = 0, day = 0, hours = 0, minutes = 0, seconds = 0] = fields;
-  if (!dateExists(year, month, day) || hours > 23 || minutes > 59 || seconds > 59) return null;
-  if (offset === null)
-    return localTime(new Date(year, month - 1, day, hours, minutes, seconds, milliseconds).getTime());
-  const wall = Date.UTC(year, month - 1, day, hours, minutes, seconds, milliseconds);
-  return { ms: wall - offset * MINUTE_MS, offset };
+/** Without an offset the wall clock is the device's. */
+function buildTime(
+  day: string,
+  hours: number,
+  minutes: number,
+  seconds: number,
+  offset: number | null,
+): OffsetTime | null {
+  const wall = dayNumber(day) * DAY_MS + hours * HOUR_MS + minutes * MINUTE_MS + Math.floor(seconds * 1000);
+  if (Number.isNaN(wall) || hours > 23 || minutes > 59 || seconds >= 60) return null;
+  if (offset !== null) return { ms: wall - offset * MINUTE_MS, offset };
+  const utcDate = new Date(wall);
+  return deviceTime(
+    new Date(utcDate.getUTCFullYear(), utcDate.getUTCMonth(), utcDate.getUTCDate(), hours, minutes, seconds).getTime(),
+  );
 }
 
-function localTime(ms: number): OffsetTime | null {
-  return Number.isNaN(ms) ? null : { ms, offset: 0 - new Date(ms).getTimezoneOffset() };
+function deviceTime(ms: number): OffsetTime | null {
+  const offset = 0 - new Date(ms).getTimezoneOffset();
+  return Number.isNaN(offset) ? null : { ms, offset };
 }
 
-function readOffset(sign: string, hours = '0', minutes = '0'): number {
-  const offset = Number(hours) * 60 + Number(minutes);
-  return sign === '-' ? 0 - offset : offset;
+function readOffset(hours = '+00', minutes = '00'): number {
+  const size = Math.abs(Number(hours)) * 60 + Number(minutes);
+  return hours.startsWith('-') ? 0 - size : size;
 }
 
-function offsetText(offset: number, separator: string): string {
-  const size = Math.abs(offset);
-  const hours = String(Math.floor(size / 60)).padStart(2, '0');
-  return `${offset < 0 ? '-' : '+'}${hours}${separator}${String(size % 60).padStart(2, '0')}`;
+function offsetText(time: OffsetTime, separator: string): string {
+  const size = Math.abs(time.offset);
+  const hours = TWO_DIGITS[Math.floor(size / 60)];
+  return `${time.offset < 0 ? '-' : '+'}${hours}${separator}${TWO_DIGITS[size % 60]}`;
 }
 
-function dateExists(year: number, month: number, day: number): boolean {
-  return month >= 1 && month <= 12 && day >= 1 && day <= daysInMonth(year, month);
+function clockText(time: OffsetTime): string {
+  const wall = time.ms + time.offset * MINUTE_MS;
+  const seconds = Math.floor((wall - Math.floor(wall / DAY_MS) * DAY_MS) / 1000);
+  const minutes = Math.floor(seconds / 60);
+  return `${TWO_DIGITS[Math.floor(minutes / 60)]}:${TWO_DIGITS[minutes % 60]}:${TWO_DIGITS[seconds % 60]}`;
+}
+
+function readDigits(text: string, from: number, to: number): number {
+  let value = 0;
+  for (let index = from; index < to; index++) {
+    const digit = text.charCodeAt(index) - 48;
+    if (!(digit >= 0 && digit <= 9)) return NaN;
+    value = value * 10 + digit;
+  }
+  return value;
 }
 
 function daysInMonth(year: number, month: number): number {
