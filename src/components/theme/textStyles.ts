@@ -1,4 +1,5 @@
-import { I18nManager, StyleSheet, type TextStyle } from 'react-native';
+import { StyleSheet, type TextStyle } from 'react-native';
+import { isRTL } from '../direction';
 import { colors } from './colors';
 import { type FontWeight, fontWeightStyle } from './fonts';
 
@@ -21,7 +22,7 @@ const type = (step: keyof typeof steps, weight: FontWeight, color: string = colo
 });
 
 /** Large titles stand closer, except in joined scripts, which would break. */
-const tight = (letterSpacing: number): TextStyle => (I18nManager.isRTL ? {} : { letterSpacing });
+const tight = (letterSpacing: number): TextStyle => (isRTL ? {} : { letterSpacing });
 
 const title = (step: keyof typeof steps, color?: string) => type(step, 'bold', color);
 const subtitle = (step: keyof typeof steps, color?: string) => type(step, 'semibold', color);
