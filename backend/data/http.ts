@@ -19,7 +19,8 @@ export async function readBody(request: IncomingMessage, limit = 12 * MEGABYTE):
   if (Number(request.headers['content-length'] ?? 0) > limit) throw tooLarge();
   const chunks: Buffer[] = [];
   let size = 0;
-  for await (const chunk of request as AsyncIterable<Buffer>) {
+  // Without destroying the request, so that a refusal still reaches the caller.
+  for await (const chunk of request.iterator({ destroyOnReturn: false })) {
     size += chunk.length;
     if (size > limit) throw tooLarge();
     chunks.push(chunk);
@@ -66,4 +67,24 @@ export function sendError(response: ServerResponse, error: unknown): void {
   }
   const { code, status, message, details } = known;
   sendJson(response, { error: { code, message, status, ...(details === undefined ? {} : { details }) } }, code);
+}
+
+export function bearer({ headers }: IncomingMessage): string | undefined {
+  return /^(?:Bearer|Firebase) (.+)$/.exec(headers.authorization ?? '')?.[1];
+}
+
+const LOOPBACK = /^(::ffff:)?127\.|^::1$/;
+
+export const isLoopback = (address: string | undefined) => LOOPBACK.test(address ?? '');
+
+/** For limits: who calls, through a proxy on this machine too. Nothing for this machine itself. */
+export function clientAddress({ socket, headers }: IncomingMessage): string | undefined {
+  if (!isLoopback(socket.remoteAddress)) return socket.remoteAddress;
+  return headers['x-forwarded-for']?.toString().split(',').at(-1)?.trim();
+}
+
+/** The address by which this caller reaches us, through a proxy on this machine too. */
+export function calledAs({ socket, headers }: IncomingMessage): string {
+  const proxied = isLoopback(socket.remoteAddress) && headers['x-forwarded-proto'] === 'https';
+  return `${proxied ? 'https' : 'http'}://${headers.host}`;
 }

@@ -58,7 +58,10 @@ export function openStore(folder: string, onFailure: (error: Error) => void = ()
       scheduled = true;
       setImmediate(flush);
     }
-    return new Promise((resolve, reject) => waiters.push({ resolve, reject }));
+    const done = new Promise<void>((resolve, reject) => waiters.push({ resolve, reject }));
+    // Not every writer waits; a failure also arrives at `onFailure`.
+    done.catch(() => undefined);
+    return done;
   }
 
   return {

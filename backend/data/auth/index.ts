@@ -1,0 +1,100 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Store, Verify } from '../contracts';
+import { bearer, clientAddress, HttpError, readBody, readJson, sendJson } from '../http';
+import { openAccounts } from './accounts';
+import { resetPassword, sendOobCode } from './actions';
+import { adminOperations } from './admin';
+import { openCodes } from './codes';
+import { lookup, remove, update } from './profile';
+import { signInWithIdp } from './providers';
+import type { AuthService, Operation } from './service';
+import { openSessions, type SessionTokens } from './sessions';
+import { createAuthUri, signInWithPassword, signUp } from './signIn';
+import { createTokens } from './tokens';
+
+export type { ActionMail } from './service';
+
+export interface AuthOptions extends Pick<AuthService, 'testAccounts' | 'sendMail' | 'actionLink'> {
+  store: Store;
+  project: string;
+  developerIds: readonly string[];
+  /** Whether a connection came over an internal port, where only the server's own code calls. */
+  isInternal(socket: { readonly localPort?: number }): boolean;
+}
+
+export interface Auth {
+  verify: Verify;
+  /** Answers sign-in calls; false when the path is none of them. */
+  handle(request: IncomingMessage, response: ServerResponse, path: string): Promise<boolean>;
+}
+
+const operations = new Map<string, Operation>([
+  ['signUp', signUp],
+  ['signInWithPassword', signInWithPassword],
+  ['signInWithIdp', signInWithIdp],
+  ['createAuthUri', createAuthUri],
+  ['lookup', lookup],
+  ['update', update],
+  ['delete', remove],
+  ['sendOobCode', sendOobCode],
+  ['resetPassword', resetPassword],
+]);
+
+const LONGEST_BODY = 65_536;
+
+export function createAuth({ store, project, developerIds, isInternal, ...options }: AuthOptions): Auth {
+  const accounts = openAccounts(store);
+  const tokens = createTokens(store, project, developerIds);
+  const sessions = openSessions(store, accounts, tokens);
+  const service: AuthService = { ...options, accounts, tokens, sessions, codes: openCodes(store) };
+
+  const verify: Verify = (token, socket) => {
+    if (token === 'owner' && isInternal(socket)) return 'admin';
+    const claims = tokens.read(token);
+    const account = claims && accounts.get(claims.sub);
+    return account && !account.disabled && claims.auth_time >= account.validSince ? claims : null;
+  };
+
+  async function answer(request: IncomingMessage, admin: boolean, name: string): Promise<object> {
+    if (!admin) {
+      const operation = operations.get(name);
+      if (!operation) throw unknownOperation();
+      return operation(service, await readJson(request, LONGEST_BODY), clientAddress(request));
+    }
+    if (verify(bearer(request) ?? '', request.socket) !== 'admin') {
+      throw new HttpError(403, 'PERMISSION_DENIED', 'Only the server itself may do this.');
+    }
+    const operation = adminOperations.get(name);
+    if (!operation) throw unknownOperation();
+    return operation(service, await readJson(request));
+  }
+
+  return {
+    verify,
+    async handle(request, response, path) {
+      if (path === '/securetoken.googleapis.com/v1/token') {
+        const form = new URLSearchParams((await readBody(request, LONGEST_BODY)).toString('utf8'));
+        sendJson(response, renewal(await sessions.renew(form.get('refresh_token') ?? ''), project));
+        return true;
+      }
+      const call = /^\/identitytoolkit\.googleapis\.com\/v1\/(projects\/[^/]+\/)?accounts(?::([a-zA-Z]+))?$/.exec(path);
+      if (!call) return false;
+      sendJson(response, await answer(request, call[1] !== undefined, call[2] ?? 'create'));
+      return true;
+    },
+  };
+}
+
+function renewal({ idToken, refreshToken, expiresIn, localId }: SessionTokens, project: string): object {
+  return {
+    access_token: idToken,
+    id_token: idToken,
+    refresh_token: refreshToken,
+    expires_in: expiresIn,
+    token_type: 'Bearer',
+    user_id: localId,
+    project_id: project,
+  };
+}
+
+const unknownOperation = () => new HttpError(404, 'NOT_FOUND', 'There is no such call.');

@@ -1,0 +1,65 @@
+import type { Store } from '../contracts';
+import { openRecords } from '../records';
+import type { Account, Accounts } from './accounts';
+import { refusal } from './refusal';
+import { fingerprint, newSecret } from './secrets';
+import { TOKEN_SECONDS, type Tokens } from './tokens';
+
+interface Session {
+  account: string;
+  provider: string;
+  /** In seconds, as the claim `auth_time`. */
+  signedInAt: number;
+  expiresAt: number;
+  /** Key of the refresh token that this one follows. */
+  follows?: string;
+}
+
+export interface SessionTokens {
+  localId: string;
+  idToken: string;
+  refreshToken: string;
+  expiresIn: string;
+}
+
+export interface Sessions {
+  start(account: Account, provider: string, signedInAt?: number): Promise<SessionTokens>;
+  renew(refreshToken: string): Promise<SessionTokens>;
+  /** Forgets all refresh tokens of an account. */
+  end(account: string): void;
+}
+
+const UNUSED_DAYS = 365;
+
+export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
+  const sessions = openRecords<Session>(store, 'sessions');
+  for (const [key, { expiresAt }] of sessions.all) if (expiresAt < Date.now()) void sessions.delete(key);
+
+  async function issue(account: Account, session: Omit<Session, 'account' | 'expiresAt'>): Promise<SessionTokens> {
+    const refreshToken = newSecret();
+    const expiresAt = Date.now() + UNUSED_DAYS * 86_400_000;
+    await sessions.set(fingerprint(refreshToken), { account: account.id, ...session, expiresAt });
+    const idToken = tokens.mint(account, session.provider, session.signedInAt);
+    return { localId: account.id, idToken, refreshToken, expiresIn: String(TOKEN_SECONDS) };
+  }
+
+  return {
+    start: (account, provider, signedInAt = Math.max(Math.floor(Date.now() / 1000), account.validSince)) =>
+      issue(account, { provider, signedInAt }),
+    async renew(refreshToken) {
+      const key = fingerprint(refreshToken);
+      const session = sessions.all.get(key);
+      if (!session) throw refusal('INVALID_REFRESH_TOKEN');
+      const account = accounts.get(session.account);
+      if (!account) throw refusal('USER_NOT_FOUND');
+      if (account.disabled) throw refusal('USER_DISABLED');
+      if (session.expiresAt < Date.now() || session.signedInAt < account.validSince) throw refusal('TOKEN_EXPIRED');
+      // The token before stays good until its successor is used: the answer that carried the successor may be lost.
+      if (session.follows) void sessions.delete(session.follows);
+      return issue(account, { provider: session.provider, signedInAt: session.signedInAt, follows: key });
+    },
+    end(account) {
+      for (const [key, session] of sessions.all) if (session.account === account) void sessions.delete(key);
+    },
+  };
+}

@@ -1,0 +1,44 @@
+import { createLimit } from '../limits';
+import { signInMethods } from './accounts';
+import { checkPassword, hashPassword } from './passwords';
+import { refusal } from './refusal';
+import { describeAccount, limitAddress, readEmail, readText, signIn, type Operation } from './service';
+
+const passwordTries = createLimit(10, 15);
+
+export const signUp: Operation = async (service, body, address) => {
+  limitAddress(address);
+  if (body.idToken !== undefined || body.email === undefined) throw refusal('OPERATION_NOT_ALLOWED');
+  const email = readEmail(body);
+  if (service.accounts.byEmail(email)) throw refusal('EMAIL_EXISTS');
+  const passwordHash = await hashPassword(readPassword(body));
+  const account = await service.accounts.create({ email, passwordHash, displayName: readText(body, 'displayName') });
+  return { ...(await service.sessions.start(account, 'password')), email };
+};
+
+export const signInWithPassword: Operation = async (service, body, address) => {
+  limitAddress(address);
+  const email = readEmail(body);
+  const password = readPassword(body);
+  const account = service.accounts.byEmail(email);
+  if (!account) throw refusal('EMAIL_NOT_FOUND');
+  const who = `${account.id} ${address ?? ''}`;
+  if (!passwordTries.use(who)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
+  if (!account.passwordHash || !(await checkPassword(password, account.passwordHash)))
+    throw refusal('INVALID_PASSWORD');
+  passwordTries.clear(who);
+  return { ...(await signIn(service, account, 'password')), ...describeAccount(account), registered: true };
+};
+
+/** Tells how an address can sign in. */
+export const createAuthUri: Operation = async (service, body, address) => {
+  limitAddress(address);
+  const account = service.accounts.byEmail(readEmail(body, 'identifier'));
+  return { registered: Boolean(account), signinMethods: account ? signInMethods(account) : [] };
+};
+
+export function readPassword(body: Record<string, unknown>, name = 'password'): string {
+  const password = readText(body, name, 4096);
+  if (!password) throw refusal('MISSING_PASSWORD');
+  return password;
+}

@@ -1,0 +1,88 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Caller, StoredObject } from '../contracts';
+import { calledAs, HttpError, readJson, sendJson } from '../http';
+import { readDetails, toWire, withDetails, type Details } from './details';
+import { readMultipart } from './multipart';
+import { allowUpload, checkName, keepUpload, type StorageService } from './service';
+import type { Uploads } from './uploads';
+
+export interface Call {
+  request: IncomingMessage;
+  response: ServerResponse;
+  url: URL;
+  bucket: string;
+  caller: Caller;
+}
+
+/** The whole file in one request, after its details. */
+export async function receiveWhole(service: StorageService, call: Call): Promise<void> {
+  const { details: body, contentType, size, data } = await readMultipart(call.request);
+  const name = checkName(call.url.searchParams.get('name') ?? String(body.name ?? ''));
+  const details = { contentType, ...readDetails(body) };
+  if (call.caller !== 'admin') {
+    if (size === undefined) throw new HttpError(411, 'INVALID_ARGUMENT', 'The request must tell its length.');
+    allowUpload(service, announced(name, size, details), call.caller);
+  }
+  const file = await service.files.create();
+  try {
+    await file.append(data, service.largest);
+  } catch (error) {
+    await file.discard();
+    throw error;
+  }
+  sendJson(call.response, toWire(await keepUpload(service, name, call.caller, details, file), call.bucket));
+}
+
+/** An upload in pieces: the command in a header says which step this is. */
+export async function receivePiece(service: StorageService, uploads: Uploads, call: Call): Promise<void> {
+  const { request, response, url } = call;
+  const command = String(request.headers['x-goog-upload-command']);
+  if (command === 'start') return startPieces(service, uploads, call);
+
+  const id = url.searchParams.get('upload_id') ?? '';
+  const upload = uploads.find(id);
+  const { file } = upload;
+  if (command === 'cancel') {
+    await uploads.discard(id);
+    response.setHeader('X-Goog-Upload-Status', 'cancelled');
+    return sendJson(response, {});
+  }
+  if (command !== 'query' && !upload.result) {
+    if (upload.busy) throw new HttpError(409, 'ABORTED', 'The piece before is still on its way.');
+    upload.busy = true;
+    try {
+      if (command.includes('upload')) {
+        if (Number(request.headers['x-goog-upload-offset']) !== file.size) {
+          throw new HttpError(400, 'INVALID_ARGUMENT', `The upload stands at byte ${file.size}.`);
+        }
+        await file.append(request.iterator({ destroyOnReturn: false }), upload.size);
+      }
+      if (command.includes('finalize')) {
+        upload.result = await keepUpload(service, upload.name, upload.caller, upload.details, file);
+      }
+    } finally {
+      upload.busy = false;
+    }
+  }
+  response.setHeader('X-Goog-Upload-Status', upload.result ? 'final' : 'active');
+  response.setHeader('X-Goog-Upload-Size-Received', String(file.size));
+  sendJson(response, upload.result ? toWire(upload.result, call.bucket) : {});
+}
+
+async function startPieces(service: StorageService, uploads: Uploads, call: Call): Promise<void> {
+  const { request, response, url, bucket, caller } = call;
+  const name = checkName(url.searchParams.get('name'));
+  const size = Number(request.headers['x-goog-upload-header-content-length'] ?? service.largest);
+  const contentType = request.headers['x-goog-upload-header-content-type']?.toString();
+  const details = { contentType, ...readDetails(await readJson(request)) };
+  allowUpload(service, announced(name, size, details), caller);
+  const query = new URLSearchParams({ name, upload_id: await uploads.start({ name, caller, details, size }) });
+  response.setHeader('X-Goog-Upload-Status', 'active');
+  response.setHeader('X-Goog-Upload-URL', `${calledAs(request)}/v0/b/${encodeURIComponent(bucket)}/o?${query}`);
+  sendJson(response, {});
+}
+
+/** What the object will be, as far as the rules can judge before the bytes are here. */
+function announced(name: string, size: number, details: Details): StoredObject {
+  return withDetails({ name, size, contentType: 'application/octet-stream', metadata: {} }, details);
+}

@@ -1,0 +1,70 @@
+import type { Caller, ReadDocument, StorageRules, StoredObject } from '../contracts';
+import { HttpError } from '../http';
+import { withDetails, type Details } from './details';
+import type { Files, NewFile } from './files';
+import { newDownloadToken, type ObjectRecord, type Objects } from './objects';
+
+/** What all calls share. */
+export interface StorageService {
+  objects: Objects;
+  files: Files;
+  largest: number;
+  allow(method: Method, name: string, caller: Caller, next?: StoredObject): void;
+}
+
+type Method = Parameters<StorageRules['allows']>[0];
+
+export function createGuard(objects: Objects, rules: StorageRules, read: ReadDocument): StorageService['allow'] {
+  return (method, name, caller, next) => {
+    const stored = objects.get(name) ?? null;
+    if (caller === 'admin' || rules.allows(method, name, caller, { stored, next: next ?? null }, read)) return;
+    throw new HttpError(403, 'PERMISSION_DENIED', 'Permission denied.');
+  };
+}
+
+export function allowUpload(service: StorageService, next: StoredObject, caller: Caller): void {
+  if (next.size > service.largest) throw new HttpError(413, 'RESOURCE_EXHAUSTED', 'The file is too large.');
+  service.allow(service.objects.get(next.name) ? 'update' : 'create', next.name, caller, next);
+}
+
+/** Makes a written file the object of this name, if the rules still agree now that its size is certain. */
+export async function keepUpload(
+  service: StorageService,
+  name: string,
+  caller: Caller,
+  details: Details,
+  newFile: NewFile,
+): Promise<ObjectRecord> {
+  const written = await newFile.finish();
+  try {
+    const now = Date.now();
+    const object = withDetails<ObjectRecord>(
+      {
+        name,
+        contentType: 'application/octet-stream',
+        metadata: {},
+        ...written,
+        downloadToken: newDownloadToken(),
+        createdAt: now,
+        updatedAt: now,
+        revision: 1,
+      },
+      details,
+    );
+    allowUpload(service, object, caller);
+    const replaced = await service.objects.put(object);
+    if (replaced) await service.files.remove(replaced.file);
+    return object;
+  } catch (error) {
+    await service.files.remove(written.file);
+    throw error;
+  }
+}
+
+export function checkName(name: string | null | undefined): string {
+  // oxlint-disable-next-line no-control-regex
+  if (!name || Buffer.byteLength(name) > 1024 || /[\0-\x1f\x7f]/.test(name)) {
+    throw new HttpError(400, 'INVALID_ARGUMENT', 'The object needs a valid name.');
+  }
+  return name;
+}
