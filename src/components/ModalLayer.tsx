@@ -1,0 +1,29 @@
+import { createContext, type ReactNode, use, useEffect, useId } from 'react';
+
+const layers: string[] = [];
+const LayerContext = createContext<string | undefined>(undefined);
+
+interface ModalLayerProps {
+  /** Set while the modal is open; a closing one gives way at once. */
+  active: boolean;
+  children: ReactNode;
+}
+
+/** Goes around the content of every dialog, sheet and menu, so that keys reach the topmost one alone. */
+export function ModalLayer({ active, children }: ModalLayerProps) {
+  const id = useId();
+  useEffect(() => {
+    if (!active) return;
+    layers.push(id);
+    return () => {
+      layers.splice(layers.indexOf(id), 1);
+    };
+  }, [active, id]);
+  return <LayerContext value={id}>{children}</LayerContext>;
+}
+
+/** Answers whether the component lies in the topmost open layer, or on the page while none is open. */
+export function useIsTopLayer(): () => boolean {
+  const id = use(LayerContext);
+  return () => layers.at(-1) === id;
+}

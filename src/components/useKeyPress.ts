@@ -1,0 +1,2 @@
+/** Phones have no keys that confirm. */
+export function useKeyPress(_key: string, _onPress: () => void): void {}
