@@ -69,8 +69,7 @@ export function openStore(folder: string, onFailure: (error: Error) => void = ()
     statement,
     flushed,
     write(change) {
-      if (failure) return Promise.reject(failure);
-      changes.push(change);
+      if (!failure) changes.push(change);
       return flushed();
     },
     migrate(service, steps) {

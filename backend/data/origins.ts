@@ -1,0 +1,43 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+
+/** Whether a page may call: pages of the configured origins, and those that this server itself delivered. */
+export type OriginCheck = (request: IncomingMessage) => boolean;
+
+export function createOriginCheck(allowed: readonly string[]): OriginCheck {
+  return ({ headers: { origin, host } }) => {
+    // Phones, other programs and plain page loads send no origin; their sign-in decides.
+    if (origin === undefined || allowed.includes(origin)) return true;
+    // Any name can be made to point at this machine, an address cannot.
+    const url = URL.canParse(origin) ? new URL(origin) : undefined;
+    return url !== undefined && url.host === host && isAddress(url.hostname);
+  };
+}
+
+const isAddress = (name: string) => /^(localhost|.+\.localhost|[\d.]+|\[[\da-f:.]+\])$/.test(name);
+
+const EXPOSED = [
+  'ETag',
+  'X-HTTP-Session-Id',
+  'X-Goog-Upload-URL',
+  'X-Goog-Upload-Status',
+  'X-Goog-Upload-Size-Received',
+  'X-Goog-Upload-Chunk-Granularity',
+  'Content-Disposition',
+].join();
+
+/** Lets the page read the answer. True when the request only asked for permission and is done. */
+export function answerOrigin(request: IncomingMessage, response: ServerResponse): boolean {
+  const { origin } = request.headers;
+  response.setHeader('Vary', 'Origin');
+  if (origin === undefined) return false;
+  // Firestore sends credentials along, and "*" does not cover those.
+  response.setHeader('Access-Control-Allow-Origin', origin);
+  response.setHeader('Access-Control-Allow-Credentials', 'true');
+  response.setHeader('Access-Control-Expose-Headers', EXPOSED);
+  if (request.method !== 'OPTIONS') return false;
+  response.setHeader('Access-Control-Allow-Methods', 'GET, HEAD, POST, PUT, PATCH, DELETE');
+  response.setHeader('Access-Control-Allow-Headers', request.headers['access-control-request-headers'] ?? '');
+  response.setHeader('Access-Control-Max-Age', '86400');
+  response.writeHead(204).end();
+  return true;
+}

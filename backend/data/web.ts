@@ -1,0 +1,96 @@
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Duplex } from 'node:stream';
+import { WebSocketServer, type WebSocket } from 'ws';
+import { HttpError, sendError } from './http';
+import { answerOrigin, type OriginCheck } from './origins';
+
+/** Answers a request, or leaves it to the next one with false. */
+export type Handler = (request: IncomingMessage, response: ServerResponse, url: URL) => Promise<boolean> | boolean;
+
+export interface WebOptions {
+  host: string;
+  port: number;
+  mayCall: OriginCheck;
+  handlers: readonly Handler[];
+  connect(socket: WebSocket, request: IncomingMessage): void;
+}
+
+export interface Web {
+  readonly port: number;
+  /** From now on nobody new gets in; whoever is connected stays. */
+  refuseNew(): void;
+  close(): Promise<void>;
+}
+
+const LARGEST_MESSAGE = 32 * 1024 * 1024;
+/** Long enough for a video over a slow phone line. */
+const SLOWEST_UPLOAD = 30 * 60_000;
+const PATIENCE = 500;
+
+export async function listen({ host, port, mayCall, handlers, connect }: WebOptions): Promise<Web> {
+  let stopping = false;
+
+  const server = createServer((request, response) => {
+    response.setHeader('X-Content-Type-Options', 'nosniff');
+    if (stopping) response.setHeader('Connection', 'close');
+    answer(request, response).catch((error: unknown) => sendError(response, error));
+  });
+  server.requestTimeout = SLOWEST_UPLOAD;
+  server.keepAliveTimeout = 65_000;
+
+  async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    if (stopping) throw new HttpError(503, 'UNAVAILABLE', 'The server is stopping.');
+    if (!mayCall(request)) throw new HttpError(403, 'PERMISSION_DENIED', 'Pages of this origin may not call.');
+    if (answerOrigin(request, response)) return;
+    const url = readUrl(request);
+    for (const handle of handlers) if (await handle(request, response, url)) return;
+    throw new HttpError(404, 'NOT_FOUND', 'There is nothing at this address.');
+  }
+
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_MESSAGE, perMessageDeflate: false });
+  server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    stream.on('error', () => stream.destroy());
+    if (stopping || !mayCall(request) || !request.url?.startsWith('/.ws')) {
+      stream.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
+      return;
+    }
+    sockets.handleUpgrade(request, stream, head, (socket) => {
+      socket.on('error', () => socket.terminate());
+      connect(socket, request);
+    });
+  });
+
+  return {
+    port: await open(server, host, port),
+    refuseNew: () => void (stopping = true),
+    async close() {
+      stopping = true;
+      const closed = new Promise((resolve) => server.close(resolve));
+      const impatience = setTimeout(() => {
+        for (const socket of sockets.clients) socket.terminate();
+        server.closeAllConnections();
+      }, PATIENCE);
+      server.closeIdleConnections();
+      await closed;
+      clearTimeout(impatience);
+    },
+  };
+}
+
+function open(server: Server, host: string, port: number): Promise<number> {
+  return new Promise((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, host, () => {
+      server.off('error', reject);
+      const address: AddressInfo | string | null = server.address();
+      resolve(typeof address === 'object' && address ? address.port : port);
+    });
+  });
+}
+
+function readUrl(request: IncomingMessage): URL {
+  const address = `http://localhost${request.url ?? '/'}`;
+  if (!URL.canParse(address)) throw new HttpError(400, 'INVALID_ARGUMENT', 'The address is not well formed.');
+  return new URL(address);
+}

@@ -1,0 +1,57 @@
+/** What the server can be told from outside. Everything has a default for a start on one machine. */
+export interface Settings {
+  PORT: number;
+  /** Only this machine can call unless this names another address, as 0.0.0.0 for the whole network. */
+  HOST: string;
+  /** Folder of the database file and the stored files. */
+  DATA_DIR: string;
+  /** The address that people open: links in e-mails begin with it. */
+  WEB_URL: string;
+  /** Further origins whose pages may call, separated by commas. */
+  ORIGINS: readonly string[];
+  FIREBASE_PROJECT: string;
+  /** Mail server, as smtps://user:password@host. Without one, e-mails stay in the outbox. */
+  SMTP_URL: string;
+  MAIL_FROM: string;
+  /** Ids of the accounts of the makers' developers. */
+  DEVELOPER_IDS: readonly string[];
+  /** Opens test builds. Without one, nobody gets in. */
+  DEV_PASSCODE: string;
+  HERE_KEY_ID: string;
+  HERE_KEY_SECRET: string;
+  GEOCODING_URL: string;
+  STATIC_MAPS_URL: string;
+  GOOGLE_WEB_STATIC_MAPS_API_KEY: string;
+}
+
+export function readSettings(environment: Readonly<Record<string, string | undefined>> = process.env): Settings {
+  const text = (name: string, fallback = '') => environment[name]?.trim() || fallback;
+  const list = (name: string) =>
+    text(name)
+      .split(',')
+      .map((item) => item.trim())
+      .filter(Boolean);
+
+  const PORT = Number(text('PORT', '3000'));
+  if (!Number.isInteger(PORT) || PORT < 0 || PORT > 65_535) throw new Error('PORT must be a number up to 65535.');
+  const WEB_URL = text('WEB_URL', `http://localhost:${PORT}`).replace(/\/+$/, '');
+  if (!URL.canParse(WEB_URL)) throw new Error('WEB_URL must be a full address, as https://time.example.com.');
+
+  return {
+    PORT,
+    HOST: text('HOST', '127.0.0.1'),
+    DATA_DIR: text('DATA_DIR', 'data'),
+    WEB_URL,
+    ORIGINS: list('ORIGINS'),
+    FIREBASE_PROJECT: text('FIREBASE_PROJECT', 'ovanto'),
+    SMTP_URL: text('SMTP_URL'),
+    MAIL_FROM: text('MAIL_FROM', 'Ovanto <no-reply@localhost>'),
+    DEVELOPER_IDS: list('DEVELOPER_IDS'),
+    DEV_PASSCODE: text('DEV_PASSCODE'),
+    HERE_KEY_ID: text('HERE_KEY_ID'),
+    HERE_KEY_SECRET: text('HERE_KEY_SECRET'),
+    GEOCODING_URL: text('GEOCODING_URL'),
+    STATIC_MAPS_URL: text('STATIC_MAPS_URL'),
+    GOOGLE_WEB_STATIC_MAPS_API_KEY: text('GOOGLE_WEB_STATIC_MAPS_API_KEY'),
+  };
+}
