@@ -1,0 +1,36 @@
+import { vi } from 'vitest';
+import { dayjs } from './dates';
+import { changeMomentLocale, localizedMoment } from './localizedDates';
+
+test('shown dates follow the chosen language, all others stay English', async () => {
+  await changeMomentLocale('de');
+  expect(localizedMoment('2024-03-13').format('D. MMMM')).toBe('13. März');
+  expect(localizedMoment('13/03/2024', 'DD/MM/YYYY').format('dddd')).toBe('Mittwoch');
+  expect(dayjs('2024-03-13').format('D MMMM')).toBe('13 March');
+  await changeMomentLocale('xx');
+  expect(localizedMoment('2024-03-13').format('D MMMM')).toBe('13 March');
+});
+
+test('a time keeps the clock of its place and stays the same instant', () => {
+  const texts = ['2024-03-05T23:30:00-05:00', '2024-03-05T23:30:00+09:00', 'Tue Mar 05 2024 23:30:00 GMT-0800'];
+  for (const text of texts) {
+    expect(localizedMoment(text).format('MMM D H:mm')).toBe('Mar 5 23:30');
+    expect(localizedMoment(text).valueOf()).toBe(Date.parse(text));
+  }
+  const utc = '2024-03-05T23:30:00.000Z';
+  expect(localizedMoment(utc).format('D H:mm')).toBe(dayjs(Date.parse(utc)).format('D H:mm'));
+  expect(localizedMoment('2024-02-31').isValid()).toBe(false);
+});
+
+test.each([
+  ['de-DE', '17:05', '9:05'],
+  ['en-US', '5:05pm', '9:05am'],
+])('times are written as in %s, decided once', async (locale, afternoon, morning) => {
+  vi.resetModules();
+  const fresh = await import('./localizedDates');
+  const decided = fresh.is24Hour(locale);
+  expect(fresh.is24Hour(decided ? 'en-US' : 'de-DE')).toBe(decided);
+  expect(fresh.formatTime('2024-03-05T17:05:00-05:00')).toBe(afternoon);
+  expect(fresh.formatTime('Tue Mar 05 2024 09:05:00 GMT+0900')).toBe(morning);
+  expect(fresh.formatTime(null)).toBe('');
+});

@@ -1,0 +1,57 @@
+import { compareVersions } from './versions';
+
+let loadFailed = (): void => {};
+
+/** The web app looks for a newer build when a chunk is missing; see `refreshOutdatedBuild`. */
+export function onModuleLoadFailure(handler: () => void): void {
+  loadFailed = handler;
+}
+
+/** Loads a part of the code or data that is not needed at the start. */
+export async function lazyLoadModule<T>(loader: () => Promise<T>): Promise<T> {
+  try {
+    return await loader();
+  } catch (error) {
+    loadFailed();
+    throw error;
+  }
+}
+
+export interface Build {
+  version: string;
+  buildNumber: number;
+}
+
+/** What a browser window offers for it. */
+export interface Page {
+  fetch: (url: string, options: { cache: 'no-cache' }) => Promise<{ json: () => Promise<unknown> }>;
+  /** Missing on pages that are not served securely. */
+  caches?: { keys: () => Promise<string[]>; delete: (name: string) => Promise<boolean> };
+  sessionStorage: { getItem: (key: string) => string | null; setItem: (key: string, value: string) => void };
+  location: { reload: () => void };
+}
+
+const SESSION_KEY = 'session-version-number';
+
+/** Reloads a page whose build has been replaced on the server, at most once per build and tab. */
+export async function refreshOutdatedBuild(running: Build, page: Page): Promise<void> {
+  try {
+    const reply = await page.fetch(`/meta.json?v=${Date.now()}`, { cache: 'no-cache' });
+    if (!isNewer((await reply.json()) as Partial<Build>, running)) return;
+    const build = `${running.version}-${running.buildNumber}`;
+    if (page.sessionStorage.getItem(SESSION_KEY) === build) return;
+    const names = (await page.caches?.keys()) ?? [];
+    await Promise.all(names.map((name) => page.caches?.delete(name)));
+    page.sessionStorage.setItem(SESSION_KEY, build);
+    page.location.reload();
+  } catch {
+    // Offline, or no such file: the page goes on as it is.
+  }
+}
+
+function isNewer({ version, buildNumber }: Partial<Build>, running: Build): boolean {
+  return (
+    (Boolean(version) && compareVersions(version ?? '', running.version) > 0) ||
+    (buildNumber ?? 0) > running.buildNumber
+  );
+}
