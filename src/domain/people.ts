@@ -16,16 +16,16 @@ export function checkForIsOwner(company: Maybe<Company>, userId: Maybe<string>):
 }
 
 export function checkForIsAdmin(company: Maybe<Company>, userId: Maybe<string>): boolean {
-  return checkForIsOwner(company, userId) || (Boolean(userId) && Boolean(company?.adminIds?.includes(userId ?? '')));
+  return checkForIsOwner(company, userId) || isListed(company?.adminIds, userId);
 }
 
 /** `developerIds` is a setting of the build. */
 export function userIsDeveloper(userId: Maybe<string>, developerIds: readonly string[]): boolean {
-  return Boolean(userId) && developerIds.includes(userId ?? '');
+  return isListed(developerIds, userId);
 }
 
 export function hasJobAccess(job: Pick<Job, 'accessList'>, company: Maybe<Company>, userId: Maybe<string>): boolean {
-  return checkForIsAdmin(company, userId) || Boolean(job.accessList?.includes(userId ?? ''));
+  return checkForIsAdmin(company, userId) || isListed(job.accessList, userId);
 }
 
 /** A copy of the company whose list of admins follows the employee's flag. */
@@ -121,6 +121,10 @@ export function filterWorkDaysByRoleId(
   roleId: Maybe<string>,
 ): WorkDay[] {
   return workDays.filter(({ employeeID }) => checkUserIdHasRole(company, employees, employeeID, roleId));
+}
+
+function isListed(ids: Maybe<readonly string[]>, userId: Maybe<string>): boolean {
+  return Boolean(userId && ids?.includes(userId));
 }
 
 function toNumber(value: Maybe<number | string>): number {
