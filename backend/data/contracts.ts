@@ -1,4 +1,5 @@
 /** What the services of the embedded backend agree on. */
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Statement } from 'better-sqlite3';
 
 /** The claims of a checked ID token. */
@@ -134,4 +135,34 @@ export interface EventSink {
   readonly documentPatterns: readonly (readonly string[])[];
   /** To be called inside the `Store.write` that stores the change, so that both are durable together. */
   add(event: ChangeEvent): void;
+}
+
+/** Where the services answer the server's own code: loopback ports that only this process knows. */
+export interface InternalAddresses {
+  /** "127.0.0.1:port" of Authentication, Realtime Database, Storage and functions. */
+  http: string;
+  /** "127.0.0.1:port" of Firestore for server code. */
+  firestore: string;
+}
+
+/** Runs the server's own code: callables, HTTP functions, schedules and triggers. */
+export interface FunctionsHost {
+  /** Its patterns are known once `start` is done. */
+  readonly events: EventSink;
+  /** Loads the code, which finds the services at these addresses, and takes up events left over from before a stop. */
+  start(addresses: InternalAddresses): Promise<void>;
+  /** Answers calls of functions; false when the path is none of them. */
+  handle(request: IncomingMessage, response: ServerResponse, url: URL): Promise<boolean>;
+  stop(): Promise<void>;
+}
+
+/** An e-mail or push message that stays on this machine, for the page that shows the outbox. */
+export interface LocalMessage {
+  channel: 'mail' | 'push';
+  to: string;
+  subject: string;
+  text: string;
+  html?: string;
+  files?: { name: string; type: string; data: string }[];
+  sentAt: number;
 }

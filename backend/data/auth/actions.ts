@@ -48,7 +48,7 @@ export const resetPassword: Operation = async (service, body, address) => {
     if (kind !== 'PASSWORD_RESET') throw refusal('INVALID_OOB_CODE');
     const passwordHash = await hashPassword(readText(body, 'newPassword', 4096) ?? '');
     const { account } = service.codes.take(secret);
-    await service.accounts.change(account, { passwordHash, emailVerified: true, ...endSignIns(service, account) });
+    await service.accounts.change(account, { passwordHash, emailVerified: true, ...endSignIns() });
   }
   return { email, newEmail, requestType: kind };
 };
@@ -65,7 +65,7 @@ export async function applyActionCode(service: AuthService, body: Body): Promise
   const next = newEmail ?? email;
   if ((service.accounts.byEmail(next)?.id ?? id) !== id) throw refusal('EMAIL_EXISTS');
   service.codes.take(secret);
-  const ended = kind === 'RECOVER_EMAIL' ? endSignIns(service, id) : {};
+  const ended = kind === 'RECOVER_EMAIL' ? endSignIns() : {};
   await service.accounts.change(id, { email: next, emailVerified: true, ...ended });
   return { localId: id, email: next, emailVerified: true, requestType: kind };
 }

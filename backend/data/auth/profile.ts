@@ -26,7 +26,7 @@ export const update: Operation = async (service, body) => {
   if (sensitive) requireRecent(claims);
   if (body.password) {
     changes.passwordHash = await hashPassword(readPassword(body));
-    Object.assign(changes, endSignIns(service, account.id));
+    Object.assign(changes, endSignIns());
   }
   const changed = body.email ? await changeEmail(service, account, readEmail(body), changes) : changes;
   const result = await service.accounts.change(account.id, changed);
@@ -44,7 +44,6 @@ export const remove: Operation = async (service, body) => {
 };
 
 export async function removeAccount(service: AuthService, id: string): Promise<void> {
-  service.sessions.end(id);
   service.codes.end(id);
   await service.accounts.remove(id);
 }

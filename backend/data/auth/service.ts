@@ -68,8 +68,7 @@ export function requireRecent({ auth_time: signedInAt }: Claims): void {
 }
 
 /** Ends every sign-in so far. Tokens count in seconds, so those of this second end too. */
-export function endSignIns(service: AuthService, account: string): Pick<Account, 'validSince'> {
-  service.sessions.end(account);
+export function endSignIns(): Pick<Account, 'validSince'> {
   return { validSince: Math.floor(Date.now() / 1000) + 1 };
 }
 

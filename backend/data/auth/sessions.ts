@@ -25,15 +25,17 @@ export interface SessionTokens {
 export interface Sessions {
   start(account: Account, provider: string, signedInAt?: number): Promise<SessionTokens>;
   renew(refreshToken: string): Promise<SessionTokens>;
-  /** Forgets all refresh tokens of an account. */
-  end(account: string): void;
 }
 
 const UNUSED_DAYS = 365;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
-  for (const [key, { expiresAt }] of sessions.all) if (expiresAt < Date.now()) void sessions.delete(key);
+  for (const [key, session] of sessions.all) if (isOver(session)) void sessions.delete(key);
+
+  function isOver({ account, signedInAt, expiresAt }: Session): boolean {
+    return expiresAt < Date.now() || signedInAt < (accounts.get(account)?.validSince ?? Infinity);
+  }
 
   async function issue(account: Account, session: Omit<Session, 'account' | 'expiresAt'>): Promise<SessionTokens> {
     const refreshToken = newSecret();
@@ -49,17 +51,13 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
     async renew(refreshToken) {
       const key = fingerprint(refreshToken);
       const session = sessions.all.get(key);
-      if (!session) throw refusal('INVALID_REFRESH_TOKEN');
-      const account = accounts.get(session.account);
-      if (!account) throw refusal('USER_NOT_FOUND');
+      const account = session && accounts.get(session.account);
+      // An unknown token counts as expired too: for other errors the client would stay signed in and fail for ever.
+      if (!account || isOver(session)) throw refusal('TOKEN_EXPIRED');
       if (account.disabled) throw refusal('USER_DISABLED');
-      if (session.expiresAt < Date.now() || session.signedInAt < account.validSince) throw refusal('TOKEN_EXPIRED');
       // The token before stays good until its successor is used: the answer that carried the successor may be lost.
       if (session.follows) void sessions.delete(session.follows);
       return issue(account, { provider: session.provider, signedInAt: session.signedInAt, follows: key });
-    },
-    end(account) {
-      for (const [key, session] of sessions.all) if (session.account === account) void sessions.delete(key);
     },
   };
 }

@@ -5,7 +5,7 @@ export function equal(actual: unknown, expected: unknown, what = 'value'): void 
 }
 
 /** `code` is the end of the SDK's error code, as "permission-denied". */
-export async function fails(action: Promise<unknown>, code: string): Promise<void> {
+export async function fails(action: PromiseLike<unknown>, code: string): Promise<void> {
   const outcome = await action.then(
     () => 'no error',
     (error: { code?: string; message?: string }) => `${error.code ?? ''} ${error.message ?? ''}`,

@@ -1,0 +1,54 @@
+import { deleteApp, initializeApp } from 'firebase/app';
+import {
+  connectAuthEmulator,
+  createUserWithEmailAndPassword,
+  initializeAuth,
+  inMemoryPersistence,
+} from 'firebase/auth';
+import { connectDatabaseEmulator, getDatabase } from 'firebase/database';
+import { connectFirestoreEmulator, initializeFirestore } from 'firebase/firestore';
+import { connectFunctionsEmulator, getFunctions } from 'firebase/functions';
+import { connectStorageEmulator, getStorage } from 'firebase/storage';
+import type { Client } from './types';
+
+export interface Address {
+  port: number;
+  /** In Node the SDK speaks to Firestore over a port of its own. */
+  firestorePort?: number;
+}
+
+const HOST = '127.0.0.1';
+export const PROJECT = 'ovanto';
+const PASSWORD = 'correct horse';
+let count = 0;
+
+/** Every call gives a new person with an SDK of their own, as on a device of their own. */
+export const createConnect = (address: Address) => async (): Promise<Client> => {
+  const { port, firestorePort = port } = address;
+  const name = `${Date.now().toString(36)}-${++count}`;
+  const app = initializeApp(
+    {
+      apiKey: 'local',
+      projectId: PROJECT,
+      appId: '1:1:web:1',
+      storageBucket: `${PROJECT}.appspot.com`,
+      databaseURL: `http://${HOST}:${port}?ns=${PROJECT}`,
+    },
+    name,
+  );
+  const auth = initializeAuth(app, { persistence: inMemoryPersistence });
+  connectAuthEmulator(auth, `http://${HOST}:${port}`, { disableWarnings: true });
+  const database = getDatabase(app);
+  connectDatabaseEmulator(database, HOST, port);
+  const firestore = initializeFirestore(app, {});
+  connectFirestoreEmulator(firestore, HOST, firestorePort);
+  const storage = getStorage(app);
+  connectStorageEmulator(storage, HOST, port);
+  const functions = getFunctions(app);
+  connectFunctionsEmulator(functions, HOST, port);
+
+  const email = `${name}@people.test`;
+  const { user } = await createUserWithEmailAndPassword(auth, email, PASSWORD);
+  const services = { app, auth, database, firestore, storage, functions };
+  return { ...services, uid: user.uid, email, password: PASSWORD, close: () => deleteApp(app) };
+};
