@@ -1,0 +1,276 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { allowed, commit, get, list, object, people, type Person, read, type Request, write } from './accessFixture';
+import { databaseRulesFile } from './database';
+
+/**
+ * Who may do what, by the letters of `people`: outsider, laid-off admin, employee, employee with rights to clients
+ * and invoices, admins without and with the right to wages, owner, developer. Everybody else is refused. The last
+ * column leaves out the person whose own record it is.
+ */
+type Row = [request: string, allowed: string, Request, except?: Person];
+
+const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
+const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05' };
+const entry = { queryDate: '2026-03-05', updatedAt: 1 };
+const me = 'CompaniesUsers/boss/{me}';
+
+const inDatabase: Row[] = [
+  ['read the company', 'ERAWBD', read('Companies/boss')],
+  ['read a company that one could found', 'OLERAWBD', read('Companies/{me}')],
+  ['search companies by name', 'D', read('Companies', { i: 'name', sp: 'A', l: 1, vf: 'l' })],
+  ['rename the company', 'AWB', write({ 'Companies/boss/name': 'New' })],
+  ['change overtime settings', 'AWB', write({ 'Companies/boss/overtimeSettings': { enabled: true } })],
+  ['change the list of admins', 'B', write({ 'Companies/boss/adminIds': ['employee'] })],
+  ['open clients to everybody', 'AWB', write({ 'Companies/boss/employeeAccess': { clients: 'edit' } })],
+  ['hide wages from admins', 'B', write({ 'Companies/boss/employeeAccess': { wages: false } })],
+  ['hide wages by the field alone', 'B', write({ 'Companies/boss/employeeAccess/wages': false })],
+  ['fill in a missing currency', 'ERAWB', write({ 'Companies/boss/currencyCode': 'USD' })],
+  ['switch features', 'AWBD', write({ 'Companies/boss/features': { scheduling: false } })],
+  ['set the whole company', '', write({ 'Companies/boss': { pin: 'boss', owner: '{me}', name: 'Mine' } })],
+  ['delete the company', '', write({ 'Companies/boss': null })],
+  ['put the owner wage into the company', '', write({ 'Companies/boss/ownerWage': '99' })],
+
+  ['read the members', 'ERAWBD', read('CompaniesUsers/boss', { i: 'name' })],
+  [
+    'change own name, colour, hours',
+    'ERAW',
+    write({ [`${me}/name`]: 'N', [`${me}/color`]: 'red', [`${me}/regularWorkDay`]: 7 }),
+  ],
+  ['change colour of R', 'AWB', write({ 'CompaniesUsers/boss/rights/color': 'red' }), 'R'],
+  ['change role of R', 'AWB', write({ 'CompaniesUsers/boss/rights/roleId': 'r' })],
+  ['make E an admin', 'B', write({ 'CompaniesUsers/boss/employee/isAdmin': true })],
+  ['give oneself access to wages', '', write({ [`${me}/access`]: { wages: true } }), 'B'],
+  ['lay off E', 'AWB', write({ 'CompaniesUsers/boss/employee/deleted': true })],
+  ['hire L back', 'AWB', write({ 'CompaniesUsers/boss/leaver/deleted': null })],
+  ['delete L', 'AWB', write({ 'CompaniesUsers/boss/leaver': null })],
+  ['cancel a pending member', 'AWB', write({ 'CompaniesUsers/boss/482913': null, 'PendingEmployees/482913': null })],
+  ['join without invitation', '', write({ [me]: { id: '{me}', name: 'N' } })],
+  ['put a wage into the member record', '', write({ 'CompaniesUsers/boss/employee/wage': '99' })],
+  ['change a member that is gone', '', write({ 'CompaniesUsers/boss/gone/name': 'N' })],
+  ['read a join PIN', '', read('PendingEmployees/482913')],
+
+  ['read all wages', 'WBD', read('Wages/boss')],
+  ['read the wage of E', 'WBD', read('Wages/boss/employee'), 'E'],
+  ['read the own wage', 'ERAWBD', read('Wages/boss/{me}')],
+  ['set the wage of E', 'WB', write({ 'Wages/boss/employee': '99' })],
+  ['set name and wage of E', 'WB', write({ 'CompaniesUsers/boss/employee/name': 'N', 'Wages/boss/employee': '99' })],
+
+  ['read the own companies', 'OLERAWBD', read('UsersCompanies/{me}')],
+  ['read the companies of E', 'D', read('UsersCompanies/employee'), 'E'],
+  ['add a company to the own list', '', write({ 'UsersCompanies/{me}/pins/other': true })],
+  ['move the older single company into the own list', 'E', write({ 'UsersCompanies/{me}/pins/boss': true })],
+
+  [
+    'clock in',
+    'ERAWB',
+    write({
+      'WorkDaysMaster/boss/new': workDay,
+      'WorkDays/boss/{me}/new': entry,
+      'WorkDaysJob/boss/open/new': entry,
+      'WorkDayTimers/boss/{me}': workDay,
+    }),
+  ],
+  ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
+  ['change a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/notes': [{ id: 'n' }] }), 'R'],
+  ['take over a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/employeeID': '{me}' }), 'R'],
+  ['list a work day of R under a job', 'AWB', write({ 'WorkDaysJob/boss/open/ofRights': entry }), 'R'],
+  ['read a work day of R', 'AWBD', read('WorkDaysMaster/boss/ofRights'), 'R'],
+  ['read the work day index of R', 'AWBD', read('WorkDays/boss/rights', march), 'R'],
+  ['read the timer of R', 'AWBD', read('WorkDayTimers/boss/rights'), 'R'],
+  ['read a work day that is gone', 'ERAWBD', read('WorkDaysMaster/boss/gone')],
+  ['read all work days of a range', 'AWBD', read('WorkDaysMaster/boss', march)],
+  ['read all work days without a bound', '', read('WorkDaysMaster/boss', { i: 'queryDate' })],
+  ['read the day marks of a range', 'ERAWBD', read('RecordedDates/boss', { i: 'date', sp: 'a', ep: 'b' })],
+  ['write a day mark', '', write({ 'RecordedDates/boss/2026-03-04': { date: '2026-03-04' } })],
+
+  [
+    'add a schedule',
+    'AWB',
+    write({ 'Schedules/boss/late': { id: 'late', startDate: '2026-03-04', employeeIds: ['employee'] } }),
+  ],
+  ['move a schedule', 'AWB', write({ 'Schedules/boss/early/startTime': 'later' })],
+  [
+    'mark an instruction',
+    'ERAWB',
+    write({ 'Schedules/boss/early/instructions': [{ id: 'i' }], 'Schedules/boss/early/submittedBy': '{me}' }),
+  ],
+  ['read the schedules of a day', 'ERAWBD', read('ScheduleDates/boss/2026-03-04')],
+  ['read the whole schedule map', '', read('Schedules/boss')],
+
+  ['add a job', 'AWB', write({ 'Jobs/boss/new': { id: 'new', name: 'Wall' } })],
+  ['assign people to a job', 'AWB', write({ 'Jobs/boss/open/accessList': ['{me}'] })],
+  [
+    'tick a job note',
+    'ERAWB',
+    write({ 'Jobs/boss/open/notes': [{ id: 'note' }], 'Jobs/boss/open/submittedBy': '{me}' }),
+  ],
+  ['note on a deleted job', '', write({ 'Jobs/boss/gone/notes': [{ id: 'n' }] })],
+  ['write the text of a job', 'ERAWB', write({ 'Jobs/boss/open/details': 'Text' })],
+  ['write a text that only admins see', 'AWB', write({ 'Jobs/boss/secret/details': 'Text' })],
+  ['read texts that only admins see', 'AWBD', read('JobDetails/boss')],
+  ['add a role', 'AWB', write({ 'Roles/boss/r': { id: 'r', title: 'Painter' } })],
+
+  ['register the own device', 'OLERAWBD', write({ 'DeviceTokens/{me}/phone': 'token' })],
+  ['read device tokens', '', read('DeviceTokens/{me}')],
+  ['read usage', 'D', read('Analytics', { i: 'initDate' })],
+  ['read limits', '', read('Limits')],
+];
+
+const asked = {
+  submittedBy: '{me}',
+  policy: 'asks',
+  requiresApproval: true,
+  approvalStatus: 'pending',
+  approvedBy: '',
+};
+const free = { ...asked, policy: 'free', requiresApproval: false, approvalStatus: 'approved' };
+const chat = 'Chats/boss/Chat';
+
+const inFirestore: Row[] = [
+  ['read the access mirror', '', get('CompanyMembers/boss/Members/{me}')],
+  ['read clients', 'ERAWBD', list('CompanyClients/boss/Clients')],
+  ['save a client', 'RAWB', commit({ 'CompanyClients/boss/Clients/client': { name: 'New' } })],
+
+  ['read all folders', 'AWBD', list('CompanyFileFolders/boss/FileFolders')],
+  ['read public folders', 'ERAWBD', list('CompanyFileFolders/boss/FileFolders', ['privacy', 'EQUAL', 'public'])],
+  ['read a folder that has no document', 'ERAWBD', get('CompanyFileFolders/boss/FileFolders/gone')],
+  ['hide a folder', 'AWB', commit({ 'CompanyFileFolders/boss/FileFolders/public': { privacy: 'admin' } })],
+  ['read files of a hidden folder', 'AWBD', list('CompanyFiles/boss/Files', ['parent', 'EQUAL', 'secret'])],
+  [
+    'read public files of a folder',
+    'ERAWBD',
+    list('CompanyFiles/boss/Files', ['parent', 'EQUAL', 'public'], ['privacy', 'EQUAL', 'public']),
+  ],
+  [
+    'add a file to a hidden folder',
+    'AWB',
+    commit({ 'CompanyFiles/boss/Files/new': { parent: 'secret', privacy: 'admin' } }),
+  ],
+  [
+    'add a public file to a hidden folder',
+    '',
+    commit({ 'CompanyFiles/boss/Files/new': { parent: 'secret', privacy: 'public' } }),
+  ],
+  [
+    'add a file to a public folder',
+    'ERAWB',
+    commit({ 'CompanyFiles/boss/Files/new': { parent: 'public', privacy: 'public' } }),
+  ],
+  [
+    'add the first file of a job',
+    'ERAWB',
+    commit({
+      'CompanyFileFolders/boss/FileFolders/job': { privacy: 'public' },
+      'CompanyFiles/boss/Files/new': { parent: 'job', privacy: 'public' },
+    }),
+  ],
+
+  ['read holidays', 'ERAWBD', list('CompanyHolidays/boss/Holidays')],
+  ['save a holiday', 'AWB', commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': { title: 'New' } })],
+  ['save a task', 'AWB', commit({ 'CompanyWorkDayTasks/boss/WorkDayTasks/new': { name: 'Paint' } })],
+
+  ['ask for leave', 'ERAWB', commit({ 'TimeOff/boss/Requests/new': asked })],
+  [
+    'approve the own leave at once',
+    'AWB',
+    commit({ 'TimeOff/boss/Requests/new': { ...asked, approvalStatus: 'approved' } }),
+  ],
+  ['take leave that needs no approval', 'ERAWB', commit({ 'TimeOff/boss/Requests/new': free })],
+  ['claim that no approval is needed', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'asks' } })],
+  ['approve leave of E', 'AWB', commit({ 'TimeOff/boss/Requests/ofEmployee': { approvalStatus: 'approved' } })],
+  ['read all pending requests', 'AWBD', list('TimeOff/boss/Requests', ['approvalStatus', 'EQUAL', 'pending'])],
+  ['read own requests', 'ERAWBD', list('TimeOff/boss/Requests', ['submittedBy', 'EQUAL', '{me}'])],
+  ['read the own balance, stored or not', 'ERAWBD', get('TimeOff/boss/Balances/{me}')],
+  ['read the balance of E', 'AWBD', get('TimeOff/boss/Balances/employee'), 'E'],
+  [
+    'grant leave',
+    'AWB',
+    commit({
+      'TimeOff/boss/Balances/employee': { asks: {} },
+      'TimeOff/boss/Balances/employee/History/new': { type: 'grant' },
+    }),
+  ],
+
+  ['read own chats', 'ERAWBD', list(chat, ['users', 'ARRAY_CONTAINS', '{me}'])],
+  ['read the chat of E and R', 'ERD', get(`${chat}/pair`)],
+  ['read its messages', 'ERD', list(`${chat}/pair/Messages`)],
+  ['read messages of a chat not yet stored', 'ERAWBD', list(`${chat}/new/Messages`)],
+  [
+    'begin a chat',
+    'ERAWB',
+    commit({ [`${chat}/new`]: { users: ['{me}', 'x'] }, [`${chat}/new/Messages/m`]: { senderId: '{me}' } }),
+  ],
+  ['write in the name of another', '', commit({ [`${chat}/pair/Messages/m`]: { senderId: 'x' } })],
+  ['react to a message of R', 'ER', commit({ [`${chat}/pair/Messages/hi`]: { reactions: { a: 1 } } })],
+  ['edit a message of R', 'R', commit({ [`${chat}/pair/Messages/hi`]: { messageData: 'New' } })],
+  ['read a task chat of others', 'ERAWBD', get(`${chat}/task`)],
+  ['read the team chat', 'ERAWBD', list('Bulletin/boss/Messages')],
+  ['read announcements of E and R', 'ERD', list('Announcements/boss/Chat/pair/Messages')],
+
+  [
+    'read own unread notices',
+    'OLERAWBD',
+    list('Notifications', ['company', 'EQUAL', 'boss'], ['unreadUsers.{me}', 'EQUAL', true]),
+  ],
+  [
+    'read own notices',
+    'OLERAWBD',
+    list('Notifications', ['company', 'EQUAL', 'boss'], ['userIds', 'ARRAY_CONTAINS', '{me}']),
+  ],
+  ['read all notices', 'D', list('Notifications', ['company', 'EQUAL', 'boss'])],
+  [
+    'mark a notice of E and R read',
+    'ER',
+    commit({ 'Notifications/shared': { unreadUsers: { employee: true, rights: true, '{me}': false } } }),
+  ],
+  ['drop the other recipients', '', commit({ 'Notifications/shared': { userIds: [] } })],
+  ['switch own pushes', 'AWB', commit({ 'PushSettings/boss': { clockIn: ['{me}'] } })],
+  ['switch pushes of W', '', commit({ 'PushSettings/boss': { notes: [] } }), 'W'],
+
+  ['read all invoices', 'AWBD', list('CompanyInvoices/boss/Invoices')],
+  ['read own invoices', 'RAWBD', list('CompanyInvoices/boss/Invoices', ['createdBy', 'EQUAL', '{me}'])],
+  ['add an invoice', 'RAWB', commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}' } })],
+  ['read totals with costs', 'WBD', get('CacheData/boss/WorkDayTotals/month')],
+  ['read totals without costs', 'AWBD', get('CacheData/boss/WorkDayHours/month')],
+
+  ['delete the invitation link', 'AWB', commit({ 'CompanyInviteLinks/link': null })],
+  ['read invited addresses', 'OAWBD', get('CompanyEmailInvites/boss')],
+  [
+    'read invitations of the own address',
+    'OLERAWBD',
+    list('CompanyEmailInvites', ['emails', 'ARRAY_CONTAINS', '{me}@example.com']),
+  ],
+  ['read invitations of O', 'OD', list('CompanyEmailInvites', ['emails', 'ARRAY_CONTAINS', 'outsider@example.com'])],
+  [
+    'begin the checklist of the company to be',
+    'OLERAWBD',
+    commit({ 'CompanyOnboardingChecklist/{me}': { start: true } }),
+  ],
+  ['read the mails and pushes', '', list('Outbox')],
+];
+
+const name = `${'0123456789ab'.repeat(3)}-1772611200000`;
+
+const inStorage: Row[] = [
+  ['upload to a public folder', 'ERAWB', object('create', `CompanyFiles/boss/public/${name}`, 'text/plain')],
+  ['upload to a hidden folder', 'AWB', object('create', `CompanyFiles/boss/secret/${name}`)],
+  ['read from a folder without a document', 'ERAWB', object('get', `CompanyFiles/boss/job/${name}`)],
+  ['upload a huge file', '', object('create', `CompanyFiles/boss/public/${name}`, 'text/plain', 201)],
+  ['upload a picture', 'OLERAWBD', object('create', `Media/${name}`)],
+  ['upload a huge picture', '', object('create', `Media/${name}`, 'image/png', 21)],
+  ['upload a program', '', object('create', `ChatMedia/${name}`, 'text/html')],
+  ['choose the name of an object', '', object('create', 'Media/logo.png')],
+  ['read a picture', 'OLERAWBD', object('get', `Media/${name}`)],
+  ['delete a picture', '', object('delete', `Media/${name}`)],
+  ['list pictures', '', object('list', 'Media')],
+];
+
+test.each([...inDatabase, ...inFirestore, ...inStorage])('%s: %s', (_, expected, request, except) => {
+  const letters = Object.keys(people).filter((person): person is Person => person !== except);
+  expect(letters.filter((person) => allowed(person, request)).join('')).toBe(expected);
+});
+
+test('database.rules.json is what database.ts describes', () => {
+  expect(readFileSync(join(import.meta.dirname, 'database.rules.json'), 'utf8')).toBe(databaseRulesFile);
+});

@@ -1,0 +1,217 @@
+/**
+ * The access rules of the Realtime Database. Their language has no functions, so the conditions get their names here;
+ * `node scripts/rules.mjs` writes database.rules.json from them. A right holds for everything below the place that
+ * grants it: where rights differ by field, they stand at the fields.
+ */
+type Rules = { [name: string]: string | Rules };
+
+const owner = isOwner('$pin');
+const joined = hasJoined('$pin');
+const admin = isAdmin('$pin');
+const member = any(owner, joined);
+const self = '(auth != null && $uid === auth.uid)';
+const developer = '(auth != null && auth.token.developer === true)';
+
+const jobs = any(admin, all(joined, `${company('$pin')}.child('openJobAccess').val() === true`));
+// The owner always has this right, so that a wrong default cannot lock everybody out.
+const ownSetting = `${person('$pin')}.child('access/wages')`;
+const wages = any(
+  owner,
+  all(
+    admin,
+    `(${ownSetting}.exists() ? ${ownSetting}.val() : ${company('$pin')}.child('employeeAccess/wages').val()) !== false`,
+  ),
+);
+
+/** What members may change of a job or schedule that others planned: the marks and their stamps. */
+const marks = (...fields: string[]): Rules => Object.fromEntries(fields.map((field) => [field, write(member)]));
+
+/** A work day belongs to its employee, before and after the change. */
+const ownWorkDay = all(
+  member,
+  "(!data.exists() || data.child('employeeID').val() === auth.uid)",
+  "(!newData.exists() || newData.child('employeeID').val() === auth.uid)",
+);
+const workDay = "child('WorkDaysMaster/' + $pin + '/' + $id + '/employeeID').val() === auth.uid";
+const indexOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
+
+const rules: Rules = {
+  Companies: {
+    '.read': developer,
+    '.indexOn': 'name',
+    $pin: {
+      // A new owner listens to the company before it exists.
+      '.read': any('(auth != null && $pin === auth.uid)', member),
+      '.validate': "newData.hasChildren(['pin', 'owner']) && !newData.hasChild('ownerWage')",
+      pin: write('false'),
+      owner: write('false'),
+      initDate: write('false'),
+      email: write(owner),
+      adminIds: write(owner),
+      currencyCode: write(any(admin, all(joined, '!data.exists()'))),
+      features: write(any(admin, developer)),
+      employeeAccess: write(any(owner, all(admin, "newData.child('wages').val() === data.child('wages').val()"))),
+      $setting: write(admin),
+    },
+  },
+  CompaniesUsers: {
+    $pin: {
+      '.read': any(developer, member),
+      '.indexOn': 'name',
+      $uid: {
+        '.write': all(admin, '$uid !== auth.uid', '!newData.exists()'),
+        '.validate': "newData.hasChildren(['id']) && !newData.hasChild('wage')",
+        name: { ...write(any(admin, all(joined, self))), '.validate': 'newData.isString()' },
+        color: write(any(admin, all(joined, self))),
+        regularWorkDay: write(any(admin, all(joined, self))),
+        email: write(all(joined, self)),
+        roleId: write(admin),
+        deleted: write(all(admin, '$uid !== auth.uid')),
+        isAdmin: write(owner),
+        access: write(owner),
+      },
+    },
+  },
+  Wages: {
+    $pin: {
+      '.read': any(developer, wages),
+      $uid: {
+        '.read': all(member, self),
+        '.write': wages,
+        '.validate': 'newData.isString() && newData.val().length <= 20',
+      },
+    },
+  },
+  UsersCompanies: {
+    $uid: {
+      '.read': any(self, developer),
+      // Older entries name a single company; the app moves it into the list.
+      pins: {
+        $pin: write(
+          all(self, 'newData.val() === true', "root.child('UsersCompanies/' + $uid + '/pin').val() === $pin"),
+        ),
+      },
+    },
+  },
+  PendingEmployees: {
+    $joinPin: {
+      '.write': all(
+        any('!data.exists()', isAdmin("data.child('pin').val()")),
+        any('!newData.exists()', isAdmin("newData.child('pin').val()")),
+      ),
+      '.validate': "newData.child('pin').isString() && !newData.child('pin').val().contains('/')",
+    },
+  },
+  Roles: { $pin: { '.read': any(developer, member), $id: write(admin) } },
+  Jobs: {
+    $pin: {
+      '.read': any(developer, member),
+      '.indexOn': 'client',
+      $id: {
+        '.write': jobs,
+        '.validate': "newData.hasChildren(['id', 'name'])",
+        ...marks('notes', 'tasks', 'submittedBy', 'notesCompletedAt', 'lastNoteCompleted'),
+        details: write(all(member, "data.parent().child('privacyLevels/notes').val() !== 'admin'")),
+      },
+    },
+  },
+  JobDetails: { $pin: { '.read': any(developer, admin), $id: write(admin) } },
+  Schedules: {
+    $pin: {
+      $id: {
+        '.read': any(developer, member),
+        '.write': admin,
+        '.validate': "newData.hasChildren(['id', 'startDate', 'employeeIds'])",
+        ...marks('instructions', 'submittedBy', 'updatedAt', 'lastEditedDate'),
+        ...marks('lastCompletedInstruction', 'instructionsCompletedAt'),
+        changes: { $date: marks('instructions') },
+      },
+    },
+  },
+  ScheduleDates: { $pin: { $date: { '.read': any(developer, member) } } },
+  RecordedDates: {
+    $pin: { '.read': all(any(developer, member), bounded('date')), '.indexOn': 'date' },
+  },
+  WorkDaysMaster: {
+    $pin: {
+      '.read': all(any(developer, admin), bounded('queryDate')),
+      '.indexOn': 'queryDate',
+      $id: {
+        '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
+        '.write': any(admin, ownWorkDay),
+        '.validate': all(
+          "newData.hasChildren(['id', 'employeeID', 'queryDate'])",
+          "newData.child('queryDate').val().matches(/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/)",
+        ),
+      },
+    },
+  },
+  WorkDays: {
+    $pin: {
+      $uid: {
+        '.read': any(developer, admin, all(member, self)),
+        '.write': any(admin, all(member, self)),
+        '.indexOn': 'queryDate',
+      },
+    },
+  },
+  WorkDaysJob: {
+    $pin: {
+      $jobId: {
+        '.read': any(developer, admin),
+        '.indexOn': 'queryDate',
+        $id: write(any(admin, indexOfOwnWorkDay)),
+      },
+    },
+  },
+  WorkDayTimers: {
+    $pin: { $uid: { '.read': any(developer, admin, all(member, self)), '.write': any(admin, all(member, self)) } },
+  },
+  DeviceTokens: { $uid: { $deviceId: { '.write': self, '.validate': 'newData.isString()' } } },
+  Pushes: { $uid: { '.read': self } },
+  Analytics: { '.read': developer, '.indexOn': 'initDate' },
+};
+
+/** The text of database.rules.json. */
+export const databaseRulesFile = `${JSON.stringify({ rules }, undefined, 2)}\n`;
+
+function any(...conditions: string[]): string {
+  return `(${conditions.join(' || ')})`;
+}
+
+function all(...conditions: string[]): string {
+  return `(${conditions.join(' && ')})`;
+}
+
+function write(condition: string): Rules {
+  return { '.write': condition };
+}
+
+function company(pin: string): string {
+  return `root.child('Companies/' + ${pin})`;
+}
+
+/** The caller's record in a company. Owners have none. */
+function person(pin: string): string {
+  return `root.child('CompaniesUsers/' + ${pin} + '/' + auth.uid)`;
+}
+
+function isOwner(pin: string): string {
+  return all('auth != null', `${company(pin)}.child('owner').val() === auth.uid`);
+}
+
+function hasJoined(pin: string): string {
+  return all('auth != null', `${person(pin)}.child('id').exists()`, `${person(pin)}.child('deleted').val() !== true`);
+}
+
+function isAdmin(pin: string): string {
+  return any(isOwner(pin), all(hasJoined(pin), `${person(pin)}.child('isAdmin').val() === true`));
+}
+
+/** Years of records must not be read at once. */
+function bounded(child: string): string {
+  return all(
+    `query.orderByChild === '${child}'`,
+    any('query.startAt !== null', 'query.endAt !== null', 'query.equalTo !== null'),
+  );
+}
