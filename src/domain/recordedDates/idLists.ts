@@ -1,0 +1,17 @@
+/** Lists of record ids under the id of an employee or a job. An id stands in a list once; empty lists go. */
+export type IdLists = Readonly<Record<string, string[]>>;
+
+export function withId(lists: IdLists = {}, key: string, id: string): Record<string, string[]> {
+  const list = lists[key] ?? [];
+  return list.includes(id) ? { ...lists } : { ...lists, [key]: [...list, id] };
+}
+
+export function withoutId(lists: IdLists = {}, key: string, id: string): Record<string, string[]> {
+  const list = lists[key]?.filter((item) => item !== id);
+  return list?.length ? { ...lists, [key]: list } : withoutKey(lists, key);
+}
+
+export function withoutKey<T>(map: Readonly<Record<string, T>> = {}, key: string): Record<string, T> {
+  const { [key]: _, ...rest } = map;
+  return rest;
+}

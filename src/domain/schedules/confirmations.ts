@@ -1,0 +1,59 @@
+import type { Alert } from '../alerts';
+import { localizedMoment } from '../localizedDates';
+import type { Translate } from '../translate';
+
+type Answers = 'common:no' | 'common:yes';
+
+// Each resolves on "Yes" and rejects, without a value, on "No": the caller then changes nothing.
+
+export function confirmDelete(
+  alert: Alert,
+  t: Translate<'utils:delete_schedule' | 'utils:sure_delete_schedule' | Answers>,
+): Promise<void> {
+  return confirm(alert, t, t('utils:delete_schedule'), t('utils:sure_delete_schedule'));
+}
+
+export function confirmDeleteMaster(
+  alert: Alert,
+  t: Translate<'utils:delete_master_schedule' | 'utils:delete_all_schedule_des' | Answers>,
+): Promise<void> {
+  return confirm(alert, t, t('utils:delete_master_schedule'), t('utils:delete_all_schedule_des'));
+}
+
+export function confirmDeleteMasterSingleDate(
+  alert: Alert,
+  t: Translate<'utils:delete_schedule' | 'utils:confirm_master_single_date_delete' | Answers>,
+  day: string,
+): Promise<void> {
+  const date = localizedMoment(day).format('ll');
+  return confirm(alert, t, t('utils:delete_schedule'), t('utils:confirm_master_single_date_delete', { date }));
+}
+
+export function confirmChangeMasterDate(
+  alert: Alert,
+  t: Translate<'utils:editing_master' | 'utils:change_master_date_des' | Answers>,
+): Promise<void> {
+  return confirm(alert, t, t('utils:editing_master'), t('utils:change_master_date_des'));
+}
+
+/** Resolves with the answer. */
+export function confirmOldSchedule(
+  alert: Alert,
+  t: Translate<'utils:past_date' | 'utils:past_date_des' | Answers>,
+): Promise<boolean> {
+  return new Promise((resolve) =>
+    alert(t('utils:past_date'), t('utils:past_date_des'), [
+      { text: t('common:yes'), onPress: () => resolve(true) },
+      { text: t('common:no'), onPress: () => resolve(false) },
+    ]),
+  );
+}
+
+function confirm(alert: Alert, t: Translate<Answers>, title: string, message: string): Promise<void> {
+  return new Promise((resolve, reject) =>
+    alert(title, message, [
+      { text: t('common:no'), onPress: () => reject() },
+      { text: t('common:yes'), onPress: () => resolve() },
+    ]),
+  );
+}

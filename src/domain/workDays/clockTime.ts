@@ -1,0 +1,44 @@
+import { atClock, type DateInput, MINUTE_MS, type OffsetTime, parseTime, startOfMinute, toTimeText } from '../dates';
+import type { HourMinute } from '../records/company';
+
+export interface ClockTimeOptions {
+  startOfMinute?: boolean;
+  quarterHourRounding?: boolean;
+  /** Earlier clock times are raised to it. */
+  minimumStartTime?: HourMinute | null;
+}
+
+/**
+ * A time under the company's clock rules; now, without one. The rules go by the clock that the time was written with, so
+ * that an admin who edits from another time zone moves nobody's hours.
+ */
+export function getMomentTime(
+  instant?: DateInput | null,
+  options: ClockTimeOptions = { startOfMinute: true },
+): OffsetTime {
+  let time = parseTime(instant) ?? now();
+  const { minimumStartTime } = options;
+  if (minimumStartTime) {
+    const earliest = atClock(time, minimumStartTime.hours, minimumStartTime.minutes);
+    if (time.ms < earliest.ms) time = earliest;
+  }
+  if (options.quarterHourRounding) {
+    const minute = Math.floor((time.ms - atClock(time, 0, 0).ms) / MINUTE_MS) % 60;
+    time = { ...time, ms: time.ms + (roundToQuarterHour(minute) - minute) * MINUTE_MS };
+  }
+  return options.startOfMinute ? startOfMinute(time) : time;
+}
+
+export function roundToQuarterHour(minutes: number): number {
+  return Math.round(minutes / 15) * 15;
+}
+
+/** The stored form of a time. Its offset is always written out, since "Z" would not say that the device's clock was in UTC. */
+export function toRecordTime(time: OffsetTime): string {
+  return toTimeText(time).replace('Z', '+00:00');
+}
+
+function now(): OffsetTime {
+  const date = new Date();
+  return { ms: date.getTime(), offset: 0 - date.getTimezoneOffset() };
+}

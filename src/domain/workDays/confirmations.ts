@@ -1,0 +1,27 @@
+import type { Alert } from '../alerts';
+import type { Translate } from '../translate';
+
+type Answers = 'common:no' | 'common:yes';
+
+export function confirmFutureWorkDaySubmit(
+  alert: Alert,
+  t: Translate<'work_day:future_date' | 'work_day:sure_future_date' | Answers>,
+): Promise<boolean> {
+  return askYesNo(alert, t('work_day:future_date'), t('work_day:sure_future_date'), t);
+}
+
+export function confirmWorkDayDelete(
+  alert: Alert,
+  t: Translate<'work_day:delete_work_day' | 'work_day:sure_delete_work_day' | Answers>,
+): Promise<boolean> {
+  return askYesNo(alert, t('work_day:delete_work_day'), t('work_day:sure_delete_work_day'), t);
+}
+
+function askYesNo(alert: Alert, title: string, message: string, t: Translate<Answers>): Promise<boolean> {
+  return new Promise((resolve) =>
+    alert(title, message, [
+      { text: t('common:no'), onPress: () => resolve(false) },
+      { text: t('common:yes'), onPress: () => resolve(true) },
+    ]),
+  );
+}

@@ -1,0 +1,47 @@
+import { type DateInput, HOUR_MS, MINUTE_MS, parseTime, startOfMinute } from '../dates';
+import type { WorkDayBreak } from '../records/workDay';
+import { roundToQuarterHour } from './clockTime';
+
+type Maybe<T> = T | null | undefined;
+
+/** Worked time between two clock times. Listed breaks count before break minutes. */
+export function calculateDetailedDuration(
+  startTime: Maybe<DateInput>,
+  breakMinutes: Maybe<string>,
+  endTime: Maybe<DateInput>,
+  breaks?: Maybe<readonly WorkDayBreak[]>,
+): number {
+  const start = parseTime(startTime);
+  const end = parseTime(endTime);
+  if (!start || !end) return 0;
+  const breakTime = breaks?.length
+    ? breaks.reduce((sum, { duration }) => sum + (duration ?? 0), 0)
+    : readMinutes(breakMinutes) * MINUTE_MS;
+  return Math.max(0, startOfMinute(end).ms - startOfMinute(start).ms - breakTime);
+}
+
+/** Worked time entered as hours and minutes. */
+export function calculateDuration(hours: Maybe<string>, minutes: Maybe<string>, quarterHourRounding = false): number {
+  const wholeMinutes = readWhole(minutes);
+  const counted = quarterHourRounding ? roundToQuarterHour(wholeMinutes) : wholeMinutes;
+  return Math.max(0, readWhole(hours) * HOUR_MS + counted * MINUTE_MS);
+}
+
+/** Break minutes of a list of breaks; running ones do not count yet. */
+export function getLunchTimeFromBreaks(breaks: Maybe<readonly WorkDayBreak[]>): string {
+  const minutes = (breaks ?? []).reduce((sum, { duration }) => Math.round(sum + (duration ?? 0) / MINUTE_MS), 0);
+  return String(minutes);
+}
+
+export function calcLunchTimeMs(breakMinutes: unknown): number | undefined {
+  return typeof breakMinutes === 'string' ? Number(breakMinutes) * MINUTE_MS : undefined;
+}
+
+/** Minutes that are no number count as none. */
+export function readMinutes(minutes: Maybe<string>): number {
+  return Number(minutes) || 0;
+}
+
+function readWhole(text: Maybe<string>): number {
+  return parseInt(text ?? '', 10) || 0;
+}

@@ -1,0 +1,169 @@
+import type { ActiveTask } from '../records/task';
+import type { WorkDay } from '../records/workDay';
+import { formatWorkDay, type WorkDayEventFlags, type WorkDayFormatOptions, type WorkDayInput } from './formatWorkDay';
+
+const at = (clock: string) => `2024-03-05T${clock}-05:00`;
+const DETAIL: WorkDayFormatOptions = { timeFormatOption: 'DETAIL' };
+const SIMPLE: WorkDayFormatOptions = { timeFormatOption: 'SIMPLE' };
+const newDay: WorkDay = { id: 'w1', employeeID: '', date: '2024-03-05', queryDate: '2024-03-05', duration: 0 };
+const picked: ActiveTask = { id: 'paint', duration: 0, timerStart: null, startTime: at('06:00:00') };
+
+function save(
+  record: WorkDay,
+  options: WorkDayFormatOptions,
+  event: WorkDayEventFlags = {},
+  input: Partial<WorkDayInput> = {},
+): WorkDay {
+  const now = { testingCurrentTime: at('20:00:00') };
+  return formatWorkDay(record, { employeeId: 'e1', submittedBy: 'boss', ...input }, options, { ...now, ...event });
+}
+
+/** Clocks through a day; every event stands at its time. */
+function clock(options: WorkDayFormatOptions, ...events: [keyof WorkDayEventFlags, string][]): WorkDay {
+  return events.reduce(
+    (workDay, [event, time]) => save(workDay, options, { [event]: true, testingCurrentTime: at(time) }),
+    newDay,
+  );
+}
+
+test('a clocked day with listed breaks', () => {
+  const options = { ...DETAIL, showBreakTimes: true };
+  const running = clock(options, ['startingTimer', '09:00:40'], ['startingLunch', '12:00:10']);
+  expect(running).toMatchObject({
+    startDate: at('09:00:00'),
+    timerStart: at('09:00:00'),
+    endTime: null,
+    lunchTime: null,
+    paid: null,
+    lunchStartDate: at('12:00:00'),
+    breaks: [{ startTime: at('12:00:00') }],
+  });
+
+  // A break that is still running ends with the day.
+  const events = [
+    ['endingLunch', '12:30:00'],
+    ['startingLunch', '16:45:00'],
+    ['endingTimer', '17:00:00'],
+  ] as const;
+  const stopped = events.reduce(
+    (workDay, [event, time]) => save(workDay, options, { [event]: true, testingCurrentTime: at(time) }),
+    running,
+  );
+  expect(stopped).toMatchObject({
+    employeeID: 'e1',
+    submittedBy: 'boss',
+    updatedAt: Date.parse(at('17:00:00')),
+    startTime: at('09:00:00'),
+    endTime: at('17:00:00'),
+    timerEnd: at('17:00:00'),
+    lunchTime: '45',
+    duration: 26_100_000,
+  });
+  expect(stopped.breaks?.map(({ duration }) => duration)).toEqual([1_800_000, 900_000]);
+  // The database refuses undefined, so what is over must be gone.
+  expect(stopped).not.toHaveProperty('startDate');
+  expect(stopped).not.toHaveProperty('lunchStartDate');
+});
+
+test('breaks kept as minutes add up', () => {
+  const workDay = clock(
+    DETAIL,
+    ['startingTimer', '08:00:00'],
+    ['startingLunch', '10:00:00'],
+    ['endingLunch', '10:20:00'],
+    ['startingLunch', '13:00:00'],
+    ['endingLunch', '13:25:00'],
+    ['endingTimer', '16:00:00'],
+  );
+  expect(workDay).toMatchObject({ lunchTime: '45', breaks: null, duration: 26_100_000 });
+});
+
+test('a break entered by hand while one runs leaves that one to be ended', () => {
+  const options = { ...DETAIL, showBreakTimes: true };
+  const onBreak = clock(options, ['startingTimer', '08:00:00'], ['startingLunch', '12:00:00']);
+  const entered = { startTime: at('10:00:00'), endTime: at('10:15:00'), duration: 900_000 };
+  const edited = { ...onBreak, breaks: [...(onBreak.breaks ?? []), entered] };
+  const back = save(edited, options, { endingLunch: true, testingCurrentTime: at('12:30:00') });
+  expect(back.breaks).toMatchObject([{ endTime: at('12:30:00'), duration: 1_800_000 }, entered]);
+});
+
+test.each([
+  ['08:53:00', '17:07:00', {}, at('09:00:00'), at('17:00:00')],
+  ['08:07:00', '17:08:00', {}, at('08:00:00'), at('17:15:00')],
+  // The minimum holds for the start alone, and is itself rounded.
+  ['06:40:00', '07:50:00', { minimumStartTime: { hours: 8, minutes: 7 } }, at('08:00:00'), at('07:45:00')],
+])('quarter hours: %s to %s', (start, end, rules, startTime, endTime) => {
+  const options = { ...DETAIL, quarterHourRounding: true, ...rules };
+  const workDay = clock(options, ['startingTimer', start], ['endingTimer', end]);
+  expect(workDay).toMatchObject({ startTime, timerStart: startTime, endTime });
+  expect(workDay.duration).toBe(Math.max(0, Date.parse(endTime) - Date.parse(startTime)));
+});
+
+test('an edit goes by the clock of the place where the work was done', () => {
+  const stored = { ...newDay, startTime: '2024-03-05T07:30:00+09:00', endTime: '2024-03-05T17:00:00+09:00' };
+  const edited = save({ ...stored, lunchTime: ' 30 ' }, { ...DETAIL, minimumStartTime: { hours: 8, minutes: 0 } });
+  expect(edited).toMatchObject({ startTime: '2024-03-05T08:00:00+09:00', lunchTime: '30', duration: 30_600_000 });
+  expect(save({ ...stored, lunchTime: 'abc' }, DETAIL)).toMatchObject({ lunchTime: '0', duration: 34_200_000 });
+});
+
+test('a break that ends before it starts adds no hours', () => {
+  const breaks = [{ startTime: at('12:00:00'), endTime: at('11:00:00') }];
+  const edited = save({ ...newDay, startTime: at('08:00:00'), endTime: at('16:00:00'), breaks }, DETAIL);
+  expect(edited).toMatchObject({ duration: 28_800_000, lunchTime: '0' });
+});
+
+test('hours without times: entered ones, and the runs added to them', () => {
+  const entered = save({ ...newDay, lunchTime: '10' }, SIMPLE, {}, { hours: '7', minutes: '45' });
+  expect(entered).toMatchObject({ duration: 27_900_000, startTime: null, endTime: null, lunchTime: null });
+  expect(save(newDay, SIMPLE, {}, { hours: '2', minutes: '-30' }).duration).toBe(5_400_000);
+  expect(save(newDay, SIMPLE, {}, { hours: '1', minutes: 'abc' }).duration).toBe(3_600_000);
+
+  const again = save({ ...newDay, duration: 7_200_000 }, SIMPLE, {
+    startingTimer: true,
+    testingCurrentTime: at('13:00:00'),
+  });
+  expect(save(again, SIMPLE, { endingTimer: true, testingCurrentTime: at('14:30:00') }).duration).toBe(12_600_000);
+});
+
+test('a task follows the clock: it starts with the day, pauses for a break and ends with the day', () => {
+  const options = { ...DETAIL, quarterHourRounding: true };
+  const started = save({ ...newDay, activeTask: picked }, options, {
+    startingTimer: true,
+    testingCurrentTime: at('08:00:00'),
+  });
+  expect(started.activeTask).toMatchObject({ timerStart: at('08:00:00'), startTime: at('08:00:00') });
+
+  const onBreak = save(started, options, { startingLunch: true, testingCurrentTime: at('12:00:00') });
+  expect(onBreak).toMatchObject({ activeTask: null, tasks: [{ taskId: 'paint', duration: 14_400_000 }] });
+
+  const back = save({ ...onBreak, activeTask: picked }, options, {
+    endingLunch: true,
+    testingCurrentTime: at('12:30:00'),
+  });
+  expect(back.activeTask).toMatchObject({ id: 'paint', timerStart: at('12:30:00'), duration: 0 });
+
+  // The day's end is rounded, the task's is not.
+  const stopped = save(back, options, { endingTimer: true, testingCurrentTime: at('17:07:00') });
+  expect(stopped).toMatchObject({ activeTask: null, endTime: at('17:00:00') });
+  expect(stopped.tasks?.[1]).toMatchObject({ startTime: at('12:30:00'), endTime: at('17:07:00') });
+
+  expect(save({ ...newDay, activeTask: picked }, DETAIL).activeTask).toBeNull();
+});
+
+test('places are kept only where the company records them, photos always', () => {
+  const input = {
+    position: { latitude: 45, longitude: -75 },
+    address: 'Main St 1',
+    photo: { url: 'https://a/b', width: 1, height: 1 },
+  };
+  const event = { startingTimer: true };
+  const located = save(newDay, { ...DETAIL, locationEnabled: true }, event, input);
+  expect(located).toMatchObject({
+    startPosition: input.position,
+    startLocation: 'Main St 1',
+    clockInPhoto: input.photo,
+  });
+  expect(save(newDay, DETAIL, event, input)).not.toHaveProperty('startPosition');
+  const stopped = save(located, { ...DETAIL, locationEnabled: true }, { endingTimer: true }, input);
+  expect(stopped).toMatchObject({ endPosition: input.position, clockOutPhoto: input.photo });
+});

@@ -1,0 +1,190 @@
+import { WorkDayFormats } from '../constants';
+import { type DateInput, parseTime, toDay } from '../dates';
+import { generateUid } from '../ids';
+import type { Company } from '../records/company';
+import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
+import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
+import { calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
+import { breakLength, type BreakEvent, endLunchTimer, startLunchTimer } from './lunchTimer';
+import { buildChangedTaskWorkDayUpdate, buildEndedTaskWorkDayUpdate } from './taskRuns';
+
+/** The company's clock rules. `locationEnabled` also needs the GPS feature to be on. */
+export type WorkDayFormatOptions = Pick<
+  Company,
+  'timeFormatOption' | 'locationEnabled' | 'showBreakTimes' | 'quarterHourRounding' | 'minimumStartTime'
+>;
+
+/** What happened, at most one of the four; none is an edit. */
+export interface WorkDayEventFlags {
+  startingTimer?: boolean;
+  startingLunch?: boolean;
+  endingLunch?: boolean;
+  endingTimer?: boolean;
+  /** Stands for now. */
+  testingCurrentTime?: DateInput;
+}
+
+export interface WorkDayInput {
+  /** Entered hours and minutes, for work days without clock times. */
+  hours?: string;
+  minutes?: string;
+  position?: GeoPosition | null;
+  address?: string | null;
+  photo?: ClockPhoto | null;
+  /** A photo that waits on the device for its upload. */
+  localPhoto?: ClockPhoto | null;
+  employeeId: string;
+  /** Who saves. */
+  submittedBy: string;
+}
+
+/** Turns an edit or a clock event into the record to be stored. */
+export function formatWorkDay(
+  record: Omit<WorkDay, 'id'> & { id?: string },
+  input: WorkDayInput,
+  options: WorkDayFormatOptions,
+  event: WorkDayEventFlags = {},
+): WorkDay {
+  const now = event.testingCurrentTime ?? Date.now();
+  const detailed =
+    options.timeFormatOption === WorkDayFormats.detail && Boolean(record.startTime || event.startingTimer);
+  const day = toDay(record.date);
+
+  let workDay: WorkDay = {
+    ...record,
+    id: record.id || generateUid(),
+    date: day,
+    queryDate: day,
+    duration: record.duration || 0,
+    employeeID: input.employeeId,
+    submittedBy: input.submittedBy,
+    updatedAt: parseTime(now)?.ms ?? Date.now(),
+  };
+  workDay = applyBreakEvent(workDay, event, { ...options, position: input.position, address: input.address, now });
+  workDay = detailed
+    ? buildDetailedTimes(workDay, { ...event, ...options, testingCurrentTime: now })
+    : { ...workDay, startTime: null, endTime: null, lunchTime: null };
+  if (event.endingTimer) workDay = stopTimer(workDay, options, now);
+
+  if (event.startingTimer || workDay.startDate) {
+    workDay = runTimer(workDay, options, event, now);
+  } else {
+    workDay = detailed
+      ? withClockedDuration(workDay)
+      : { ...workDay, duration: enteredDuration(record, input, options, event, now) };
+    if (workDay.activeTask) workDay.activeTask = null;
+  }
+  return { ...workDay, ...clockEvidence(input, options, event) };
+}
+
+/** The start, end and break minutes of a work day that records clock times. */
+export function buildDetailedTimes(
+  workDay: WorkDay,
+  options: Pick<WorkDayEventFlags, 'startingTimer' | 'endingTimer' | 'testingCurrentTime'> &
+    Pick<ClockTimeOptions, 'quarterHourRounding' | 'minimumStartTime'>,
+): WorkDay {
+  const { startingTimer, endingTimer, testingCurrentTime: now, quarterHourRounding, minimumStartTime } = options;
+  const rounding = { startOfMinute: true, quarterHourRounding };
+  const start = startingTimer ? now : workDay.startTime || now;
+  const end = startingTimer ? null : endingTimer ? (now ?? Date.now()) : workDay.endTime;
+  return {
+    ...workDay,
+    startTime: toRecordTime(getMomentTime(start, { ...rounding, minimumStartTime })),
+    endTime: parseTime(end) && toRecordTime(getMomentTime(end, rounding)),
+    lunchTime: startingTimer || (workDay.startDate && !endingTimer && !workDay.lunchTime) ? null : minutesText(workDay),
+  };
+}
+
+function minutesText({ lunchTime }: WorkDay): string {
+  const minutes = lunchTime?.trim();
+  return minutes && !Number.isNaN(Number(minutes)) ? minutes : '0';
+}
+
+/** Tasks pause with the employee: a break closes the running one and starts the one picked meanwhile. */
+function applyBreakEvent(workDay: WorkDay, event: WorkDayEventFlags, at: BreakEvent): WorkDay {
+  const { now, quarterHourRounding } = at;
+  if (event.startingLunch) {
+    const onBreak = startLunchTimer(workDay, at);
+    const { activeTask, tasks } = onBreak;
+    return activeTask
+      ? { ...onBreak, ...buildEndedTaskWorkDayUpdate(activeTask, tasks, quarterHourRounding, now) }
+      : onBreak;
+  }
+  if (!event.endingLunch && !(event.endingTimer && workDay.lunchStartDate)) return workDay;
+  const back = endLunchTimer(workDay, at);
+  const { activeTask, tasks } = back;
+  return event.endingLunch && activeTask
+    ? { ...back, ...buildChangedTaskWorkDayUpdate(activeTask.id, null, tasks, true, quarterHourRounding, now) }
+    : back;
+}
+
+function stopTimer(workDay: WorkDay, { quarterHourRounding }: WorkDayFormatOptions, now: DateInput): WorkDay {
+  const { startDate: _, ...stopped } = workDay;
+  const { activeTask, tasks } = stopped;
+  return {
+    ...stopped,
+    timerEnd: stopped.endTime ?? toRecordTime(getMomentTime(now, { startOfMinute: true, quarterHourRounding })),
+    ...(activeTask && buildEndedTaskWorkDayUpdate(activeTask, tasks, false, now)),
+  };
+}
+
+function runTimer(
+  workDay: WorkDay,
+  { quarterHourRounding, minimumStartTime }: WorkDayFormatOptions,
+  { startingTimer }: WorkDayEventFlags,
+  now: DateInput,
+): WorkDay {
+  const clockRules = { startOfMinute: true, quarterHourRounding, minimumStartTime };
+  const startDate = workDay.startDate || toRecordTime(getMomentTime(now, clockRules));
+  const running = { ...workDay, startDate, timerStart: startDate, paid: null };
+  return startingTimer && running.activeTask
+    ? { ...running, activeTask: { ...running.activeTask, timerStart: startDate, startTime: startDate } }
+    : running;
+}
+
+function withClockedDuration(workDay: WorkDay): WorkDay {
+  const breaks = workDay.breaks?.map((entry): WorkDayBreak => {
+    return entry.endTime ? { ...entry, duration: breakLength(entry.startTime, entry.endTime) } : entry;
+  });
+  const counted = breaks ? { ...workDay, breaks, lunchTime: getLunchTimeFromBreaks(breaks) } : workDay;
+  const { startTime, lunchTime, endTime } = counted;
+  return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime, breaks) };
+}
+
+/** Without clock times the hours are those entered; a clock-out adds its run to them. */
+function enteredDuration(
+  record: Pick<WorkDay, 'duration' | 'timerStart'>,
+  input: WorkDayInput,
+  { quarterHourRounding }: WorkDayFormatOptions,
+  event: WorkDayEventFlags,
+  now: DateInput,
+): number {
+  if (!event.endingTimer) return calculateDuration(input.hours, input.minutes);
+  const timerStart = parseTime(record.timerStart);
+  const end = getMomentTime(now, { startOfMinute: true, quarterHourRounding });
+  return (record.duration || 0) + (timerStart ? Math.max(0, end.ms - timerStart.ms) : 0);
+}
+
+/** Where the employee clocked, and their photo. */
+function clockEvidence(
+  { position, address = null, photo, localPhoto }: WorkDayInput,
+  { locationEnabled }: WorkDayFormatOptions,
+  { startingTimer, endingTimer }: WorkDayEventFlags,
+): Partial<WorkDay> {
+  const located = locationEnabled && position;
+  if (startingTimer) {
+    return {
+      ...(located && { startPosition: position, startLocation: address }),
+      ...(photo && { clockInPhoto: photo }),
+      ...(localPhoto && { clockInPhotoLocal: localPhoto }),
+    };
+  }
+  if (endingTimer) {
+    return {
+      ...(located && { endPosition: position, endLocation: address }),
+      ...(photo && { clockOutPhoto: photo }),
+      ...(localPhoto && { clockOutPhotoLocal: localPhoto }),
+    };
+  }
+  return {};
+}

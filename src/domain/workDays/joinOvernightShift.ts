@@ -1,0 +1,61 @@
+import { parseTime } from '../dates';
+import type { WorkDay, WorkDayBreak } from '../records/workDay';
+import { deriveId } from './derivedIds';
+import { calculateDetailedDuration, readMinutes } from './durations';
+import { joinTaskRuns } from './overnightTasks';
+import { withoutOvernightLinks } from './splitOvernightShift';
+
+/**
+ * The whole shift behind one of its halves, to be edited and saved in place of both. Job and marks are those of the
+ * half that was opened. When the other half is gone, this one's break minutes stand for half of the shift's.
+ */
+export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay {
+  const [first, second] = half.overnightEndId ? [half, twin] : [twin, half];
+  const day = first?.queryDate ?? half.overnightStartDate ?? half.queryDate;
+  const startTime = half.overnightStartTime;
+  const endTime = half.overnightEndTime;
+  const breaks = joinBreaks(first?.breaks ?? [], second?.breaks ?? []);
+  const twinMinutes = readMinutes(twin ? twin.lunchTime : half.breaks ? '0' : half.lunchTime);
+  const lunchTime = String(readMinutes(half.lunchTime) + twinMinutes);
+  return {
+    ...withoutOvernightLinks(half),
+    // The same for everybody who opens either half, so that two people who edit the shift do not store it twice.
+    id: deriveId(half.overnightStartId || half.id, 'whole shift'),
+    date: day,
+    queryDate: day,
+    startTime,
+    endTime,
+    breaks: breaks.length > 0 ? breaks : null,
+    lunchTime,
+    duration: twin ? half.duration + twin.duration : calculateDetailedDuration(startTime, lunchTime, endTime, breaks),
+    tasks: joinTaskRuns(first?.tasks ?? [], second?.tasks ?? []),
+    notes: joinNotes(half.notes, twin?.notes),
+  };
+}
+
+/** A break over midnight was cut in two that meet there. */
+function joinBreaks(before: readonly WorkDayBreak[], after: readonly WorkDayBreak[]): WorkDayBreak[] {
+  const start = before.find((entry) => after.some((next) => meet(entry, next)));
+  const end = start && after.find((next) => meet(start, next));
+  if (!start || !end) return [...before, ...after];
+  const whole: WorkDayBreak = {
+    ...start,
+    endTime: end.endTime,
+    endPosition: end.endPosition ?? null,
+    endAddress: end.endAddress ?? null,
+    duration: (start.duration ?? 0) + (end.duration ?? 0),
+  };
+  return [...before.filter((entry) => entry !== start), whole, ...after.filter((entry) => entry !== end)];
+}
+
+function meet(entry: WorkDayBreak, next: WorkDayBreak): boolean {
+  const end = parseTime(entry.endTime);
+  return end !== null && end.ms === parseTime(next.startTime)?.ms;
+}
+
+/** Both halves began with the same notes; what was written on the other one since then stays too. */
+function joinNotes(notes: WorkDay['notes'], twinNotes: WorkDay['notes']): WorkDay['notes'] {
+  if (!notes) return twinNotes ?? null;
+  if (typeof notes === 'string' || !Array.isArray(twinNotes)) return notes;
+  return [...notes, ...twinNotes.filter(({ id }) => !notes.some((note) => note.id === id))];
+}

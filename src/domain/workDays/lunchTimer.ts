@@ -1,0 +1,66 @@
+import { type DateInput, MINUTE_MS, parseTime } from '../dates';
+import type { GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
+import { getMomentTime, toRecordTime } from './clockTime';
+import { readMinutes } from './durations';
+
+/** Where and when a break starts or ends, and how the company records it. */
+export interface BreakEvent {
+  position?: GeoPosition | null;
+  address?: string | null;
+  /** Breaks are kept as a list, not only as minutes. */
+  showBreakTimes?: boolean;
+  now?: DateInput;
+  quarterHourRounding?: boolean;
+}
+
+export function startLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
+  const lunchStartDate = eventTime(event);
+  if (!event.showBreakTimes) return { ...workDay, lunchStartDate };
+  const started: WorkDayBreak = {
+    startTime: lunchStartDate,
+    startPosition: event.position ?? null,
+    startAddress: event.address ?? null,
+  };
+  return { ...workDay, lunchStartDate, breaks: [...(workDay.breaks ?? []), started] };
+}
+
+export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
+  const { lunchStartDate, ...back } = workDay;
+  const endTime = eventTime(event);
+  const earlierMinutes = readMinutes(workDay.lunchTime);
+
+  if (!event.showBreakTimes) {
+    if (!lunchStartDate) return back;
+    const minutes = Math.floor(breakLength(lunchStartDate, endTime) / MINUTE_MS);
+    return { ...back, breaks: null, lunchTime: String(minutes + earlierMinutes) };
+  }
+
+  const breaks = workDay.breaks?.length ? workDay.breaks : lunchStartDate ? [{ startTime: lunchStartDate }] : [];
+  // A break entered by hand meanwhile may stand behind the running one.
+  const open = breaks.findLast((entry) => entry.startTime && !entry.endTime);
+  if (!open) return back;
+  const duration = breakLength(open.startTime, endTime);
+  const ended: WorkDayBreak = {
+    ...open,
+    endTime,
+    endPosition: event.position ?? null,
+    endAddress: event.address ?? null,
+    duration,
+  };
+  return {
+    ...back,
+    breaks: breaks.map((entry) => (entry === open ? ended : entry)),
+    lunchTime: String(duration / MINUTE_MS + earlierMinutes),
+  };
+}
+
+/** Never negative: a break must not add hours. */
+export function breakLength(startTime: DateInput, endTime: DateInput): number {
+  const start = parseTime(startTime);
+  const end = parseTime(endTime);
+  return start && end ? Math.max(0, end.ms - start.ms) : 0;
+}
+
+function eventTime({ now, quarterHourRounding }: BreakEvent): string {
+  return toRecordTime(getMomentTime(now, { startOfMinute: true, quarterHourRounding }));
+}

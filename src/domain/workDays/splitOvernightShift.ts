@@ -1,0 +1,125 @@
+import { assignBreaks } from '../breakShares';
+import { WorkDayFormats } from '../constants';
+import { atClock, dayOf, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText } from '../dates';
+import type { Company } from '../records/company';
+import type { WorkDay } from '../records/workDay';
+import { type TimeSpan } from '../timeSpans';
+import { deriveId } from './derivedIds';
+import { calculateDetailedDuration, readMinutes } from './durations';
+import { splitTaskRuns } from './overnightTasks';
+
+/** Whether a shift ends after the midnight that follows its start. */
+export function isOvernightShift(workDay: WorkDay): boolean {
+  const span = shiftSpan(workDay);
+  return span !== null && span.end.ms > atClock(span.start, 0, 0, 1).ms;
+}
+
+export function shouldSplitOvernightShift(workDay: WorkDay, company: Company): boolean {
+  const splits = company.splitOvernightShifts && company.timeFormatOption === WorkDayFormats.detail;
+  return Boolean(splits) && isOvernightShift(workDay);
+}
+
+/**
+ * Cuts a shift at its last midnight into two linked work days; a record without times gives none. The ids of the halves
+ * follow from the shift's own, so that a repeated save writes the same records.
+ */
+export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
+  const span = shiftSpan(workDay);
+  if (!span) return [];
+  const midnight = findMidnight(span);
+  const midnightText = toLongTimeText(midnight);
+  const endDay = dayOf(midnight);
+  const firstId = deriveId(workDay.id, 'first half');
+  const secondId = deriveId(workDay.id, 'second half');
+  const timed = isTimed(workDay);
+  const [firstHours, secondHours] = splitHours(workDay, span, midnight);
+  const [firstTasks, secondTasks] = splitTaskRuns(workDay.tasks ?? [], midnight, firstHours.duration);
+  const shift: WorkDay = {
+    ...withoutOvernightLinks(workDay),
+    overnightStartTime: workDay.startTime || workDay.timerStart,
+    overnightEndTime: workDay.endTime || workDay.timerEnd,
+  };
+  return [
+    {
+      ...shift,
+      ...firstHours,
+      ...(workDay.tasks && { tasks: firstTasks }),
+      id: firstId,
+      endTime: timed ? midnightText : null,
+      overnightEndId: secondId,
+      overnightEndDate: endDay,
+    },
+    {
+      ...shift,
+      ...secondHours,
+      ...(workDay.tasks && { tasks: secondTasks }),
+      id: secondId,
+      date: midnightText,
+      queryDate: endDay,
+      startTime: timed ? midnightText : null,
+      overnightStartId: firstId,
+      overnightStartDate: workDay.queryDate,
+    },
+  ];
+}
+
+export function withoutOvernightLinks(workDay: WorkDay): WorkDay {
+  const whole = { ...workDay };
+  delete whole.overnightStartId;
+  delete whole.overnightEndId;
+  delete whole.overnightStartDate;
+  delete whole.overnightEndDate;
+  delete whole.overnightStartTime;
+  delete whole.overnightEndTime;
+  return whole;
+}
+
+type Hours = Pick<WorkDay, 'duration' | 'lunchTime' | 'breaks'>;
+
+function isTimed(workDay: WorkDay): boolean {
+  return Boolean(workDay.startTime && workDay.endTime);
+}
+
+function shiftSpan(workDay: WorkDay): TimeSpan | null {
+  const start = parseTime(workDay.startTime || workDay.timerStart);
+  const end = parseTime(workDay.endTime || workDay.timerEnd);
+  return start && end && { start, end };
+}
+
+/** The last midnight before the end, by the clock of the end. */
+function findMidnight({ start, end }: TimeSpan): OffsetTime {
+  const midnight = atClock({ ...end, ms: end.ms - 1 }, 0, 0);
+  // Where the clocks went forward in the night, that may lie before a late start: then the start's own clock counts.
+  return midnight.ms > start.ms ? midnight : atClock(start, 0, 0, 1);
+}
+
+function splitHours(workDay: WorkDay, { start, end }: TimeSpan, midnight: OffsetTime): [Hours, Hours] {
+  const [first, second] = workDay.breaks
+    ? [assignBreaks(start, midnight, workDay.breaks), assignBreaks(midnight, end, workDay.breaks)]
+    : shareBreakMinutes(workDay.lunchTime, start, midnight, end);
+  if (isTimed(workDay)) return [first, second];
+  // Hours without clock times are those entered, whatever the timer says.
+  const duration = Math.min(first.duration, workDay.duration);
+  return [
+    { ...first, duration },
+    { ...second, duration: workDay.duration - duration },
+  ];
+}
+
+/** Each half takes half of the minutes; what does not fit into one goes to the other. */
+function shareBreakMinutes(
+  lunchTime: WorkDay['lunchTime'],
+  start: OffsetTime,
+  midnight: OffsetTime,
+  end: OffsetTime,
+): [Hours, Hours] {
+  const minutes = readMinutes(lunchTime);
+  const firstLength = calculateDetailedDuration(start, '0', midnight) / MINUTE_MS;
+  const secondLength = calculateDetailedDuration(midnight, '0', end) / MINUTE_MS;
+  const firstMinutes = Math.min(firstLength, Math.max(minutes / 2, minutes - secondLength));
+  const hours = (from: OffsetTime, share: number, to: OffsetTime): Hours => ({
+    duration: calculateDetailedDuration(from, String(share), to),
+    lunchTime: lunchTime ? String(share) : null,
+  });
+  return [hours(start, firstMinutes, midnight), hours(midnight, minutes - firstMinutes, end)];
+}

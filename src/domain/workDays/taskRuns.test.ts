@@ -1,0 +1,44 @@
+import type { ActiveTask, TaskHistoryEntry } from '../records/task';
+import type { WorkDay } from '../records/workDay';
+import { validateEntireWorkDayTaskHistory } from './taskHistoryChecks';
+import { buildChangedTaskWorkDayUpdate } from './taskRuns';
+
+const at = (clock: string) => `2024-03-05T${clock}-05:00`;
+
+test('runs are counted between clock minutes, and those under a minute dropped', () => {
+  const task: ActiveTask = { id: 'a', duration: 0, timerStart: at('10:00:00'), startTime: at('10:00:00') };
+  const change = (time: string) => buildChangedTaskWorkDayUpdate('b', task, null, true, false, at(time));
+  expect(change('10:01:05').tasks).toMatchObject([{ taskId: 'a', duration: 60_000, endTime: at('10:01:00') }]);
+  expect(change('10:00:55')).toEqual({
+    activeTask: { id: 'b', duration: 0, timerStart: at('10:00:00'), startTime: at('10:00:00'), endTime: null },
+  });
+  expect(buildChangedTaskWorkDayUpdate('b', null, null, false).activeTask?.timerStart).toBeNull();
+});
+
+const run = (start: string, end: string): TaskHistoryEntry => ({
+  id: start,
+  taskId: 'a',
+  duration: Date.parse(at(end)) - Date.parse(at(start)),
+  startTime: at(start),
+  endTime: at(end),
+});
+
+test.each([
+  ['fits exactly', [run('08:00:00', '12:00:00'), run('12:00:00', '16:00:00')], undefined],
+  ['too long in all', [run('08:00:00', '16:00:00'), run('15:00:00', '17:00:00')], 'invalid_duration'],
+  ['reaches out', [run('15:00:00', '16:01:00')], 'invalid_range'],
+  ['has no times', [{ ...run('08:00:00', '09:00:00'), startTime: '', endTime: '' }], undefined],
+])('a task history that %s', (_, history, error) => {
+  const workDay: WorkDay = {
+    id: 'w',
+    employeeID: 'e',
+    date: '2024-03-05',
+    queryDate: '2024-03-05',
+    duration: 28_800_000,
+    startTime: at('08:00:00'),
+    endTime: at('16:00:00'),
+  };
+  expect(validateEntireWorkDayTaskHistory(workDay, history)).toBe(error);
+  const running = { ...workDay, duration: 0, startDate: new Date(Date.now() - 32_400_000).toISOString() };
+  expect(validateEntireWorkDayTaskHistory(running, history)).toBe(error);
+});
