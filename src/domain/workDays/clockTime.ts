@@ -16,7 +16,7 @@ export function getMomentTime(
   instant?: DateInput | null,
   options: ClockTimeOptions = { startOfMinute: true },
 ): OffsetTime {
-  let time = parseTime(instant) ?? now();
+  let time = readClock(instant) ?? now();
   const { minimumStartTime } = options;
   if (minimumStartTime) {
     const earliest = atClock(time, minimumStartTime.hours, minimumStartTime.minutes);
@@ -36,6 +36,12 @@ export function roundToQuarterHour(minutes: number): number {
 /** The stored form of a time. Its offset is always written out, since "Z" would not say that the device's clock was in UTC. */
 export function toRecordTime(time: OffsetTime): string {
   return toTimeText(time).replace('Z', '+00:00');
+}
+
+/** A text in UTC ("Z") names an instant, not the clock of a place: then the device's counts. */
+function readClock(instant: DateInput | null | undefined): OffsetTime | null {
+  const time = parseTime(instant);
+  return typeof instant === 'string' && instant.endsWith('Z') ? parseTime(time?.ms) : time;
 }
 
 function now(): OffsetTime {

@@ -1,3 +1,4 @@
+import { toMinutes } from '../breakShares';
 import { type DateInput, HOUR_MS, MINUTE_MS, parseTime, startOfMinute } from '../dates';
 import type { WorkDayBreak } from '../records/workDay';
 import { roundToQuarterHour } from './clockTime';
@@ -16,7 +17,7 @@ export function calculateDetailedDuration(
   if (!start || !end) return 0;
   const breakTime = breaks?.length
     ? breaks.reduce((sum, { duration }) => sum + (duration ?? 0), 0)
-    : readMinutes(breakMinutes) * MINUTE_MS;
+    : toMinutes(breakMinutes) * MINUTE_MS;
   return Math.max(0, startOfMinute(end).ms - startOfMinute(start).ms - breakTime);
 }
 
@@ -35,11 +36,6 @@ export function getLunchTimeFromBreaks(breaks: Maybe<readonly WorkDayBreak[]>): 
 
 export function calcLunchTimeMs(breakMinutes: unknown): number | undefined {
   return typeof breakMinutes === 'string' ? Number(breakMinutes) * MINUTE_MS : undefined;
-}
-
-/** Minutes that are no number count as none. */
-export function readMinutes(minutes: Maybe<string>): number {
-  return Number(minutes) || 0;
 }
 
 function readWhole(text: Maybe<string>): number {

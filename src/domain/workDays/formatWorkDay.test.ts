@@ -1,5 +1,6 @@
 import type { ActiveTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
+import { getMomentTime } from './clockTime';
 import { formatWorkDay, type WorkDayEventFlags, type WorkDayFormatOptions, type WorkDayInput } from './formatWorkDay';
 
 const at = (clock: string) => `2024-03-05T${clock}-05:00`;
@@ -104,6 +105,9 @@ test('an edit goes by the clock of the place where the work was done', () => {
   const edited = save({ ...stored, lunchTime: ' 30 ' }, { ...DETAIL, minimumStartTime: { hours: 8, minutes: 0 } });
   expect(edited).toMatchObject({ startTime: '2024-03-05T08:00:00+09:00', lunchTime: '30', duration: 30_600_000 });
   expect(save({ ...stored, lunchTime: 'abc' }, DETAIL)).toMatchObject({ lunchTime: '0', duration: 34_200_000 });
+  // A time in UTC names no place; the device's clock counts.
+  const instant = '2024-03-05T09:10:00.000Z';
+  expect(getMomentTime(instant)).toEqual(getMomentTime(new Date(instant)));
 });
 
 test('a break that ends before it starts adds no hours', () => {

@@ -1,9 +1,9 @@
+import { toMinutes } from '../breakShares';
 import { parseTime } from '../dates';
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
 import { deriveId } from './derivedIds';
-import { calculateDetailedDuration, readMinutes } from './durations';
+import { calculateDetailedDuration } from './durations';
 import { joinTaskRuns } from './overnightTasks';
-import { withoutOvernightLinks } from './splitOvernightShift';
 
 /**
  * The whole shift behind one of its halves, to be edited and saved in place of both. Job and marks are those of the
@@ -15,8 +15,8 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
   const startTime = half.overnightStartTime;
   const endTime = half.overnightEndTime;
   const breaks = joinBreaks(first?.breaks ?? [], second?.breaks ?? []);
-  const twinMinutes = readMinutes(twin ? twin.lunchTime : half.breaks ? '0' : half.lunchTime);
-  const lunchTime = String(readMinutes(half.lunchTime) + twinMinutes);
+  const twinMinutes = toMinutes(twin ? twin.lunchTime : half.breaks ? '0' : half.lunchTime);
+  const lunchTime = String(toMinutes(half.lunchTime) + twinMinutes);
   return {
     ...withoutOvernightLinks(half),
     // The same for everybody who opens either half, so that two people who edit the shift do not store it twice.
@@ -31,6 +31,17 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
     tasks: joinTaskRuns(first?.tasks ?? [], second?.tasks ?? []),
     notes: joinNotes(half.notes, twin?.notes),
   };
+}
+
+function withoutOvernightLinks(half: WorkDay): WorkDay {
+  const whole = { ...half };
+  delete whole.overnightStartId;
+  delete whole.overnightEndId;
+  delete whole.overnightStartDate;
+  delete whole.overnightEndDate;
+  delete whole.overnightStartTime;
+  delete whole.overnightEndTime;
+  return whole;
 }
 
 /** A break over midnight was cut in two that meet there. */

@@ -1,7 +1,7 @@
+import { toMinutes } from '../breakShares';
 import { type DateInput, MINUTE_MS, parseTime } from '../dates';
 import type { GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import { getMomentTime, toRecordTime } from './clockTime';
-import { readMinutes } from './durations';
 
 /** Where and when a break starts or ends, and how the company records it. */
 export interface BreakEvent {
@@ -27,7 +27,7 @@ export function startLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
 export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
   const { lunchStartDate, ...back } = workDay;
   const endTime = eventTime(event);
-  const earlierMinutes = readMinutes(workDay.lunchTime);
+  const earlierMinutes = toMinutes(workDay.lunchTime);
 
   if (!event.showBreakTimes) {
     if (!lunchStartDate) return back;

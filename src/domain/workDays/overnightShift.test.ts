@@ -64,6 +64,8 @@ test.each([
   const company = { pin: 'p', owner: 'o', name: '', splitOvernightShifts: true };
   expect(shouldSplitOvernightShift(workDay, { ...company, timeFormatOption: 'DETAIL' })).toBe(overnight);
   expect(shouldSplitOvernightShift(workDay, { ...company, timeFormatOption: 'SIMPLE' })).toBe(false);
+  const half = { ...workDay, overnightEndId: 'other' };
+  expect(shouldSplitOvernightShift(half, { ...company, timeFormatOption: 'DETAIL' })).toBe(false);
 });
 
 test.each([
@@ -91,12 +93,13 @@ test('hours entered without clock times are not lost to the timer', () => {
 
 const place = { startPosition: { latitude: 1, longitude: 1 }, startAddress: 'Gate' };
 const exit = { endPosition: { latitude: 2, longitude: 2 }, endAddress: 'Yard' };
+const nowhere = { startPosition: null, startAddress: null, endPosition: null, endAddress: null };
 const nightShift = shift(evening('22:00'), morning('06:00'), {
   duration: 7 * HOUR_MS,
   lunchTime: '60',
   breaks: [
     { startTime: evening('23:45'), endTime: morning('00:15'), duration: 30 * MINUTE_MS, ...place, ...exit },
-    { startTime: morning('03:00'), endTime: morning('03:30'), duration: 30 * MINUTE_MS, ...place, ...exit },
+    { startTime: morning('03:00'), endTime: morning('03:30'), duration: 30 * MINUTE_MS, ...nowhere },
   ],
   tasks: [
     { id: 'r1', taskId: 'a', duration: 3 * HOUR_MS, startTime: evening('22:00'), endTime: morning('01:00') },
@@ -111,6 +114,8 @@ test('breaks and task runs are cut at midnight and count once', () => {
   expect(first.breaks).toMatchObject([{ ...place, duration: 15 * MINUTE_MS }]);
   expect(second.breaks).toMatchObject([{ ...exit, duration: 15 * MINUTE_MS }, { duration: 30 * MINUTE_MS }]);
   expect(minutesOf([first, second])).toEqual([105, 315]);
+  // The database refuses undefined.
+  expect(first).toStrictEqual(JSON.parse(JSON.stringify(first)));
   expect(first.tasks).toMatchObject([{ id: 'r1', duration: 2 * HOUR_MS, endTime: morning('00:00') }]);
   expect(second.tasks).toMatchObject([
     { id: 'r1', duration: HOUR_MS, startTime: morning('00:00') },

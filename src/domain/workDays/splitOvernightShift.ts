@@ -1,11 +1,11 @@
-import { assignBreaks } from '../breakShares';
+import { assignBreaks, toMinutes } from '../breakShares';
 import { WorkDayFormats } from '../constants';
 import { atClock, dayOf, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText } from '../dates';
 import type { Company } from '../records/company';
-import type { WorkDay } from '../records/workDay';
-import { type TimeSpan } from '../timeSpans';
+import type { WorkDay, WorkDayBreak } from '../records/workDay';
+import type { TimeSpan } from '../timeSpans';
 import { deriveId } from './derivedIds';
-import { calculateDetailedDuration, readMinutes } from './durations';
+import { calculateDetailedDuration } from './durations';
 import { splitTaskRuns } from './overnightTasks';
 
 /** Whether a shift ends after the midnight that follows its start. */
@@ -14,9 +14,11 @@ export function isOvernightShift(workDay: WorkDay): boolean {
   return span !== null && span.end.ms > atClock(span.start, 0, 0, 1).ms;
 }
 
+/** A half is never split again, though the first one may run over an earlier midnight. */
 export function shouldSplitOvernightShift(workDay: WorkDay, company: Company): boolean {
+  const isHalf = workDay.overnightEndId || workDay.overnightStartId;
   const splits = company.splitOvernightShifts && company.timeFormatOption === WorkDayFormats.detail;
-  return Boolean(splits) && isOvernightShift(workDay);
+  return Boolean(splits && !isHalf) && isOvernightShift(workDay);
 }
 
 /**
@@ -35,7 +37,7 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
   const [firstHours, secondHours] = splitHours(workDay, span, midnight);
   const [firstTasks, secondTasks] = splitTaskRuns(workDay.tasks ?? [], midnight, firstHours.duration);
   const shift: WorkDay = {
-    ...withoutOvernightLinks(workDay),
+    ...workDay,
     overnightStartTime: workDay.startTime || workDay.timerStart,
     overnightEndTime: workDay.endTime || workDay.timerEnd,
   };
@@ -63,17 +65,6 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
   ];
 }
 
-export function withoutOvernightLinks(workDay: WorkDay): WorkDay {
-  const whole = { ...workDay };
-  delete whole.overnightStartId;
-  delete whole.overnightEndId;
-  delete whole.overnightStartDate;
-  delete whole.overnightEndDate;
-  delete whole.overnightStartTime;
-  delete whole.overnightEndTime;
-  return whole;
-}
-
 type Hours = Pick<WorkDay, 'duration' | 'lunchTime' | 'breaks'>;
 
 function isTimed(workDay: WorkDay): boolean {
@@ -94,9 +85,10 @@ function findMidnight({ start, end }: TimeSpan): OffsetTime {
 }
 
 function splitHours(workDay: WorkDay, { start, end }: TimeSpan, midnight: OffsetTime): [Hours, Hours] {
-  const [first, second] = workDay.breaks
-    ? [assignBreaks(start, midnight, workDay.breaks), assignBreaks(midnight, end, workDay.breaks)]
-    : shareBreakMinutes(workDay.lunchTime, start, midnight, end);
+  const { breaks, lunchTime } = workDay;
+  const [first, second] = breaks
+    ? [timeBreaks(breaks, start, midnight), timeBreaks(breaks, midnight, end)]
+    : shareBreakMinutes(lunchTime, start, midnight, end);
   if (isTimed(workDay)) return [first, second];
   // Hours without clock times are those entered, whatever the timer says.
   const duration = Math.min(first.duration, workDay.duration);
@@ -106,6 +98,19 @@ function splitHours(workDay: WorkDay, { start, end }: TimeSpan, midnight: Offset
   ];
 }
 
+/** The database takes null for what is missing, but not undefined. */
+function timeBreaks(breaks: WorkDayBreak[], from: OffsetTime, to: OffsetTime): Hours {
+  const hours = assignBreaks(from, to, breaks);
+  const stored = hours.breaks?.map((entry) => ({
+    ...entry,
+    startPosition: entry.startPosition ?? null,
+    startAddress: entry.startAddress ?? null,
+    endPosition: entry.endPosition ?? null,
+    endAddress: entry.endAddress ?? null,
+  }));
+  return { ...hours, breaks: stored ?? null };
+}
+
 /** Each half takes half of the minutes; what does not fit into one goes to the other. */
 function shareBreakMinutes(
   lunchTime: WorkDay['lunchTime'],
@@ -113,7 +118,7 @@ function shareBreakMinutes(
   midnight: OffsetTime,
   end: OffsetTime,
 ): [Hours, Hours] {
-  const minutes = readMinutes(lunchTime);
+  const minutes = toMinutes(lunchTime);
   const firstLength = calculateDetailedDuration(start, '0', midnight) / MINUTE_MS;
   const secondLength = calculateDetailedDuration(midnight, '0', end) / MINUTE_MS;
   const firstMinutes = Math.min(firstLength, Math.max(minutes / 2, minutes - secondLength));
