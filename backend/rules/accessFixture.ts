@@ -55,7 +55,11 @@ export function allowed(person: Person, generic: Request): boolean {
   const uid = people[person];
   const request: Request = JSON.parse(JSON.stringify(generic).replaceAll('{me}', uid));
   const caller: Claims = {
-    ...{ sub: uid, email: `${uid}@example.com`, auth_time: 0, iat: 0, exp: 0 },
+    sub: uid,
+    email: `${uid}@example.com`,
+    auth_time: 0,
+    iat: 0,
+    exp: 0,
     ...(person === 'D' ? { developer: true } : {}),
     firebase: { sign_in_provider: 'password', identities: {} },
   };
@@ -96,7 +100,10 @@ const employee = (id: string, more: Record<string, Plain> = {}) => ({ id, name: 
 const records = keyed({
   Companies: {
     boss: {
-      ...{ pin: 'boss', owner: 'boss', name: 'Acme', adminIds: ['admin', 'wages'] },
+      pin: 'boss',
+      owner: 'boss',
+      name: 'Acme',
+      adminIds: ['admin', 'wages'],
       employeeAccess: { clients: 'none' },
     },
   },

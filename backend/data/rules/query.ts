@@ -1,4 +1,4 @@
-import { parseFieldPath } from '../firestore/fieldPaths';
+import { parseFieldPath } from '../firestore/values/fieldPaths';
 import { isRecord } from '../http';
 import { Fields, fromValue, ListWith } from './fields';
 

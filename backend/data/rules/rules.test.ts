@@ -4,7 +4,10 @@ import { firestoreRules } from './firestore';
 import { storageRules } from './storage';
 
 const ann: Claims = {
-  ...{ sub: 'ann', auth_time: 0, iat: 0, exp: 0 },
+  sub: 'ann',
+  auth_time: 0,
+  iat: 0,
+  exp: 0,
   firebase: { sign_in_provider: 'password', identities: {} },
 };
 

@@ -1,0 +1,189 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { onValueWritten } from 'firebase-functions/database';
+import { onDocumentUpdated } from 'firebase-functions/firestore';
+import { HttpsError, onCall, onRequest } from 'firebase-functions/https';
+import { vi } from 'vitest';
+import type { ChangeEvent, Claims, Json } from '../contracts';
+import { openStore } from '../store';
+import { listen } from '../web';
+import { createFunctionsHost } from './host';
+
+const folder = mkdtempSync(join(tmpdir(), 'functions-'));
+afterAll(() => rmSync(folder, { recursive: true }));
+
+const ann: Claims = {
+  sub: 'ann',
+  auth_time: 0,
+  iat: 0,
+  exp: 0,
+  firebase: { sign_in_provider: 'password', identities: {} },
+};
+const firebaseJson = JSON.stringify({
+  hosting: {
+    rewrites: [
+      { source: '/api/**', function: { functionId: 'app' } },
+      { source: '**', destination: '/' },
+    ],
+  },
+});
+
+async function start(module: Record<string, unknown>, name: string = crypto.randomUUID()) {
+  const store = openStore(join(folder, name));
+  const host = createFunctionsHost({
+    store,
+    project: 'ovanto',
+    verify: (token) => (token === 'good' ? ann : null),
+    load: async () => module,
+    firebaseJson,
+    firstPause: 1,
+  });
+  await host.start({ http: '127.0.0.1:1', firestore: '127.0.0.1:1' });
+  const stop = async () => {
+    await host.stop();
+    store.close();
+  };
+  return { host, store, stop, add: (event: ChangeEvent) => store.write(() => host.events.add(event)) };
+}
+
+test('answers callables and HTTP functions, and lets no false token through', async () => {
+  const { host, stop } = await start({
+    echo: onCall(({ data, auth }) => ({ data, uid: auth?.uid })),
+    refuse: onCall(() => {
+      throw new HttpsError('failed-precondition', 'not-now', { wait: 5 });
+    }),
+    app: onRequest((request, response) => {
+      response.status(201).json({ path: request.path, body: request.body, day: request.query.day });
+    }),
+  });
+  const options = { host: '127.0.0.1', port: 0, mayCall: () => true, handlers: [host.handle], connect: () => {} };
+  const web = await listen(options);
+  const post = async (path: string, body: string, token?: string) => {
+    const headers = { 'Content-Type': 'application/json', ...(token ? { Authorization: `Bearer ${token}` } : {}) };
+    const response = await fetch(`http://127.0.0.1:${web.port}${path}`, { method: 'POST', headers, body });
+    return [response.status, await response.json()];
+  };
+
+  const calls = '/ovanto/us-central1';
+  expect(await post(`${calls}/echo`, '{"data":[1]}', 'good')).toEqual([200, { result: { data: [1], uid: 'ann' } }]);
+  expect(await post(`${calls}/echo`, '{"data":null}')).toEqual([200, { result: { data: null } }]);
+  expect(await post(`${calls}/echo`, '{"data":null}', 'forged')).toMatchObject([401, { error: { code: 401 } }]);
+  expect(await post(`${calls}/refuse`, '{"data":null}')).toMatchObject([
+    400,
+    { error: { status: 'FAILED_PRECONDITION', message: 'not-now', details: { wait: 5 } } },
+  ]);
+  expect(await post(`${calls}/echo`, '{"data":')).toMatchObject([400, {}]);
+  expect(await post(`${calls}/echo`, 'null')).toMatchObject([400, {}]);
+  expect(await post(`${calls}/gone`, '{"data":null}')).toMatchObject([404, {}]);
+  expect(await post('/api/v1/send?day=5', '{"to":"x"}')).toEqual([
+    201,
+    { path: '/api/v1/send', body: { to: 'x' }, day: '5' },
+  ]);
+  expect(await post(`${calls}/app/send`, '{}')).toMatchObject([201, { path: '/send' }]);
+  await web.close();
+  await stop();
+});
+
+test('delivers changes as the cloud does', async () => {
+  const seen: unknown[] = [];
+  const { host, add, stop } = await start({
+    marks: onValueWritten('/Days/{pin}/{id}', ({ data, params }) => {
+      seen.push([params, data.before.val(), data.after.val()]);
+    }),
+    files: onDocumentUpdated('Files/{id}', ({ data, params }) => {
+      seen.push([params, data?.before.data(), data?.after.get('size')]);
+    }),
+  });
+  expect(host.events).toMatchObject({
+    databasePatterns: [['Days', '{pin}', '{id}']],
+    documentPatterns: [['Files', '{id}']],
+  });
+
+  const pattern = ['Days', '{pin}', '{id}'];
+  const before = { hours: 8, tasks: { a: true, b: true } };
+  await add({ source: 'database', pattern, path: 'Days/boss/1', before, after: { tasks: { b: true } } });
+  const stored = (size: string) => ({
+    path: 'Files/f',
+    fields: { size: { integerValue: size } },
+    created: 1e15,
+    updated: 1e15,
+  });
+  const file = { source: 'firestore', pattern: ['Files', '{id}'], path: 'Files/f' } as const;
+  await add({ ...file, before: null, after: stored('1') });
+  await add({ ...file, before: stored('1'), after: stored('2') });
+  await host.idle();
+  expect(seen).toEqual([
+    [{ pin: 'boss', id: '1' }, before, { tasks: { b: true } }],
+    [{ id: 'f' }, { size: 1 }, 2],
+  ]);
+  await stop();
+});
+
+describe('an event', () => {
+  const pattern = ['Days', '{id}'];
+  const change = (id: string, after: Json): ChangeEvent => ({
+    source: 'database',
+    pattern,
+    path: `Days/${id}`,
+    before: null,
+    after,
+  });
+
+  test('comes again after a failure, before the next of its record, and holds up no other for ever', async () => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const seen: string[] = [];
+    let failures = 2;
+    const { host, add, stop } = await start({
+      watch: onValueWritten('Days/{id}', ({ data, params }) => {
+        seen.push(`${params.id}${data.after.val()}`);
+        if (params.id === 'a' && failures-- > 0) throw new Error('Not yet.');
+        if (data.after.val() === 'poison') throw new Error('Never.');
+      }),
+    });
+    for (const [id, value] of [
+      ['a', 1],
+      ['a', 2],
+      ['b', 1],
+      ['c', 'poison'],
+      ['c', 2],
+    ] as const)
+      await add(change(id, value));
+    await host.idle();
+    expect(seen.filter((text) => text.startsWith('a'))).toEqual(['a1', 'a1', 'a1', 'a2']);
+    expect(seen.indexOf('b1')).toBeLessThan(seen.lastIndexOf('a1'));
+    expect(seen.filter((text) => text === 'cpoison')).toHaveLength(10);
+    expect(seen.at(-1)).toBe('c2');
+    log.mockRestore();
+    await stop();
+  });
+
+  test('survives the end of the process', async () => {
+    const watch = (run: (value: unknown) => void) => ({
+      watch: onValueWritten('Days/{id}', ({ data }) => run(data.after.val())),
+    });
+    const first = await start(
+      watch(() => {}),
+      'restarted',
+    );
+    await first.host.stop();
+    await first.add(change('a', 1));
+    first.store.close();
+
+    const seen: unknown[] = [];
+    const second = await start(
+      watch((value) => seen.push(value)),
+      'restarted',
+    );
+    await second.host.idle();
+    expect(seen).toEqual([1]);
+    await second.stop();
+    const third = await start(
+      watch((value) => seen.push(value)),
+      'restarted',
+    );
+    await third.host.idle();
+    expect(seen).toEqual([1]);
+    await third.stop();
+  });
+});
