@@ -1,0 +1,88 @@
+import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
+import { createGuard, type Guard } from './guard';
+import { readValue } from './incoming';
+import { createIndexes } from './indexes';
+import { formatPath, type Path } from './paths';
+import { createPathMap } from './pathMap';
+import { Refusal } from './refusal';
+import { openRows } from './rows';
+import { createTree } from './tree';
+import { watchRecords } from './triggers';
+import { createViews, pick, type Views } from './views';
+import { createWindow, orderOf } from './window';
+
+/** A change as somebody asks for it, with server values still to be worked out. */
+export type Wish = readonly [path: Path, value: unknown];
+
+export interface Database {
+  readonly views: Views;
+  readonly guard: Guard;
+  /** The live data: to be used at once and never changed. */
+  read(path: Path, query?: DatabaseQuery): Json;
+  mayRead(path: Path, query: DatabaseQuery | undefined, caller: Caller): boolean;
+  /** Whether `.indexOn` names the order of the query. */
+  isIndexed(path: Path, query: DatabaseQuery): boolean;
+  /** Makes all changes or none. Listeners hear of them at once, the promise resolves when they are on disk. */
+  write(wishes: readonly Wish[], caller: Caller): Promise<void>;
+  /** Fails as `write` would now. */
+  check(wishes: readonly Wish[], caller: Caller): void;
+}
+
+export function openDatabase(store: Store, rules: DatabaseRules, events: EventSink): Database {
+  const tree = createTree();
+  const rows = openRows(store);
+  rows.load(tree);
+  const hasIndex = (path: Path, order: string) => order === '.key' || rules.indexes(path).includes(order);
+  const indexes = createIndexes(tree, hasIndex);
+  const views = createViews(tree, indexes);
+  const guard = createGuard(rules, tree.get);
+
+  function allowedChanges(wishes: readonly Wish[], caller: Caller): DatabaseChange[] {
+    const now = Date.now();
+    refuseOverlaps(wishes.map(([path]) => path));
+    const changes = wishes.map(([path, raw]) => [path, readValue(raw, path, tree.get(path), now)] as const);
+    if (!rules.write(changes, caller, tree.get, now)) throw new Refusal('permission_denied', 'Permission denied');
+    return changes;
+  }
+
+  return {
+    views,
+    guard,
+    read(path, query) {
+      const value = tree.get(path);
+      return query ? pick(value, indexes.select(path, createWindow(query))) : value;
+    },
+    mayRead: (path, query, caller) => rules.read(path, caller, query, tree.get),
+    isIndexed: (path, query) => hasIndex(path, orderOf(query)),
+    check: (wishes, caller) => void allowedChanges(wishes, caller),
+    async write(wishes, caller) {
+      const changes = allowedChanges(wishes, caller).filter(
+        ([path, value]) => value !== null || tree.get(path) !== null,
+      );
+      const eventsOf = watchRecords(tree, events.databasePatterns, changes);
+      const written = changes.map(([path, value]) => {
+        const top = tree.topOf(path);
+        indexes.put(path, value);
+        const json = JSON.stringify(value);
+        return { path, json, row: top, rowJson: top === path ? json : JSON.stringify(tree.get(top)) };
+      });
+      const happened = eventsOf();
+      const saved = store.write(() => {
+        for (const { row, rowJson } of written) rows.save(row, rowJson);
+        for (const event of happened) events.add(event);
+      });
+      views.publish(written);
+      guard.changed(changes.map(([path]) => path));
+      await saved;
+    },
+  };
+}
+
+/** A place and something below it cannot change in one write: the result would depend on the order. */
+function refuseOverlaps(paths: readonly Path[]): void {
+  const seen = createPathMap<Path>();
+  for (const path of paths) {
+    if (seen.touching(path).length > 0) throw new Refusal('invalid', `${formatPath(path)} overlaps another path.`);
+    seen.getOrCreate(path, () => path);
+  }
+}

@@ -1,0 +1,222 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { vi } from 'vitest';
+import { WebSocket, WebSocketServer } from 'ws';
+import type { Caller, ChangeEvent } from '../contracts';
+import { databaseRules } from '../rules/database';
+import { openStore } from '../store';
+import { createRealtime, type Realtime } from './index';
+
+const rules = databaseRules(`{ "rules": {
+  "open": { ".read": true, ".write": true, "people": { ".indexOn": "age" } },
+  "rooms": { "$room": { ".read": "data.child('guests/' + auth.uid).val() === true" } }
+} }`);
+
+let folder: string;
+let store: ReturnType<typeof openStore>;
+let realtime: Realtime;
+let happened: ChangeEvent[];
+const people = new Map<string, Caller>();
+let server: WebSocketServer;
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => (server = new WebSocketServer({ port: 0, host: '127.0.0.1' }, resolve)));
+  server.on('connection', (socket, request) => realtime.connect(socket, request));
+});
+afterAll(() => server.close());
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'realtime-'));
+  happened = [];
+  start();
+});
+
+afterEach(async () => {
+  await stop();
+  rmSync(folder, { recursive: true });
+});
+
+function start() {
+  const events = {
+    databasePatterns: [['open', 'jobs', '{pin}', '{job}']],
+    documentPatterns: [],
+    add: (event: ChangeEvent) => void happened.push(event),
+  };
+  store = openStore(folder);
+  realtime = createRealtime({ store, rules, events, verify: (token) => people.get(token) ?? null });
+}
+
+async function stop() {
+  await realtime.stop();
+  store.close();
+}
+
+/** A client that speaks the protocol itself, to see every message and to send what the official one never would. */
+async function connect() {
+  const address = server.address();
+  const port = typeof address === 'string' ? address : address?.port;
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/.ws?v=5`);
+  const received: unknown[] = [];
+  const waiting = new Map<number, (answer: { s: string; d: unknown }) => void>();
+  socket.on('message', (data) => {
+    const { t: type, d: message } = JSON.parse(String(data));
+    if (type !== 'd') return;
+    received.push('r' in message ? message.b.s : [message.a, message.b]);
+    waiting.get(message.r)?.(message.b);
+  });
+  await new Promise((resolve) => socket.once('message', resolve));
+  let id = 0;
+  const request = (action: string, body: object) => JSON.stringify({ t: 'd', d: { r: ++id, a: action, b: body } });
+  const answer = () => new Promise<{ s: string; d: unknown }>((resolve) => waiting.set(id, resolve));
+  return {
+    socket,
+    received,
+    ask(action: string, body: object) {
+      socket.send(request(action, body));
+      return answer();
+    },
+    askInParts(action: string, body: object) {
+      const text = request(action, body);
+      const parts = text.match(/.{1,16384}/gs) ?? [];
+      for (const part of [String(parts.length), ...parts]) socket.send(part);
+      return answer();
+    },
+  };
+}
+
+const person = (uid: string): Caller => ({
+  sub: uid,
+  auth_time: 0,
+  iat: 0,
+  exp: 0,
+  firebase: { sign_in_provider: 'password', identities: {} },
+});
+
+test('the writer hears its change before the answer, and a write to many paths is one message', async () => {
+  const [ann, bob] = [await connect(), await connect()];
+  await ann.ask('q', { p: 'open/team', h: '' });
+  await bob.ask('q', { p: 'open/team/a', h: '' });
+  await ann.ask('m', { p: '', d: { 'open/team/a/x': 1, 'open/team/b': { y: 2 }, 'open/other': 3 } });
+  await ann.ask('p', { p: 'open', d: { team: { a: { z: 5 } } } });
+  expect(ann.received).toEqual([
+    ['d', { p: 'open/team', d: null }],
+    'ok',
+    ['m', { p: 'open/team', d: { 'a/x': 1, b: { y: 2 } } }],
+    'ok',
+    ['d', { p: 'open/team', d: { a: { z: 5 } } }],
+    'ok',
+  ]);
+  await bob.ask('s', {});
+  expect(bob.received.slice(2, -1)).toEqual([
+    ['m', { p: 'open/team/a', d: { x: 1 } }],
+    ['d', { p: 'open/team/a', d: { z: 5 } }],
+  ]);
+});
+
+test('a query hears only what changes in its window', async () => {
+  const ann = await connect();
+  await realtime.write({ 'open/people': { a: { age: 1, note: 'A' }, b: { age: 2 }, c: { age: 3, note: 'C' } } });
+  const query = { i: 'age', l: 2, vf: 'l' };
+  expect(await ann.ask('q', { p: '/open/people', q: query, t: 7, h: '' })).toEqual({ s: 'ok', d: {} });
+  ann.received.length = 0;
+
+  await realtime.write({ 'open/people/c/note': 'out of sight' });
+  await realtime.write({ 'open/people/a/note': 'a part', 'open/people/c/note': 'C' });
+  await realtime.write({ 'open/people/b': null });
+  await realtime.write({ 'open/people/a/age': 9, 'open/people/d': { age: 0 } });
+  await ann.ask('s', {});
+  const merge = (d: object) => ['m', { p: 'open/people', d, t: 7 }];
+  expect(ann.received).toEqual([
+    merge({ 'a/note': 'a part' }),
+    merge({ b: null, c: { age: 3, note: 'C' } }),
+    merge({ a: null, d: { age: 0 } }),
+    'ok',
+  ]);
+});
+
+test('a listener ends when what allowed it changes, and when the sign-in is withdrawn', async () => {
+  people.set('token', person('ann'));
+  await realtime.write({ 'rooms/1': { guests: { ann: true } }, 'rooms/2': { guests: { ann: true }, text: 'hello' } });
+  const ann = await connect();
+  expect((await ann.ask('q', { p: 'rooms/1', h: '' })).s).toBe('permission_denied');
+  await ann.ask('auth', { cred: 'token' });
+  await ann.ask('q', { p: 'rooms/1', h: '' });
+  await ann.ask('q', { p: 'rooms/2', q: { i: '.key', l: 1, vf: 'l' }, t: 3, h: '' });
+  expect(realtime.clients()).toEqual([{ uid: 'ann', listeners: 2 }]);
+
+  await realtime.write({ 'rooms/1/guests': null });
+  await vi.waitFor(() => expect(ann.received).toContainEqual(['c', { p: 'rooms/1' }]));
+  expect(realtime.clients()).toEqual([{ uid: 'ann', listeners: 1 }]);
+
+  people.delete('token');
+  const revoked = ['c', { p: 'rooms/2', q: [{ i: '.key', l: 1, vf: 'l' }] }];
+  await vi.waitFor(() => expect(ann.received).toContainEqual(revoked), 3000);
+  expect(ann.received.at(-2)).toEqual(['ac', { s: 'expired_token', d: expect.any(String) }]);
+  expect(realtime.clients()).toEqual([{ uid: null, listeners: 0 }]);
+});
+
+test.each<[string, string, object, string]>([
+  ['a key that cannot be', 'p', { p: 'open', d: { 'a.b': 1 } }, 'invalid'],
+  ['a key that would change the object', 'p', { p: 'open/x', d: JSON.parse('{"__proto__":{"a":1}}') }, 'invalid'],
+  ['a path that cannot be', 'p', { p: 'open/[x]', d: 1 }, 'invalid'],
+  ['too many levels', 'p', { p: `open/${'a/'.repeat(30)}b`, d: { c: 1 } }, 'invalid'],
+  ['an unknown server value', 'p', { p: 'open/x', d: { '.sv': 'random' } }, 'invalid'],
+  ['paths above each other', 'm', { p: 'open', d: { a: 1, 'a/b': 2 } }, 'invalid'],
+  ['a merge without paths', 'm', { p: 'open', d: 5 }, 'invalid'],
+  ['a query that is none', 'q', { p: 'open', q: { l: -1 }, t: 1 }, 'invalid'],
+  ['an order without index', 'g', { p: 'open/people', q: { i: 'name' } }, 'invalid'],
+  ['a write without right', 'm', { p: '', d: { 'open/a': 1, 'rooms/1/a': 1 } }, 'permission_denied'],
+  ['the master key', 'gauth', { cred: 'owner' }, 'invalid_token'],
+  ['a transaction on old data', 'p', { p: 'open/x', d: 2, h: 'old' }, 'datastale'],
+  ['an action that is none', 'constructor', {}, 'invalid'],
+])('refuses %s', async (_name, action, body, status) => {
+  const client = await connect();
+  expect((await client.ask(action, body)).s).toBe(status);
+  expect(realtime.read('')).toBeNull();
+});
+
+test('long messages come in parts; what is too long or makes no sense harms nobody else', async () => {
+  const [ann, bob] = [await connect(), await connect()];
+  const text = 'ä€ '.repeat(20_000);
+  expect((await ann.askInParts('p', { p: 'open/text', d: text })).s).toBe('ok');
+  expect(realtime.read('open/text') === text).toBe(true);
+  expect((await ann.askInParts('p', { p: 'open/text', d: 'x'.repeat(17 * 1024 * 1024) })).s).toBe('too_big');
+  for (const nonsense of ['{"t":"d"', '[]', '{"t":"d","d":{"r":1}}', 'null']) {
+    const client = await connect();
+    client.socket.send(nonsense);
+    await new Promise((resolve) => client.socket.once('close', resolve));
+  }
+  expect((await bob.ask('g', { p: 'open/text' })).d === text).toBe(true);
+});
+
+test('triggers get each record that changed, as it was and as it is', async () => {
+  await realtime.write({ 'open/jobs/p1': { a: { name: 'A' }, b: { name: 'B', list: { 0: 'x' } } } });
+  await realtime.write({ 'open/jobs/p1/b/list/1': 'y', 'open/jobs/p1/b/name': 'BB', 'open/jobs/p1/a/name': 'A' });
+  await realtime.write({ 'open/jobs': null, 'open/else': 1 });
+  const [a, b] = [{ name: 'A' }, { name: 'B', list: { 0: 'x' } }];
+  const changed = { name: 'BB', list: { 0: 'x', 1: 'y' } };
+  expect(happened.map(({ path, before, after }) => [path, before, after])).toEqual([
+    ['open/jobs/p1/a', null, a],
+    ['open/jobs/p1/b', null, b],
+    ['open/jobs/p1/b', b, changed],
+    ['open/jobs/p1/a', a, null],
+    ['open/jobs/p1/b', changed, null],
+  ]);
+});
+
+test('a restart brings back exactly what was written, whatever the writes did to each other', async () => {
+  let seed = 7;
+  const random = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below;
+  const values = [null, null, 1, 'text', { a: 1 }, { a: { b: 2, c: null }, c: [3, 4] }];
+  for (let round = 0; round < 20; round++) {
+    for (let i = 0; i < 20; i++) {
+      const path = Array.from({ length: random(5) }, () => 'abc'[random(3)]).join('/');
+      await realtime.write({ [path]: values[random(values.length)] });
+    }
+    const before = realtime.read('');
+    await stop();
+    start();
+    expect(realtime.read('')).toEqual(before);
+  }
+});

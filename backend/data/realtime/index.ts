@@ -1,0 +1,68 @@
+import type { IncomingMessage } from 'node:http';
+import type { WebSocket } from 'ws';
+import type { DatabaseRules, EventSink, Json, Store, Verify } from '../contracts';
+import { openConnection, type Connection } from './connection';
+import { openDatabase } from './database';
+import { parsePath } from './paths';
+import { copy } from './tree';
+
+export interface RealtimeOptions {
+  store: Store;
+  rules: DatabaseRules;
+  events: EventSink;
+  verify: Verify;
+}
+
+export interface Realtime {
+  /** Serves a client over its websocket. */
+  connect(socket: WebSocket, request: IncomingMessage): void;
+  read(path: string): Json;
+  /** Writes several paths at once with the server's own rights; null removes. */
+  write(changes: Readonly<Record<string, unknown>>): Promise<void>;
+  /** The clients that are connected and how many listeners each has open. */
+  clients(): { uid: string | null; listeners: number }[];
+  /** Ends all connections; what clients left to be written at their end is written. */
+  stop(): Promise<void>;
+}
+
+const SIGN_IN_CHECK = 1000;
+const PULSE = 30_000;
+
+/** The Realtime Database: one tree of JSON in memory, its rows on disk, and the clients that follow it. */
+export function createRealtime({ store, rules, events, verify }: RealtimeOptions): Realtime {
+  const database = openDatabase(store, rules, events);
+  const connections = new Set<Connection>();
+  const timers = [
+    setInterval(() => connections.forEach(({ session }) => session.checkSignIn()), SIGN_IN_CHECK),
+    setInterval(() => connections.forEach((connection) => connection.checkPulse()), PULSE),
+  ];
+  for (const timer of timers) timer.unref();
+
+  return {
+    connect(socket, request) {
+      const connection = openConnection(socket, request, {
+        database,
+        verify,
+        closed: () => connections.delete(connection),
+      });
+      connections.add(connection);
+    },
+    read: (path) => copy(database.read(parsePath(path))),
+    write: (changes) =>
+      database.write(
+        Object.entries(changes).map(([path, value]) => [parsePath(path), value]),
+        'admin',
+      ),
+    clients: () =>
+      [...connections].map(({ session: { caller, listenerCount } }) => ({
+        uid: caller === null || caller === 'admin' ? caller : caller.sub,
+        listeners: listenerCount,
+      })),
+    async stop() {
+      for (const timer of timers) clearInterval(timer);
+      for (const connection of connections) connection.close();
+      database.guard.stop();
+      await store.flushed();
+    },
+  };
+}

@@ -1,0 +1,42 @@
+import type { Store } from '../contracts';
+import { formatPath, type Path } from './paths';
+import type { Tree } from './tree';
+
+export interface Rows {
+  load(tree: Tree): void;
+  /** To be called inside `Store.write`. */
+  save(path: Path, json: string): void;
+}
+
+/**
+ * A row is the last write at exactly its path, and a write takes the rows below it away. So whatever lies below another
+ * row is newer, and reading all in the order of their paths, from the top down, gives the tree as it was.
+ */
+export function openRows(store: Store): Rows {
+  store.migrate('realtime', ['CREATE TABLE realtime (path TEXT PRIMARY KEY, json TEXT NOT NULL) WITHOUT ROWID']);
+
+  const hasRowAbove = (path: Path) =>
+    path.some((_key, depth) => {
+      const row = store.statement('SELECT json FROM realtime WHERE path = ?').get(rowPath(path.slice(0, depth)));
+      return row !== undefined && row.json !== 'null';
+    });
+
+  return {
+    load(tree) {
+      for (const row of store.statement('SELECT path, json FROM realtime ORDER BY path').iterate()) {
+        const path = String(row.path).split('/').slice(1);
+        tree.put(path, JSON.parse(String(row.json)));
+      }
+    },
+    save(path, json) {
+      const key = rowPath(path);
+      // "0" is the character after "/".
+      store.statement('DELETE FROM realtime WHERE path > ? AND path < ?').run(`${key}/`, `${key}0`);
+      // A removal need only be noted where something above still holds the old value.
+      if (json === 'null' && !hasRowAbove(path)) store.statement('DELETE FROM realtime WHERE path = ?').run(key);
+      else store.statement('INSERT OR REPLACE INTO realtime VALUES (?, ?)').run(key, json);
+    },
+  };
+}
+
+const rowPath = (path: Path) => (path.length === 0 ? '' : formatPath(path));

@@ -1,0 +1,120 @@
+import type { Caller } from '../contracts';
+import { isRecord } from '../http';
+import type { Database, Wish } from './database';
+import { digest } from './digest';
+import { createFarewells } from './farewells';
+import { createListeners } from './listeners';
+import { formatPath, parsePath } from './paths';
+import { readQuery } from './query';
+import { Refusal } from './refusal';
+import { orderOf } from './window';
+
+/** What one client asks for, and who it is. */
+export interface Session {
+  readonly caller: Caller;
+  readonly listenerCount: number;
+  /** Does what the client asks and returns the data of the answer, a promise when it must be on disk first. */
+  answer(action: string, body: Body): unknown;
+  /** Takes the rights away once the sign-in has expired or was withdrawn. */
+  checkSignIn(): void;
+  end(): void;
+}
+
+export interface Wire {
+  verify(token: string): Caller;
+  send(message: Buffer): void;
+  push(action: string, body: object): void;
+}
+
+type Body = Record<string, unknown>;
+
+export function createSession(database: Database, wire: Wire): Session {
+  let caller: Caller = null;
+  let token: string | undefined;
+  const farewells = createFarewells(database);
+  const listeners = createListeners(database, {
+    caller: () => caller,
+    send: wire.send,
+    revoked: (path, query) => wire.push('c', { p: path.join('/'), q: query && [query] }),
+  });
+
+  function become(next: Caller, by?: string): void {
+    [caller, token] = [next, by];
+    listeners.checkAll();
+  }
+
+  function signIn({ cred }: Body): object {
+    const next = typeof cred === 'string' ? wire.verify(cred) : null;
+    // This changes nothing for the listeners: the client comes back with a new token and keeps them.
+    if (!next) throw new Refusal('invalid_token', 'The sign-in is not valid.');
+    become(next, String(cred));
+    return { auth: next === 'admin' ? null : next };
+  }
+
+  function get({ p, q }: Body): unknown {
+    const [path, query] = [parsePath(p), readQuery(q)];
+    if (!database.mayRead(path, query, caller)) throw new Refusal('permission_denied', 'Permission denied');
+    if (query && !database.isIndexed(path, query)) {
+      const rule = `".indexOn": "${orderOf(query)}", for path "${formatPath(path)}"`;
+      throw new Refusal('invalid', `Index not defined, add ${rule}, to the rules`);
+    }
+    return database.read(path, query);
+  }
+
+  function put({ p, d, h }: Body): Promise<void> {
+    const path = parsePath(p);
+    // A transaction names the value that it started from.
+    if (typeof h === 'string' && h !== digest(database.read(path))) {
+      throw new Refusal('datastale', 'The data have changed.');
+    }
+    return database.write([[path, d]], caller);
+  }
+
+  const actions = new Map<string, (body: Body) => unknown>([
+    ['s', () => undefined], // the client's statistics
+    ['auth', signIn],
+    ['gauth', signIn],
+    ['unauth', () => become(null)],
+    ['q', ({ p, q, t, h }) => listeners.open(parsePath(p), readQuery(q), readTag(t), h)],
+    ['n', ({ p, t }) => listeners.close(parsePath(p), readTag(t))],
+    ['g', get],
+    ['p', put],
+    ['m', (body) => database.write(readMerge(body), caller)],
+    ['o', ({ p, d }) => farewells.add([[parsePath(p), d]], caller)],
+    ['om', (body) => farewells.add(readMerge(body), caller)],
+    ['oc', ({ p }) => farewells.cancel(parsePath(p))],
+  ]);
+
+  return {
+    get caller() {
+      return caller;
+    },
+    get listenerCount() {
+      return listeners.count;
+    },
+    answer(action, body) {
+      const act = actions.get(action);
+      if (!act) throw new Refusal('invalid', `Unknown action: ${action}`);
+      return act(body);
+    },
+    checkSignIn() {
+      if (token === undefined || wire.verify(token)) return;
+      // The official client reconnects with a new token at once. For any other the refused listeners end here.
+      wire.push('ac', { s: 'expired_token', d: 'The sign-in has expired.' });
+      become(null);
+    },
+    end() {
+      listeners.closeAll();
+      farewells.run();
+    },
+  };
+}
+
+const readTag = (tag: unknown) => (typeof tag === 'number' ? tag : undefined);
+
+/** A merge names paths relative to its own. */
+function readMerge({ p, d }: Body): Wish[] {
+  const base = parsePath(p);
+  if (!isRecord(d)) throw new Refusal('invalid', 'A merge needs an object.');
+  return Object.entries(d).map(([path, value]) => [[...base, ...parsePath(path)], value]);
+}

@@ -1,0 +1,147 @@
+import type { DatabaseQuery, Json } from '../contracts';
+import { digest } from './digest';
+import type { Indexes } from './indexes';
+import type { Path } from './paths';
+import { createPathMap } from './pathMap';
+import { childOf, type Branch, type Tree } from './tree';
+import { merge, messageOf, type Part, type Update } from './updates';
+import { createWindow, entryOf, type Window } from './window';
+
+/** A finished change: `json` is the text of what now stands at `path`. */
+export interface Change {
+  path: Path;
+  json: string;
+}
+
+export interface Subscriber {
+  /** The client's number for a listener with a query. */
+  readonly tag: number | undefined;
+  send(message: Buffer): void;
+}
+
+/** What all listeners with the same path and query share. */
+export interface View {
+  readonly path: Path;
+  readonly subscribers: Set<Subscriber>;
+  /** There is one when a query shows only some of the children; `keys` are those that it shows now. */
+  readonly window?: Window;
+  keys: Set<string>;
+  /** Kept until the data changes: after a restart every client asks for it. */
+  digest?: string;
+}
+
+export interface Views {
+  subscribe(path: Path, query: DatabaseQuery | undefined, subscriber: Subscriber): View;
+  unsubscribe(view: View, subscriber: Subscriber): void;
+  /** The client's own fingerprint of what the view shows. */
+  digest(view: View): string;
+  sendAll(view: View, subscriber: Subscriber): void;
+  /** Tells every listener, in one message, what the changes of one write mean to it. */
+  publish(changes: readonly Change[]): void;
+}
+
+export function createViews(tree: Tree, indexes: Indexes): Views {
+  const places = createPathMap<Map<string, View>>();
+
+  const select = ({ path, window }: View) => new Set(window && indexes.select(path, window));
+  const shown = (view: View) => (view.window ? pick(tree.get(view.path), view.keys) : tree.get(view.path));
+  const everything = (view: View): Update => ({ action: 'd', json: JSON.stringify(shown(view)) });
+
+  function updateOf(view: View, changes: readonly Change[]): Update | undefined {
+    const depth = view.path.length;
+    if (changes.some(({ path }) => path.length <= depth)) {
+      view.keys = select(view);
+      return everything(view);
+    }
+    if (!view.window) return merge(changes.map((change) => partBelow(depth, change)));
+    const parts = moveWindow(view, view.window, changes);
+    return parts.length > 0 ? merge(parts) : undefined;
+  }
+
+  /** A child that stays is told its changed parts only, one that enters comes whole, one that leaves becomes null. */
+  function moveWindow(view: View, window: Window, changes: readonly Change[]): Part[] {
+    const depth = view.path.length;
+    const children = tree.get(view.path);
+    const touched = new Map<string, Change[]>();
+    for (const change of changes) addTo(touched, change.path[depth] ?? '', change);
+
+    const selected = window.limited ? select(view) : undefined;
+    const isShown = (key: string) => {
+      if (selected) return selected.has(key);
+      const child = childOf(children, key);
+      return child !== null && window.includes(entryOf(window.order, key, child));
+    };
+    const candidates = selected ? new Set([...touched.keys(), ...view.keys, ...selected]) : touched.keys();
+    const parts: Part[] = [];
+    for (const key of candidates) {
+      const [before, after] = [view.keys.has(key), isShown(key)];
+      if (before && after) parts.push(...(touched.get(key) ?? []).map((change) => partBelow(depth, change)));
+      else if (after) parts.push([key, JSON.stringify(childOf(children, key))]);
+      else if (before) parts.push([key, 'null']);
+      if (after) view.keys.add(key);
+      else view.keys.delete(key);
+    }
+    return parts;
+  }
+
+  return {
+    subscribe(path, query, subscriber) {
+      const here = places.getOrCreate(path, () => new Map());
+      const name = query ? JSON.stringify(query) : '';
+      let view = here.get(name);
+      if (!view) {
+        view = { path, subscribers: new Set(), window: query && createWindow(query), keys: new Set() };
+        view.keys = select(view);
+        here.set(name, view);
+      }
+      view.subscribers.add(subscriber);
+      return view;
+    },
+    unsubscribe(view, subscriber) {
+      view.subscribers.delete(subscriber);
+      if (view.subscribers.size > 0) return;
+      const here = places.get(view.path);
+      for (const [name, other] of here ?? []) if (other === view) here?.delete(name);
+      if (here?.size === 0) places.delete(view.path);
+    },
+    digest: (view) => (view.digest ??= digest(shown(view))),
+    sendAll: (view, subscriber) => subscriber.send(messageOf(view.path, everything(view), subscriber.tag)),
+    publish(changes) {
+      const concerned = new Map<View, Change[]>();
+      for (const change of changes) {
+        for (const here of places.touching(change.path)) {
+          for (const view of here.values()) addTo(concerned, view, change);
+        }
+      }
+      for (const [view, its] of concerned) {
+        view.digest = undefined;
+        const update = updateOf(view, its);
+        if (update) broadcast(view, update);
+      }
+    },
+  };
+}
+
+export function pick(value: Json, keys: Iterable<string>): Json {
+  const picked: Branch = {};
+  for (const key of keys) picked[key] = childOf(value, key);
+  return Object.keys(picked).length > 0 ? picked : null;
+}
+
+const partBelow = (depth: number, { path, json }: Change): Part => [path.slice(depth).join('/'), json];
+
+/** The bytes are made once for all listeners that have the same tag; those without a query have none. */
+function broadcast({ path, subscribers }: View, update: Update): void {
+  const messages = new Map<number | undefined, Buffer>();
+  for (const subscriber of subscribers) {
+    const message = messages.get(subscriber.tag) ?? messageOf(path, update, subscriber.tag);
+    messages.set(subscriber.tag, message);
+    subscriber.send(message);
+  }
+}
+
+function addTo<K, T>(groups: Map<K, T[]>, key: K, item: T): void {
+  const group = groups.get(key);
+  if (group) group.push(item);
+  else groups.set(key, [item]);
+}
