@@ -10,7 +10,7 @@ export function GlyphDrawing({ glyph, width = 24, height = 24, fill, style }: Pr
   const pen = { fill: 'none', strokeWidth: lineWidth, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (
     <Svg width={width} height={height} viewBox={box} style={style}>
-      {area !== undefined && <Path d={area} fill={fill} fillRule="evenodd" />}
+      {area !== undefined && <Path d={area} fill={fill} />}
       {line !== undefined && <Path d={line} stroke={fill} {...pen} />}
       {over !== undefined && <Path d={over} stroke="#fff" {...pen} />}
     </Svg>

@@ -18,7 +18,7 @@ export function GlyphDrawing({ glyph, width = 24, height = 24, fill, style }: Pr
     'aria-hidden': true,
     children: (
       <>
-        {area !== undefined && <path d={area} fill={color} fillRule="evenodd" />}
+        {area !== undefined && <path d={area} fill={color} />}
         {line !== undefined && <path d={line} stroke={color} {...pen} />}
         {over !== undefined && <path d={over} stroke="#fff" {...pen} />}
       </>
