@@ -1,0 +1,12 @@
+import { applyMiddleware, legacy_createStore } from 'redux';
+import { thunk } from 'redux-thunk';
+import rootReducer, { type RootState } from './rootReducer';
+
+export function constructMiddleware() {
+  return [thunk];
+}
+
+/** The app has one store; tests make their own. */
+export function createStore(preloadedState?: RootState) {
+  return legacy_createStore(rootReducer, preloadedState, applyMiddleware(...constructMiddleware()));
+}

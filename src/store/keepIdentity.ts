@@ -1,0 +1,39 @@
+import type { Map } from 'immutable';
+import { deepEqual } from '@/domain/collections';
+
+// A snapshot repeats what has not changed. What the store already holds of it stays, so that its readers rest.
+
+/** The previous value when the fresh one says the same. */
+export function keepRecord<T>(previous: T | undefined, fresh: T): T {
+  return previous !== undefined && deepEqual(previous, fresh) ? previous : fresh;
+}
+
+/** Lists of records with ids. */
+export function keepList<T extends { id: string }>(previous: T[] = [], fresh: T[]): T[] {
+  const byId = new globalThis.Map(previous.map((record) => [record.id, record]));
+  const kept = fresh.map((record) => keepRecord(byId.get(record.id), record));
+  return sameItems(previous, kept) ? previous : kept;
+}
+
+/** Records by key. */
+export function keepRecords<T>(previous: Record<string, T>, fresh: Record<string, T>): Record<string, T> {
+  const kept = Object.entries(fresh).map(([key, record]) => [key, keepRecord(previous[key], record)] as const);
+  const isSame = kept.length === Object.keys(previous).length && kept.every(([key, value]) => previous[key] === value);
+  return isSame ? previous : Object.fromEntries(kept);
+}
+
+/** The same for the immutable maps of the store. */
+export function keepEntries<T, Entries extends Map<string, T>>(
+  previous: Entries,
+  fresh: Iterable<[string, T]>,
+): Entries {
+  const kept = previous.withMutations((entries) => {
+    entries.clear();
+    for (const [key, value] of fresh) entries.set(key, keepRecord(previous.get(key), value));
+  });
+  return kept.equals(previous) ? previous : kept;
+}
+
+export function sameItems(a: readonly unknown[], b: readonly unknown[]): boolean {
+  return a.length === b.length && a.every((item, index) => item === b[index]);
+}

@@ -1,0 +1,46 @@
+import { combineReducers, type Reducer } from 'redux';
+import type { AppAction } from './actions';
+import { app } from './slices/app';
+import { dates } from './slices/dates';
+import { language } from './slices/language';
+import { network } from './slices/network';
+import { permissions } from './slices/permissions';
+import { tabBar } from './slices/tabBar';
+
+const slices = combineReducers({
+  app,
+  tabBar,
+  // clients
+  dates,
+  // employees
+  // activeUser
+  // holidays
+  // workDays
+  // company
+  // jobs
+  // invoices
+  language,
+  network,
+  // analytics
+  // tutorial
+  // roles
+  // pushSettings
+  // scheduling
+  // notifications
+  // timeOff
+  // tips
+  // chatMessaging
+  permissions,
+  // files
+  // usersCompanies
+  // companyInvites
+  // workDayTotals
+  // workDayTasks
+  // taskGroups
+});
+
+export type RootState = ReturnType<typeof slices>;
+
+const rootReducer: Reducer<RootState, AppAction> = slices;
+
+export default rootReducer;

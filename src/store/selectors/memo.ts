@@ -1,0 +1,33 @@
+import { sameItems } from '../keepIdentity';
+
+/** Enough for every cell of three calendar months and every row of a long list; the result used longest ago goes first. */
+const MAX_RESULTS = 500;
+
+/**
+ * A selector that keeps one result for each key, so that screens showing different days do not push each other's results
+ * out. It computes again only when one of the key's own inputs gives another value; `isSame` may then still find that the
+ * last result says the same, and keep it.
+ */
+export function createKeyedSelector<State, Props, Inputs extends unknown[], Result>(
+  keyOf: (state: State, props: Props) => string,
+  inputs: [...{ [Index in keyof Inputs]: (state: State, props: Props) => Inputs[Index] }],
+  compute: (...values: Inputs) => Result,
+  isSame?: (last: Result, result: Result) => boolean,
+): (state: State, props: Props) => Result {
+  const memo = new Map<string, { values: Inputs; result: Result }>();
+  return (state, props) => {
+    const key = keyOf(state, props);
+    const values = inputs.map((read) => read(state, props)) as Inputs;
+    const last = memo.get(key);
+    memo.delete(key);
+    if (last && sameItems(last.values, values)) {
+      memo.set(key, last);
+      return last.result;
+    }
+    const computed = compute(...values);
+    const result = last && isSame?.(last.result, computed) ? last.result : computed;
+    memo.set(key, { values, result });
+    if (memo.size > MAX_RESULTS) memo.delete(memo.keys().next().value ?? '');
+    return result;
+  };
+}
