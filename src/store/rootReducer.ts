@@ -1,4 +1,4 @@
-import { combineReducers, type Reducer } from 'redux';
+import { combineReducers } from 'redux';
 import type { AppAction } from './actions';
 import { app } from './slices/app';
 import { dates } from './slices/dates';
@@ -41,6 +41,6 @@ const slices = combineReducers({
 
 export type RootState = ReturnType<typeof slices>;
 
-const rootReducer: Reducer<RootState, AppAction> = slices;
-
-export default rootReducer;
+export default function rootReducer(state: RootState | undefined, action: AppAction): RootState {
+  return slices(state, action);
+}
