@@ -1,0 +1,23 @@
+import { createHash } from 'node:crypto';
+import { database } from './firebase';
+
+const HOUR = 3_600_000;
+
+interface Window {
+  count: number;
+  since: number;
+}
+
+/** Counts a use of something that is limited by the hour; false when there were too many. */
+export async function countUse(kind: string, key: string, most: number): Promise<boolean> {
+  // Keys of the database hold no dots, and addresses of people need not stand in it.
+  const name = createHash('sha256').update(key.toLowerCase()).digest('hex');
+  const { snapshot } = await database.ref(`Limits/${kind}/${name}`).transaction((window: Window | null): Window => {
+    const open = window !== null && window.since > Date.now() - HOUR;
+    return open ? { ...window, count: window.count + 1 } : { count: 1, since: Date.now() };
+  });
+  return Number(snapshot.child('count').val()) <= most;
+}
+
+/** Everybody on this machine would share one limit. */
+export const isThisMachine = (address: string) => /^(::ffff:)?127\.|^::1$/.test(address);

@@ -1,0 +1,95 @@
+import type { DocumentReference } from 'firebase-admin/firestore';
+import { error as logError } from 'firebase-functions/logger';
+import { onSchedule } from 'firebase-functions/scheduler';
+import { collection, database, firestore } from '../firebase';
+import { createMailer } from './mailer';
+import { createPusher, type Device } from './pusher';
+
+/** One outgoing message, kept as a document whose id says what it is about, so that nothing goes out twice. */
+export type OutgoingMail = { channel: 'mail'; kind: string; to: string; subject: string; body: string; link?: string };
+export type OutgoingPush = {
+  channel: 'push';
+  kind: string;
+  /** User ids. */
+  to: string[];
+  subject: string;
+  body: string;
+  data: Record<string, string>;
+};
+
+type Entry = (OutgoingMail | OutgoingPush) & {
+  status: 'waiting' | 'sending' | 'sent' | 'failed';
+  tries: number;
+  /** Of the last change of the status. */
+  at: number;
+};
+
+const MOST_TRIES = 5;
+/** A process that died while sending leaves its entry behind. */
+const ABANDONED_AFTER = 10 * 60_000;
+const ALREADY_EXISTS = 6;
+
+const outbox = collection<Entry>('Outbox');
+
+/** Sends now; what does not go out is tried again every five minutes. False while it still waits. */
+export async function send(key: string, message: OutgoingMail | OutgoingPush): Promise<boolean> {
+  const entry: Entry = { ...message, status: 'waiting', tries: 0, at: Date.now() };
+  const reference = outbox.doc(key);
+  try {
+    await reference.create(entry);
+  } catch (error) {
+    if (error instanceof Error && 'code' in error && error.code === ALREADY_EXISTS) return true;
+    throw error;
+  }
+  return dispatch(reference);
+}
+
+export const sendOutbox = onSchedule('every 5 minutes', async () => {
+  const { docs } = await outbox.where('status', 'in', ['waiting', 'sending']).get();
+  for (const { ref } of docs) await dispatch(ref);
+});
+
+async function dispatch(reference: DocumentReference<Entry>): Promise<boolean> {
+  const entry = await claim(reference);
+  if (!entry) return false;
+  try {
+    await (entry.channel === 'mail' ? deliverMail(reference.id, entry) : deliverPush(entry));
+  } catch (error) {
+    logError(`The message ${reference.id} did not go out (${entry.tries} of ${MOST_TRIES}).`, error);
+    const given = entry.tries >= MOST_TRIES;
+    await reference.update({ status: given ? 'failed' : 'waiting', at: Date.now(), ...(given ? { link: '' } : {}) });
+    return false;
+  }
+  // Whoever reads this later must not find a link that still works.
+  await reference.update({ status: 'sent', at: Date.now(), link: '' });
+  return true;
+}
+
+/** Only one process at a time may send an entry. */
+function claim(reference: DocumentReference<Entry>): Promise<Entry | undefined> {
+  return firestore.runTransaction(async (transaction) => {
+    const entry = (await transaction.get(reference)).data();
+    const abandoned = entry?.status === 'sending' && entry.at < Date.now() - ABANDONED_AFTER;
+    if (!entry || (entry.status !== 'waiting' && !abandoned)) return undefined;
+    const claimed: Entry = { ...entry, status: 'sending', tries: entry.tries + 1, at: Date.now() };
+    transaction.set(reference, claimed);
+    return claimed;
+  });
+}
+
+function deliverMail(key: string, { kind, to, subject, body, link }: OutgoingMail): Promise<void> {
+  return createMailer().send({ key, kind, to, subject, text: link ? `${body}\n\n${link}\n` : `${body}\n` });
+}
+
+async function deliverPush({ to, subject, body, data }: OutgoingPush): Promise<void> {
+  const devices = (await Promise.all(to.map(devicesOf))).flat();
+  if (devices.length === 0) return;
+  const { dead } = await createPusher().send(devices, { title: subject, body, data });
+  const removed = dead.map(({ uid, deviceId }) => [`DeviceTokens/${uid}/${deviceId}`, null]);
+  if (removed.length > 0) await database.ref().update(Object.fromEntries(removed));
+}
+
+async function devicesOf(uid: string): Promise<Device[]> {
+  const tokens: unknown = (await database.ref(`DeviceTokens/${uid}`).get()).val();
+  return Object.entries(tokens ?? {}).map(([deviceId, token]) => ({ uid, deviceId, token: String(token) }));
+}
