@@ -1,0 +1,27 @@
+import type { HttpError } from '../../http';
+import type { Message } from '../wire';
+
+/** The server's end of a stream, whatever carries it. */
+export interface Stream {
+  send(message: Message): void;
+  /** Ends the stream with an error. */
+  fail(error: HttpError): void;
+  /** Ends it so that the client opens a new one. */
+  close(): void;
+}
+
+/** What answers the client's messages. */
+export interface Session {
+  receive(message: Message): void;
+  /** The stream has ended, by either side. */
+  end(): void;
+}
+
+export interface StreamRequest {
+  /** Listen or Write. */
+  method: string;
+  authorization: string | undefined;
+  socket: { readonly localPort?: number };
+  /** Ends a Write stream that had nothing to do for so many milliseconds. */
+  idleLimit?: number;
+}

@@ -1,0 +1,82 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { parseJson, readBody } from '../../http';
+import { type Channel, createChannel } from './channel';
+import type { Service } from './service';
+import { asRecord, type Message } from '../wire';
+
+/**
+ * The transport of the SDK's browser and React Native builds, two-way messages over plain requests:
+ *   POST ?RID=…                opens a channel; the body brings headers and the first messages
+ *   GET ?SID=…&AID=…           an answer that stays open for the server's messages; with CI=1 it ends after the first
+ *   POST ?SID=…&AID=…          more messages from the client
+ *   any ?SID=…&TYPE=terminate  the client leaves
+ */
+export interface WebChannel {
+  answers(url: URL): boolean;
+  handle(request: IncomingMessage, response: ServerResponse, url: URL): Promise<void>;
+  /** Tells all clients to open a new channel, which they then do at once instead of after many seconds. */
+  close(): void;
+}
+
+/** Browsers allow few connections to one host, and each open stream holds one. */
+const idleLimit = 1000;
+
+const address = /^\/google\.firestore\.v1\.Firestore\/(Listen|Write)\/channel$/;
+
+/** Messages are encoded like form fields, which can triple them. */
+const largestBody = 32 * 1024 * 1024;
+
+export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
+  const channels = new Map<string, Channel>();
+
+  function openChannel(request: IncomingMessage, url: URL, form: URLSearchParams): Channel {
+    const method = address.exec(url.pathname)?.[1] ?? '';
+    const authorization = /^authorization:\s*(.*)$/im.exec(form.get('headers') ?? '')?.[1]?.trim();
+    const channel = createChannel(
+      (stream) => open({ method, authorization, socket: request.socket, idleLimit }, stream),
+      () => channels.delete(channel.id),
+    );
+    channels.set(channel.id, channel);
+    return channel;
+  }
+
+  return {
+    answers: ({ pathname }) => address.test(pathname),
+    async handle(request, response, url) {
+      const { searchParams: query } = url;
+      const id = query.get('SID');
+      const body = request.method === 'POST' ? (await readBody(request, largestBody)).toString() : '';
+      const known = channels.get(id ?? '');
+      if (query.get('TYPE') === 'terminate') {
+        known?.end();
+        // Some clients fail on an answer without a body.
+        response.writeHead(200).end('ok');
+        return;
+      }
+      if (!known && (id || request.method !== 'POST')) {
+        // The SDK looks for these words before it opens a new channel.
+        response.writeHead(400, { 'Content-Type': 'text/plain' }).end('Unknown SID');
+        return;
+      }
+      const last = Number(query.get('AID') ?? 0);
+      if (request.method !== 'POST') {
+        known?.attach(response, last, query.get('CI') === '1');
+        return;
+      }
+      const form = new URLSearchParams(body);
+      const messages = readMessages(form);
+      const channel = known ?? openChannel(request, url, form);
+      if (known) channel.acknowledge(response, last);
+      else channel.greet(response);
+      channel.receive(messages, Number(form.get('ofs') ?? 0));
+    },
+    close() {
+      for (const { stream } of channels.values()) stream.close();
+    },
+  };
+}
+
+function readMessages(form: URLSearchParams): readonly Message[] {
+  const count = Math.min(Number(form.get('count') ?? 0), form.size);
+  return Array.from({ length: count }, (_, i) => asRecord(parseJson(form.get(`req${i}___data__`) ?? ''), 'A message'));
+}
