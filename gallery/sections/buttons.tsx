@@ -1,7 +1,8 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { AppButton, type AppButtonProps } from '@/components/AppButton';
 import { AppPressable } from '@/components/AppPressable';
 import { ButtonSmall, type ButtonSmallProps } from '@/components/ButtonSmall';
+import { CheckMarkButton } from '@/components/CheckMarkButton';
 import { BottomSheetConfirmButton, ConfirmCancelButtons, DeleteButton } from '@/components/dialogButtons';
 import { SvgIds } from '@/components/Icon';
 import { IconButton, type IconButtonProps, ModalCloseButton } from '@/components/IconButton';
@@ -103,6 +104,15 @@ export default function Buttons() {
         <DeleteButton onPress={press} />
         <DeleteButton onPress={press} loading />
       </Row>
+      <Row title="CheckMarkButton">
+        <Toggled />
+        <State name="inactive" width={280}>
+          <CheckMarkButton title="Save" onPress={press} />
+        </State>
+        <State name="loading" width={280}>
+          <CheckMarkButton title="Save" active loading onPress={press} />
+        </State>
+      </Row>
       <Row title="BottomSheetConfirmButton">
         <State name="rest" width={320}>
           <BottomSheetConfirmButton title="Add new task" onPress={press} />
@@ -116,6 +126,15 @@ export default function Buttons() {
         ))}
       </Row>
     </>
+  );
+}
+
+function Toggled() {
+  const [active, setActive] = useState(true);
+  return (
+    <State name="press to change" width={280}>
+      <CheckMarkButton title="Save" active={active} onPress={() => setActive(!active)} />
+    </State>
   );
 }
 

@@ -1,0 +1,64 @@
+import type { AnimationItem } from 'lottie-web';
+import { useEffect, useImperativeHandle, useRef } from 'react';
+import { View } from 'react-native';
+import type { AnimationPlayerProps } from './animationPlayerProps';
+
+/** Fetched with the first animation: the start of the app does not wait for it. */
+const loadPlayer = () => import('lottie-web/build/player/lottie_light');
+
+/** Plays Lottie data, fitted whole into its box. */
+export function AnimationPlayer(props: AnimationPlayerProps) {
+  const { source, autoPlay = false, loop = false, speed = 1, progress, style, ref } = props;
+  const box = useRef<View>(null);
+  const player = useRef<AnimationItem>(undefined);
+  const playing = useRef(autoPlay);
+
+  useEffect(() => {
+    let mounted = true;
+    void loadPlayer().then(({ default: lottie }) => {
+      if (!mounted || !(box.current instanceof Element)) return;
+      player.current = lottie.loadAnimation({
+        container: box.current,
+        renderer: 'svg',
+        loop,
+        autoplay: false,
+        // The player writes into its data, where no part may stand twice.
+        animationData: JSON.parse(JSON.stringify(source)),
+      });
+      player.current.setSpeed(speed);
+      if (progress !== undefined) show(player.current, progress);
+      else if (playing.current) player.current.play();
+    });
+    return () => {
+      mounted = false;
+      player.current?.destroy();
+      player.current = undefined;
+    };
+    // Speed and progress are handed on below.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, [source, loop]);
+
+  useEffect(() => player.current?.setSpeed(speed), [speed]);
+  useEffect(() => {
+    if (player.current && progress !== undefined) show(player.current, progress);
+  }, [progress]);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      play: () => {
+        playing.current = true;
+        player.current?.goToAndPlay(0, true);
+      },
+      reset: () => {
+        playing.current = false;
+        player.current?.goToAndStop(0, true);
+      },
+    }),
+    [],
+  );
+  return <View ref={box} aria-hidden style={style} />;
+}
+
+const show = (player: AnimationItem, progress: number) =>
+  player.goToAndStop(progress * (player.getDuration(true) - 1), true);
