@@ -94,6 +94,8 @@ function environment(project: string, { http, firestore }: InternalAddresses): R
     FIREBASE_STORAGE_EMULATOR_HOST: http,
     STORAGE_EMULATOR_HOST: `http://${http}`,
     FIRESTORE_EMULATOR_HOST: firestore,
+    // Takes the e-mails and pushes that are not to leave this machine.
+    LOCAL_OUTBOX: `http://${http}/outbox`,
     // Else Google's libraries look for a cloud around them.
     METADATA_SERVER_DETECTION: 'none',
   };
