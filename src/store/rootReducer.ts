@@ -6,6 +6,8 @@ import { language } from './slices/language';
 import { network } from './slices/network';
 import { permissions } from './slices/permissions';
 import { tabBar } from './slices/tabBar';
+import { workDays } from './slices/workDays';
+import { workDayTotals } from './slices/workDayTotals';
 
 const slices = combineReducers({
   app,
@@ -15,7 +17,7 @@ const slices = combineReducers({
   // employees
   // activeUser
   // holidays
-  // workDays
+  workDays,
   // company
   // jobs
   // invoices
@@ -34,7 +36,7 @@ const slices = combineReducers({
   // files
   // usersCompanies
   // companyInvites
-  // workDayTotals
+  workDayTotals,
   // workDayTasks
   // taskGroups
 });

@@ -31,3 +31,8 @@ export const getDateRangeStart = (state: RootState, props: SelectorProps) => get
 export const getDateRangeEnd = (state: RootState, props: SelectorProps) => getDateRange(state, props)?.end;
 export const getCurrentDate = (state: RootState, { dateKey }: SelectorProps) =>
   dateKey && state.dates.currentDate.get(dateKey);
+
+export const getWorkDaysEmployeeCache = (state: RootState, { userId }: SelectorProps) =>
+  userId ? state.workDays.employeeCache.get(userId) : undefined;
+export const getWorkDaysJobCache = (state: RootState, { jobId }: SelectorProps) =>
+  jobId ? state.workDays.jobCache.get(jobId) : undefined;

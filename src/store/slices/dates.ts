@@ -68,7 +68,7 @@ export function initializeState(
 }
 
 /** A new start shows today, in the stored mode. */
-export const datesTransform: SliceTransform<DatesState, DatesState> = {
+export const datesTransform: SliceTransform<DatesState> = {
   save: (state) => state,
   load: ({ dateRangeMode, payPeriod, cutOffs }) => initializeState(dateRangeMode, payPeriod, cutOffs),
 };

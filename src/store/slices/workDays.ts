@@ -1,0 +1,36 @@
+import { lruMemoize } from 'reselect';
+import { daysBetween, toDay } from '@/domain/dates';
+import type { AppAction } from '../actions';
+import { ActionTypes } from '../actionTypes';
+import { type SliceTransform, storeFields } from '../persistence/transforms';
+import { reduceChanges } from './workDays/changes';
+import { reduceExports } from './workDays/exports';
+import { reduceLoads } from './workDays/loads';
+import { initialState, type RecordedDates, type WorkDaysState } from './workDays/state';
+
+export { initialState };
+export type { WorkDaysState };
+
+export function workDays(state = initialState, action: AppAction): WorkDaysState {
+  switch (action.type) {
+    case ActionTypes.CHANGE_COMPANY:
+    case ActionTypes.FIREBASE_AUTH_INACTIVE:
+      return initialState;
+    default:
+      return reduceExports(reduceChanges(reduceLoads(state, action), action), action);
+  }
+}
+
+/** Days on either side of today whose records stay on the device: one of a large company's days weighs tens of kilobytes. */
+const STORED_DAYS = 31;
+
+const selectStored = lruMemoize((recordedDates: RecordedDates, today: string) =>
+  recordedDates.filter((_, day) => Math.abs(daysBetween(today, day)) <= STORED_DAYS),
+);
+
+const storedFields = storeFields(initialState, ['exportEmail', 'recordedDates', 'customExportSettings']);
+
+export const workDaysTransform: SliceTransform<WorkDaysState> = {
+  ...storedFields,
+  save: (state) => storedFields.save({ ...state, recordedDates: selectStored(state.recordedDates, toDay()) }),
+};
