@@ -1,4 +1,5 @@
 import { createServer } from 'node:net';
+import { createInterface } from 'node:readline';
 import { vi } from 'vitest';
 import { signedHeader } from './geocoding';
 import { createMailer } from './mailer';
@@ -14,13 +15,11 @@ test('hands a mail to the mail server, for one receiver and with its files', asy
   const server = createServer((socket) => {
     let inMessage = false;
     socket.write('220 ready\r\n');
-    socket.on('data', (data) => {
-      for (const line of data.toString().split('\r\n').slice(0, -1)) {
-        lines.push(line);
-        if (inMessage && line !== '.') continue;
-        inMessage = line === 'DATA';
-        socket.write(line === 'DATA' ? '354 go on\r\n' : line === 'QUIT' ? '221 bye\r\n' : '250 ok\r\n');
-      }
+    createInterface(socket).on('line', (line) => {
+      lines.push(line);
+      if (inMessage && line !== '.') return;
+      inMessage = line === 'DATA';
+      socket.write(line === 'DATA' ? '354 go on\r\n' : line === 'QUIT' ? '221 bye\r\n' : '250 ok\r\n');
     });
   });
   await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
