@@ -40,6 +40,7 @@ const inDatabase: Row[] = [
   ['change colour of R', 'AWB', write({ 'CompaniesUsers/boss/rights/color': 'red' }), 'R'],
   ['change role of R', 'AWB', write({ 'CompaniesUsers/boss/rights/roleId': 'r' })],
   ['make E an admin', 'B', write({ 'CompaniesUsers/boss/employee/isAdmin': true })],
+  ['hide invoices from E', 'B', write({ 'CompaniesUsers/boss/employee/access': { invoices: 'none' } })],
   ['give oneself access to wages', '', write({ [`${me}/access`]: { wages: true } }), 'B'],
   ['lay off E', 'AWB', write({ 'CompaniesUsers/boss/employee/deleted': true })],
   ['hire L back', 'AWB', write({ 'CompaniesUsers/boss/leaver/deleted': null })],

@@ -128,7 +128,8 @@ function call({ of, name, inputs, at }: Part<'call'>, scope: Scope): Evaluate {
     if (values.length !== wanted) scope.fail(`"${name}" takes ${wanted} values, not ${values.length}`, at);
   };
   // Storage rules read documents through `firestore.get(…)`, a function rather than a method.
-  const action = scope.functions(of?.kind === 'name' ? `${of.name}.${name}` : of ? '' : name);
+  const fullName = of === undefined ? name : of.kind === 'name' ? `${of.name}.${name}` : undefined;
+  const action = fullName === undefined ? undefined : scope.functions(fullName);
   if (action) {
     count(action.inputs);
     return (frame) =>

@@ -27,43 +27,11 @@ export const documentLanguage: Dialect = {
     '<=': (left, right) => compare(left, right) <= 0,
     '>': (left, right) => compare(left, right) > 0,
     '>=': (left, right) => compare(left, right) >= 0,
-    '+': (left, right) =>
-      typeof left === 'string'
-        ? left + text(right)
-        : calculate(
-            left,
-            right,
-            (a, b) => a + b,
-            (a, b) => a + b,
-          ),
-    '-': (left, right) =>
-      calculate(
-        left,
-        right,
-        (a, b) => a - b,
-        (a, b) => a - b,
-      ),
-    '*': (left, right) =>
-      calculate(
-        left,
-        right,
-        (a, b) => a * b,
-        (a, b) => a * b,
-      ),
-    '/': (left, right) =>
-      calculate(
-        left,
-        right,
-        (a, b) => a / b,
-        (a, b) => a / b,
-      ),
-    '%': (left, right) =>
-      calculate(
-        left,
-        right,
-        (a, b) => a % b,
-        (a, b) => a % b,
-      ),
+    '+': (left, right) => (typeof left === 'string' ? left + text(right) : calculate('+', left, right)),
+    '-': (left, right) => calculate('-', left, right),
+    '*': (left, right) => calculate('*', left, right),
+    '/': (left, right) => calculate('/', left, right),
+    '%': (left, right) => calculate('%', left, right),
   },
   types: {
     string: (value) => typeof value === 'string',
@@ -132,7 +100,7 @@ function contains(item: unknown, container: unknown): boolean {
 }
 
 function same(left: unknown, right: unknown): boolean {
-  if (typeof left === 'string' && typeof right === 'string') return left === right;
+  if (left === null || right === null || (typeof left === 'string' && typeof right === 'string')) return left === right;
   return identity(left) === identity(right);
 }
 
@@ -159,13 +127,24 @@ function compare(left: unknown, right: unknown): number {
 
 const isNumber = (value: unknown) => typeof value === 'number' || typeof value === 'bigint';
 
+type Sign = '+' | '-' | '*' | '/' | '%';
+const WHOLE: Readonly<Record<Sign, (a: bigint, b: bigint) => bigint>> = {
+  '+': (a, b) => a + b,
+  '-': (a, b) => a - b,
+  '*': (a, b) => a * b,
+  '/': (a, b) => a / b,
+  '%': (a, b) => a % b,
+};
+const REAL: Readonly<Record<Sign, (a: number, b: number) => number>> = {
+  '+': (a, b) => a + b,
+  '-': (a, b) => a - b,
+  '*': (a, b) => a * b,
+  '/': (a, b) => a / b,
+  '%': (a, b) => a % b,
+};
+
 /** Whole numbers stay whole, also when divided. */
-function calculate(
-  left: unknown,
-  right: unknown,
-  whole: (a: bigint, b: bigint) => bigint,
-  real: (a: number, b: number) => number,
-): bigint | number {
-  if (typeof left === 'bigint' && typeof right === 'bigint') return whole(left, right);
-  return isNumber(left) && isNumber(right) ? real(Number(left), Number(right)) : refuse();
+function calculate(sign: Sign, left: unknown, right: unknown): bigint | number {
+  if (typeof left === 'bigint' && typeof right === 'bigint') return WHOLE[sign](left, right);
+  return isNumber(left) && isNumber(right) ? REAL[sign](Number(left), Number(right)) : refuse();
 }

@@ -1,3 +1,4 @@
+import { microseconds, parseTime } from '../firestore/values/times';
 import { isRecord } from '../http';
 import { refuse } from './compiler';
 
@@ -56,7 +57,7 @@ export function fromValue(value: unknown): unknown {
     case 'doubleValue':
       return Number(content);
     case 'timestampValue':
-      return new Timestamp(microseconds(String(content)));
+      return new Timestamp(microseconds(parseTime(content)));
     case 'mapValue':
       return new Fields(fieldsIn(content), fromValue);
     case 'arrayValue':
@@ -75,10 +76,4 @@ export function fromJson(value: unknown): unknown {
 
 function fieldsIn(content: unknown): Record<string, unknown> {
   return isRecord(content) && isRecord(content.fields) ? content.fields : {};
-}
-
-/** "2026-03-01T08:00:00.123456Z": dates alone would lose the last three digits. */
-function microseconds(text: string): number {
-  const fraction = /\.(\d+)/.exec(text)?.[1] ?? '';
-  return Math.floor(Date.parse(text) / 1000) * 1_000_000 + Number(fraction.slice(0, 6).padEnd(6, '0'));
 }

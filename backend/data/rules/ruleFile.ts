@@ -22,11 +22,12 @@ export interface Declaration {
   at: number;
 }
 
-const METHODS: Readonly<Record<string, readonly string[]>> = {
-  read: ['get', 'list'],
-  write: ['create', 'update', 'delete'],
-  ...Object.fromEntries(['get', 'list', 'create', 'update', 'delete'].map((method) => [method, [method]])),
-};
+const SINGLE_METHODS = ['get', 'list', 'create', 'update', 'delete'];
+const METHODS = new Map([
+  ['read', ['get', 'list']],
+  ['write', ['create', 'update', 'delete']],
+  ...SINGLE_METHODS.map((method): [string, string[]] => [method, [method]]),
+]);
 
 /** Reads firestore.rules or storage.rules; `service` is the one that it must be for. */
 export function readRuleFile(tokens: Tokens, service: string): Block {
@@ -80,7 +81,7 @@ function readPermission(tokens: Tokens): Block['permissions'][number] {
   do {
     const { at } = tokens.current;
     const name = tokens.name();
-    methods.push(...(Object.hasOwn(METHODS, name) ? METHODS[name]! : tokens.fail(`unknown method "${name}"`, at)));
+    methods.push(...(METHODS.get(name) ?? tokens.fail(`unknown method "${name}"`, at)));
   } while (tokens.take(','));
   let condition: Expression = { kind: 'constant', value: true };
   if (tokens.take(':')) {

@@ -23,6 +23,7 @@ describe('the database language', () => {
     ["data.child('name').val().toLowerCase().beginsWith('blu') ? auth.token.missing === null : false", true],
     ["data.child('name').val().matches(/^[A-Z][a-z]+$/) && data.hasChildren(['name', 'size'])", true],
     ["data.parent().child('room').exists() && !data.hasChild('door')", true],
+    ["root.child('room/' + '' + '/name').exists()", false],
     ["data.child('door').val().length > 3 || true", false],
     ['auth.uid', false],
     ["data.val() !== root.child('room').val()", false],
@@ -123,6 +124,7 @@ describe('the language of documents', () => {
     ["resource.data.unread['1a'] == true", ['unread.`1a`', 'EQUAL', { booleanValue: true }], true],
     ['resource.data.unread.size() == 1', ['unread.`1a`', 'EQUAL', { booleanValue: true }], false],
     ["id != 'secret'", undefined, false],
+    ['resource != null', undefined, true],
     ["resource.data.owner == 'ann' || request.auth != null", undefined, true],
   ])('a query for %s with %j', (condition, filter, allowed) => {
     const { list } = rules(`match /Rooms/{id} { allow list: if ${condition}; }`);

@@ -17,8 +17,9 @@ export class Snapshot {
   }
 
   child(path: string): Snapshot {
-    const names = path.split('/').filter(Boolean);
-    return names.length === 0 ? refuse() : new Snapshot(this.state, [...this.path, ...names]);
+    const names = path.replace(/^\//, '').split('/');
+    // An empty value in the middle of a path would lead to some other place.
+    return names.includes('') ? refuse() : new Snapshot(this.state, [...this.path, ...names]);
   }
 
   parent(): Snapshot {
