@@ -8,7 +8,7 @@ import type { AnimationHandle } from './animationPlayerProps';
 import { PressSurface, type PressSurfaceProps } from './PressSurface';
 import { Spinner } from './Spinner';
 import { Text } from './Text';
-import { AppTheme, BORDER_RADIUS, colors, spacing } from './theme';
+import { AppTheme, colors, spacing } from './theme';
 
 interface CheckMarkButtonProps extends Omit<PressSurfaceProps, 'children' | 'busy'> {
   /** There is something to save. */
@@ -40,7 +40,7 @@ export function CheckMarkButton(props: CheckMarkButtonProps) {
       pressedStyle={styles.pressed}
       {...surface}
       aria-busy={loading}
-      style={[AppTheme.borderLight, styles.button, style]}
+      style={[AppTheme.button, AppTheme.borderLight, styles.button, style]}
     >
       <Animated.View style={[StyleSheet.absoluteFill, styles.white, layer]} />
       <AnimationPlayer ref={check} source={CheckAnimationBlue} speed={1.2} style={styles.check} />
@@ -53,18 +53,7 @@ export function CheckMarkButton(props: CheckMarkButtonProps) {
 }
 
 const styles = StyleSheet.create({
-  button: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    width: '100%',
-    maxWidth: 400,
-    minHeight: 48,
-    paddingHorizontal: 44,
-    overflow: 'hidden',
-    borderRadius: BORDER_RADIUS,
-    backgroundColor: colors.lightGrey,
-  },
+  button: { maxWidth: 400, paddingHorizontal: 44, overflow: 'hidden' },
   pressed: { opacity: 0.7 },
   white: { backgroundColor: colors.white },
   check: { position: 'absolute', start: 1, width: 40, height: 40 },

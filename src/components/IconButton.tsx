@@ -27,6 +27,7 @@ export function IconButton({
   loading = false,
   iconStyle,
   onPress,
+  disabled = false,
   style,
   ...surface
 }: IconButtonProps) {
@@ -38,7 +39,7 @@ export function IconButton({
       {...surface}
       aria-busy={loading}
       onPress={onPress}
-      disabled={!onPress}
+      disabled={disabled || !onPress}
       style={[
         styles.disc,
         { width: size + 12, height: size + 12 },

@@ -70,6 +70,7 @@ export function DeleteButton({ onPress, loading, title, t = translate, style }: 
         spinnerColor={colors.red}
         loading={loading}
         onPress={onPress}
+        style={styles.bare}
       />
     </View>
   );
@@ -100,6 +101,7 @@ const styles = StyleSheet.create({
   cancel: { ...AppTheme.textMedium, ...fontWeightStyle('medium'), color: colors.empty },
   confirm: { ...AppTheme.subtitleMedium, color: colors.highlight },
   delete: { color: colors.red },
+  bare: { backgroundColor: 'transparent' },
   footer: {
     minHeight: 52,
     alignItems: 'center',

@@ -1,6 +1,13 @@
 /** The way a list scrolls until the headers above it are folded: more than they are high, so that no gap opens. */
 export const FOLD_DISTANCE = 210;
 
+// A worklet can only call worklets that stand above it.
+/** Near the list's start the headers still cover the room that is kept for them. */
+function leastShown(offset: number): number {
+  'worklet';
+  return Math.max(1 - offset / FOLD_DISTANCE, 0);
+}
+
 /** How far headers show (1 whole, 0 folded) after the list below moved from one offset to another. */
 export function foldHeaders(shown: number, offset: number, previousOffset: number): number {
   'worklet';
@@ -13,10 +20,4 @@ export function foldHeaders(shown: number, offset: number, previousOffset: numbe
 export function settleHeaders(shown: number, offset: number): number {
   'worklet';
   return shown < 0.5 && leastShown(offset) === 0 ? 0 : 1;
-}
-
-/** Near the list's start the headers still cover the room that is kept for them. */
-function leastShown(offset: number): number {
-  'worklet';
-  return Math.max(1 - offset / FOLD_DISTANCE, 0);
 }

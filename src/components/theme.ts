@@ -5,6 +5,7 @@ import { textStyles } from './theme/textStyles';
 export * from './theme/colors';
 export * from './theme/fonts';
 export * from './theme/metrics';
+export * from './theme/rowHeights';
 
 const margin = (size: number): Required<Insets> => ({ top: size, bottom: size, left: size, right: size });
 

@@ -1,0 +1,88 @@
+import { type RefObject, useEffect, useId, useRef } from 'react';
+import { View } from 'react-native';
+import { DialogTitleContext } from './dialogTitle';
+import type { DialogViewProps } from './dialogViewProps';
+import { moveFocus } from './focusOrder';
+import { useUpdatedRef } from './hooks';
+import { ModalLayer, useIsTopLayer } from './ModalLayer';
+
+/** The outermost view of a dialog: the keyboard's focus moves into it, stays there and returns when it closes. */
+export function DialogView(props: DialogViewProps) {
+  return (
+    <ModalLayer active={props.active}>
+      <Frame {...props} />
+    </ModalLayer>
+  );
+}
+
+function Frame({ active, role = 'dialog', onRequestClose, style, children }: DialogViewProps) {
+  const box = useRef<View>(null);
+  const titleId = useId();
+  useFocusInside(box, active);
+  useDialogKeys(box, { active, isList: role === 'menu' || role === 'listbox', onRequestClose });
+  return (
+    <DialogTitleContext value={titleId}>
+      <View
+        ref={box}
+        role={role}
+        aria-modal
+        aria-labelledby={titleId}
+        tabIndex={-1}
+        pointerEvents={active ? 'box-none' : 'none'}
+        style={[quiet, style]}
+      >
+        {children}
+      </View>
+    </DialogTitleContext>
+  );
+}
+
+/** The dialog itself takes the focus only until Tab moves on: a ring around the window would say nothing. */
+const quiet = { outlineWidth: 0 };
+
+function useFocusInside(box: RefObject<View | null>, active: boolean) {
+  // Read while drawing: a field that takes the focus by itself has it before any effect runs.
+  const focusedBefore = useRef<Element | null>(null);
+  const wasActive = useRef(false);
+  if (active && !wasActive.current) focusedBefore.current = document.activeElement;
+  wasActive.current = active;
+
+  useEffect(() => {
+    const dialog = box.current;
+    if (!active || !(dialog instanceof HTMLElement)) return;
+    if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true });
+    return () => {
+      const isFree = document.activeElement === document.body || dialog.contains(document.activeElement);
+      if (isFree && focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus({ preventScroll: true });
+    };
+  }, [active, box]);
+}
+
+interface Keys {
+  active: boolean;
+  /** The arrow keys move from row to row. */
+  isList: boolean;
+  onRequestClose?: () => void;
+}
+
+function useDialogKeys(box: RefObject<View | null>, keys: Keys) {
+  const latest = useUpdatedRef({ ...keys, isTop: useIsTopLayer() });
+  const { active } = keys;
+  useEffect(() => {
+    if (!active) return;
+    const down = (event: KeyboardEvent) => {
+      const { isTop, isList, onRequestClose } = latest.current;
+      const dialog = box.current;
+      if (event.isComposing || !isTop() || !(dialog instanceof HTMLElement)) return;
+      if (event.key === 'Escape') onRequestClose?.();
+      else if (event.key === 'Tab') moveFocus(dialog, event.shiftKey ? -1 : 1);
+      else if (isList && event.key === 'ArrowDown') moveFocus(dialog, 1);
+      else if (isList && event.key === 'ArrowUp') moveFocus(dialog, -1);
+      else return;
+      event.preventDefault();
+    };
+    // Fields keep their keys from rising to the page, so they are heard on their way down.
+    document.addEventListener('keydown', down, true);
+    return () => document.removeEventListener('keydown', down, true);
+  }, [active, box, latest]);
+}

@@ -1,0 +1,2 @@
+/** Where sheets opened from its children show. */
+export { BottomSheetModalProvider as SheetHost } from '@gorhom/bottom-sheet';
