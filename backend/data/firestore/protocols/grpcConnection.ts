@@ -29,7 +29,7 @@ export function connect(
     },
     fail(error) {
       if (over) return;
-      status = { 'grpc-status': String(rpcCode(error)), 'grpc-message': encodeURIComponent(error.message) };
+      status = { 'grpc-status': String(rpcCode(error)), 'grpc-message': encodeURI(error.message) };
       stream.close();
     },
     close() {

@@ -115,7 +115,8 @@ function parseAny({ compositeFilter, unaryFilter, fieldFilter }: Message, names:
   if (unary) return { path, ...unary };
   if (unaryFilter !== undefined || !isOperator(operator)) throw invalid(`The operator "${operator}" is unknown.`);
   const operand = parseOperand(path, value, names);
-  if (/IN|ANY/.test(operator) && elements(operand).length === 0) throw invalid(`${operator} needs a list of values.`);
+  if (/^IN$|NOT_IN|ANY/.test(operator) && elements(operand).length === 0)
+    throw invalid(`${operator} needs a list of values.`);
   return { op: operator, path, value: operand };
 }
 
