@@ -1,5 +1,6 @@
 import { applyMiddleware, legacy_createStore } from 'redux';
 import { thunk } from 'redux-thunk';
+import { restorable } from './persistence/restorable';
 import rootReducer, { type RootState } from './rootReducer';
 
 export function constructMiddleware() {
@@ -8,5 +9,7 @@ export function constructMiddleware() {
 
 /** The app has one store; tests make their own. */
 export function createStore(preloadedState?: RootState) {
-  return legacy_createStore(rootReducer, preloadedState, applyMiddleware(...constructMiddleware()));
+  return legacy_createStore(restorable(rootReducer), preloadedState, applyMiddleware(...constructMiddleware()));
 }
+
+export type AppStore = ReturnType<typeof createStore>;

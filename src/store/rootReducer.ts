@@ -5,6 +5,7 @@ import { dates } from './slices/dates';
 import { language } from './slices/language';
 import { network } from './slices/network';
 import { permissions } from './slices/permissions';
+import { pushSettings } from './slices/pushSettings';
 import { tabBar } from './slices/tabBar';
 import { workDays } from './slices/workDays';
 import { workDayTotals } from './slices/workDayTotals';
@@ -26,7 +27,7 @@ const slices = combineReducers({
   // analytics
   // tutorial
   // roles
-  // pushSettings
+  pushSettings,
   // scheduling
   // notifications
   // timeOff

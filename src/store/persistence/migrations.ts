@@ -1,0 +1,54 @@
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exportSettings';
+import type { CustomExportSettings, ExportSection } from '@/domain/records/exportSettings';
+import { initialState as initialPushSettings } from '../slices/pushSettings';
+import type { StoredState } from './slices';
+
+export const LATEST_VERSION = 6;
+
+/** Each takes a stored state from the version before its own. */
+const migrations: ((state: StoredState) => StoredState)[] = [
+  // 1: everything but the tips starts anew.
+  () => ({}),
+  // 2: the push settings are new.
+  (state) => ({ ...state, pushSettings: initialPushSettings }),
+  // 3: the chosen company moves to the user's companies (comes with that slice).
+  (state) => state,
+  // 4: the report layout gains columns and sections.
+  (state) =>
+    withExportSettings(state, (stored) => ({
+      ...DEFAULTS,
+      ...stored,
+      detailedBreakdown: complete(DEFAULTS.detailedBreakdown, stored.detailedBreakdown),
+      employeeSummary: complete(DEFAULTS.employeeSummary, stored.employeeSummary),
+      jobSummary: complete(DEFAULTS.jobSummary, stored.jobSummary),
+    })),
+  // 5: the invoices start anew (comes with that slice).
+  (state) => state,
+  // 6: how time spreads over jobs and tasks is shown, whatever was chosen before.
+  (state) =>
+    withExportSettings(state, (stored) => ({
+      ...DEFAULTS,
+      ...stored,
+      workDistribution: { ...DEFAULTS.workDistribution },
+    })),
+];
+
+/** Brings a stored state up to date; one without a version is older than all of them. */
+export function migrate(state: StoredState, version = 0): StoredState {
+  return migrations.slice(version).reduce((migrated, migration) => migration(migrated), state);
+}
+
+function withExportSettings(
+  state: StoredState,
+  change: (stored: Partial<CustomExportSettings>) => CustomExportSettings,
+): StoredState {
+  const { workDays } = state;
+  return { ...state, workDays: { ...workDays, customExportSettings: change(workDays?.customExportSettings ?? {}) } };
+}
+
+function complete<Column extends string>(
+  defaults: ExportSection<Column>,
+  stored: Partial<ExportSection<Column>> | undefined,
+): ExportSection<Column> {
+  return { ...defaults, ...stored, include: { ...defaults.include, ...stored?.include } };
+}

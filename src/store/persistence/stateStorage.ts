@@ -1,0 +1,15 @@
+/** The stored state: the version that wrote it and one text for each slice. */
+export interface StoredTexts {
+  version?: number;
+  slices: Record<string, string>;
+}
+
+/** Where the state is kept on the device. */
+export interface StateStorage {
+  read(): Promise<StoredTexts | null>;
+  /**
+   * Puts slices in place of their stored texts: all of them, or none when the write fails. False: somebody else has
+   * written since, so that only the whole state may follow.
+   */
+  write(texts: StoredTexts, isWhole: boolean): Promise<boolean>;
+}
