@@ -7,37 +7,46 @@ import { isRTL } from '@/components/direction';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing, useAppFonts } from '@/components/theme';
 
-const files = import.meta.glob<{ default: ComponentType }>('./sections/*.tsx', { eager: true });
-const sections = Object.entries(files).map(([path, file]) => ({
-  name: path.replace(/^.*\/|\.tsx$/g, ''),
-  Content: file.default,
-}));
+const files = import.meta.glob<{ default: ComponentType }>('./sections/*.tsx');
+const nameOf = (path: string) => path.replace(/^.*\/|\.tsx$/g, '');
+const names = Object.keys(files).map(nameOf);
 
 // The toolkit's types lack what only its web version knows: a view's direction, by which margins mirror, and links.
 const direction: object = { dir: isRTL ? 'rtl' : 'ltr' };
 const link = (href: string): object => ({ href });
 
+interface GalleryProps {
+  section: string;
+  Content: ComponentType;
+}
+
+/** Only the section asked for is loaded, so that one in the making does not break the others. */
+export async function loadSection(name: string | null): Promise<GalleryProps> {
+  const [path, load] = Object.entries(files).find(([file]) => nameOf(file) === name) ?? Object.entries(files)[0] ?? [];
+  if (!path || !load) throw new Error('The gallery has no sections');
+  return { section: nameOf(path), Content: (await load()).default };
+}
+
 /** Every component in its states: a page for each file in sections/, `?rtl` for the other direction. */
-export function Gallery({ section }: { section?: string }) {
+export function Gallery({ section, Content }: GalleryProps) {
   const ready = useAppFonts();
-  const current = sections.find(({ name }) => name === section) ?? sections[0];
-  if (!ready || !current) return null;
+  if (!ready) return null;
   return (
     <GestureHandlerRootView style={AppTheme.flex}>
       <SafeAreaProvider>
         <View {...direction} style={styles.page}>
           <View style={styles.links}>
-            {sections.map(({ name }) => (
+            {names.map((name) => (
               <Text key={name} {...link(`?section=${name}${isRTL ? '&rtl' : ''}`)} style={AppTheme.altText}>
                 {name}
               </Text>
             ))}
-            <Text {...link(`?section=${current.name}${isRTL ? '' : '&rtl'}`)} style={AppTheme.textMeta}>
+            <Text {...link(`?section=${section}${isRTL ? '' : '&rtl'}`)} style={AppTheme.textMeta}>
               {isRTL ? 'left to right' : 'right to left'}
             </Text>
           </View>
           <ScrollView style={AppTheme.flex} contentContainerStyle={styles.content}>
-            <current.Content />
+            <Content />
           </ScrollView>
         </View>
       </SafeAreaProvider>

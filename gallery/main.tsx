@@ -4,7 +4,7 @@ import { AppRegistry } from 'react-native';
 const query = new URLSearchParams(location.search);
 document.documentElement.dir = query.has('rtl') ? 'rtl' : 'ltr';
 
-const [{ initTranslations }, { default: en }, { Gallery }] = await Promise.all([
+const [{ initTranslations }, { default: en }, { Gallery, loadSection }] = await Promise.all([
   import('@/i18n'),
   import('@/i18n/tables/en.json'),
   import('./Gallery'),
@@ -14,5 +14,5 @@ await initTranslations({ en }, 'en');
 AppRegistry.registerComponent('Gallery', () => Gallery);
 AppRegistry.runApplication('Gallery', {
   rootTag: document.getElementById('root'),
-  initialProps: { section: query.get('section') ?? undefined },
+  initialProps: await loadSection(query.get('section')),
 });

@@ -14,7 +14,8 @@ mkdirSync(out, { recursive: true });
 
 const server = await createServer({
   configFile: new URL('vite.config.mjs', import.meta.url).pathname,
-  server: { port: 0 },
+  // Others may be at work on the files.
+  server: { port: 0, hmr: false, watch: null },
   logLevel: 'warn',
 });
 await server.listen();
@@ -32,7 +33,7 @@ for (const name of names) {
       page.on('pageerror', (error) => report(name, error));
       page.on('console', (message) => message.type() === 'error' && report(name, message.text()));
       await page.goto(`${address}?section=${name}${direction === 'rtl' ? '&rtl' : ''}`);
-      await page.waitForSelector('#root > *', { timeout: 60_000 });
+      await page.waitForSelector('#root > *', { timeout: 20_000 });
       await growToContent(page, width);
       await page.screenshot({ path: `${out}/${name}-${width}-${direction}.png` });
       await page.close();
