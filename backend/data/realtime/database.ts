@@ -2,11 +2,11 @@ import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, J
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
 import { createIndexes } from './indexes';
+import { createLazyTree } from './lazyTree';
 import { formatPath, type Path } from './paths';
 import { createPathMap } from './pathMap';
 import { Refusal } from './refusal';
 import { openRows } from './rows';
-import { createTree } from './tree';
 import { watchRecords } from './triggers';
 import { createViews, pick, type Views } from './views';
 import { createWindow, orderOf } from './window';
@@ -29,9 +29,8 @@ export interface Database {
 }
 
 export function openDatabase(store: Store, rules: DatabaseRules, events: EventSink): Database {
-  const tree = createTree();
   const rows = openRows(store);
-  rows.load(tree);
+  const tree = createLazyTree(rows.all());
   const hasIndex = (path: Path, order: string) => order === '.key' || rules.indexes(path).includes(order);
   const indexes = createIndexes(tree, hasIndex);
   const views = createViews(tree, indexes);

@@ -3,10 +3,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { vi } from 'vitest';
 import { WebSocket, WebSocketServer } from 'ws';
-import type { Caller, ChangeEvent } from '../contracts';
+import type { Caller, ChangeEvent, Json } from '../contracts';
 import { databaseRules } from '../rules/database';
 import { openStore } from '../store';
 import { createRealtime, type Realtime } from './index';
+import { copy, createTree } from './tree';
 
 const rules = databaseRules(`{ "rules": {
   "open": { ".read": true, ".write": true, "people": { ".indexOn": "age" } },
@@ -205,18 +206,23 @@ test('triggers get each record that changed, as it was and as it is', async () =
   ]);
 });
 
-test('a restart brings back exactly what was written, whatever the writes did to each other', async () => {
+test('restarts keep exactly what was written, whatever the writes did to each other', async () => {
   let seed = 7;
   const random = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below;
-  const values = [null, null, 1, 'text', { a: 1 }, { a: { b: 2, c: null }, c: [3, 4] }];
-  for (let round = 0; round < 20; round++) {
-    for (let i = 0; i < 20; i++) {
-      const path = Array.from({ length: random(5) }, () => 'abc'[random(3)]).join('/');
-      await realtime.write({ [path]: values[random(values.length)] });
+  const values: Json[] = [null, null, 1, 'text', { a: 1 }, { a: { b: 2 }, c: { 0: 3, 1: 4 } }];
+  const expected = createTree();
+  for (let round = 0; round < 60; round++) {
+    const written: Promise<void>[] = [];
+    for (let i = 0; i < 8; i++) {
+      const path = Array.from({ length: random(5) }, () => 'abc'[random(3)] ?? '');
+      const value = values[random(values.length)] ?? null;
+      written.push(realtime.write({ [path.join('/')]: value }));
+      expected.put(path, copy(value));
     }
-    const before = realtime.read('');
+    await Promise.all(written);
+    if (round % 3 === 0) expect(realtime.read('')).toEqual(expected.get([]));
     await stop();
     start();
-    expect(realtime.read('')).toEqual(before);
   }
+  expect(realtime.read('')).toEqual(expected.get([]));
 });

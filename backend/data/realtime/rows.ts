@@ -1,9 +1,14 @@
 import type { Store } from '../contracts';
 import { formatPath, type Path } from './paths';
-import type { Tree } from './tree';
+
+export interface Row {
+  path: string;
+  json: string;
+}
 
 export interface Rows {
-  load(tree: Tree): void;
+  /** All rows in the order of their paths. */
+  all(): Iterable<Row>;
   /** To be called inside `Store.write`. */
   save(path: Path, json: string): void;
 }
@@ -22,10 +27,9 @@ export function openRows(store: Store): Rows {
     });
 
   return {
-    load(tree) {
-      for (const row of store.statement('SELECT path, json FROM realtime ORDER BY path').iterate()) {
-        const path = String(row.path).split('/').slice(1);
-        tree.put(path, JSON.parse(String(row.json)));
+    *all() {
+      for (const { path, json } of store.statement('SELECT path, json FROM realtime ORDER BY path').iterate()) {
+        yield { path: String(path), json: String(json) };
       }
     },
     save(path, json) {
