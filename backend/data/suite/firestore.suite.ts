@@ -53,7 +53,19 @@ const sameList = ({ firestore }: Client, { path }: CollectionReference) => colle
 const dataOf = async (firestore: Firestore, path: string) => (await getDocFromServer(doc(firestore, path))).data();
 const idsOf = async (found: Query) => (await getDocsFromServer(found)).docs.map(({ id }) => id).join(' ');
 
-export const firestoreSuite: Suite = (connect, server) => [
+export const firestoreSuite: Suite = (connect, server) => {
+  const clients: Client[] = [];
+  const connectForCase = async () => {
+    const client = await connect();
+    clients.push(client);
+    return client;
+  };
+  // Browsers allow six connections to one server, and each of these clients holds up to two.
+  const leave = () => Promise.all(clients.splice(0).map((client) => client.close()));
+  return cases(connectForCase, server).map(([name, run]) => [name, () => run().finally(leave)]);
+};
+
+const cases: Suite = (connect, server) => [
   [
     'firestore: documents, merges and field changes',
     async () => {
