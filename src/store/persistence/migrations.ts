@@ -35,7 +35,10 @@ const migrations: ((state: StoredState) => StoredState)[] = [
 
 /** Brings a stored state up to date; one without a version is older than all of them. */
 export function migrate(state: StoredState, version = 0): StoredState {
-  return migrations.slice(version).reduce((migrated, migration) => migration(migrated), state);
+  return migrations.slice(version).reduce((migrated, migration, index) => {
+    console.debug(`Stored state: migration ${version + index + 1}`);
+    return migration(migrated);
+  }, state);
 }
 
 function withExportSettings(

@@ -48,7 +48,8 @@ export function openStorage(key: string): StateStorage {
   };
 }
 
-function openDatabase(key: string): Promise<IDBDatabase> {
+/** Fails later, not at once, where the browser has no database to give. */
+async function openDatabase(key: string): Promise<IDBDatabase> {
   const request = indexedDB.open('state', 1);
   request.onupgradeneeded = () => request.result.createObjectStore(key);
   return answer(request);

@@ -1,4 +1,6 @@
 import { sameItems } from '../keepIdentity';
+import type { RootState } from '../rootReducer';
+import type { SelectorProps } from './props';
 
 /** Enough for every cell of three calendar months and every row of a long list; the result used longest ago goes first. */
 const MAX_RESULTS = 500;
@@ -8,12 +10,12 @@ const MAX_RESULTS = 500;
  * out. It computes again only when one of the key's own inputs gives another value; `isSame` may then still find that the
  * last result says the same, and keep it.
  */
-export function createKeyedSelector<State, Props, Inputs extends unknown[], Result>(
-  keyOf: (state: State, props: Props) => string,
-  inputs: [...{ [Index in keyof Inputs]: (state: State, props: Props) => Inputs[Index] }],
+export function createKeyedSelector<Inputs extends unknown[], Result, Props extends SelectorProps = SelectorProps>(
+  keyOf: (state: RootState, props: Props) => string,
+  inputs: [...{ [Index in keyof Inputs]: (state: RootState, props: Props) => Inputs[Index] }],
   compute: (...values: Inputs) => Result,
   isSame?: (last: Result, result: Result) => boolean,
-): (state: State, props: Props) => Result {
+): (state: RootState, props: Props) => Result {
   const memo = new Map<string, { values: Inputs; result: Result }>();
   return (state, props) => {
     const key = keyOf(state, props);
