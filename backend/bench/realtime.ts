@@ -16,15 +16,17 @@ import {
   set,
 } from 'firebase/database';
 import { createRealtime } from '../data/realtime';
+import { openDatabase } from '../data/realtime/database';
 import { databaseRules } from '../data/rules/database';
 import { openStore } from '../data/store';
 import { listen } from '../data/web';
 
 const rules = databaseRules(`{ "rules": { ".read": true, ".write": true, "$list": { ".indexOn": "age" } } }`);
 
+const events = { databasePatterns: [], documentPatterns: [], add: () => undefined };
+
 async function start(folder: string) {
   const store = openStore(folder);
-  const events = { databasePatterns: [], documentPatterns: [], add: () => undefined };
   const realtime = createRealtime({ store, rules, events, verify: () => null });
   const web = await listen({
     host: '127.0.0.1',
@@ -88,15 +90,26 @@ async function acknowledgedWrites({ client }: Server): Promise<void> {
   }
 }
 
-async function indexedQuery({ realtime, client }: Server): Promise<void> {
-  await realtime.write({ people: Object.fromEntries(Array.from({ length: 50_000 }, (_, i) => [`p${i}`, record(i)])) });
+async function indexedQuery({ realtime, client }: Server, folder: string): Promise<void> {
+  const people = Object.fromEntries(Array.from({ length: 50_000 }, (_, i) => [`p${i}`, record(i)]));
+  await realtime.write({ people });
   const newest = query(ref(client(), 'people'), orderByChild('age'), limitToLast(50));
-  for (const name of ['first', 'indexed']) {
-    const begin = performance.now();
-    const repeats = name === 'first' ? 1 : 200;
-    for (let i = 0; i < repeats; i++) await get(newest);
-    report(`50 of 50,000 in an order, ${name}`, `${round((performance.now() - begin) / repeats)} ms, answer included`);
-  }
+  await report50('with the official client, first time', 1, () => get(newest));
+  await report50('with the official client', 200, () => get(newest));
+
+  const store = openStore(folder);
+  const database = openDatabase(store, rules, events);
+  await database.write([[['people'], people]], 'admin');
+  const find = () => database.read(['people'], { i: 'age', l: 50, vf: 'r' });
+  find();
+  await report50('in the server alone', 5000, find);
+  store.close();
+}
+
+async function report50(how: string, repeats: number, find: () => unknown): Promise<void> {
+  const begin = performance.now();
+  for (let i = 0; i < repeats; i++) await find();
+  report(`the last 50 of 50,000 in an order, ${how}`, `${((performance.now() - begin) / repeats).toFixed(2)} ms`);
 }
 
 async function startWithRecords(folder: string): Promise<void> {
@@ -132,7 +145,7 @@ async function main(): Promise<void> {
     const server = await start(join(folder, 'small'));
     await fanOut(server);
     await acknowledgedWrites(server);
-    await indexedQuery(server);
+    await indexedQuery(server, join(folder, 'alone'));
     await server.stop();
     await startWithRecords(join(folder, 'large'));
   } finally {

@@ -10,7 +10,7 @@ import { createSession, type Session } from './session';
 
 export interface Connection {
   readonly session: Session;
-  /** Ends a connection whose other side has gone silent. */
+  /** Ends the connection when nothing has been heard since the last check. */
   checkPulse(): void;
   close(): void;
 }
@@ -21,7 +21,7 @@ export function openConnection(
   request: IncomingMessage,
   { database, verify, closed }: { database: Database; verify: Verify; closed(): void },
 ): Connection {
-  let alive = true;
+  let heard = true;
   const send = (type: 'c' | 'd', data: object) => socket.send(JSON.stringify({ t: type, d: data }));
   const reply = (id: number, status: string, data: unknown) => send('d', { r: id, b: { s: status, d: data ?? '' } });
 
@@ -77,8 +77,11 @@ export function openConnection(
     closed();
   }
 
-  socket.on('message', (data) => read(String(data)));
-  socket.on('pong', () => (alive = true));
+  socket.on('message', (data) => {
+    heard = true;
+    read(String(data));
+  });
+  socket.on('pong', () => (heard = true));
   socket.on('error', () => socket.terminate());
   socket.on('close', close);
   send('c', { t: 'h', d: { ts: Date.now(), v: '5', h: request.headers.host ?? '', s: randomUUID() } });
@@ -87,8 +90,8 @@ export function openConnection(
     session,
     close,
     checkPulse() {
-      if (!alive) return socket.terminate();
-      alive = false;
+      if (!heard) return socket.terminate();
+      heard = false;
       socket.ping();
     },
   };

@@ -1,32 +1,30 @@
-/** The client cuts a message longer than this into parts and sends their number first. */
-const PART_LENGTH = 16_384;
-/** What the client may write at once: 16 MB. */
-const MOST_PARTS = (16 * 1024 * 1024) / PART_LENGTH;
+/** What the client may write at once. */
+const LONGEST = 16 * 1024 * 1024;
 
 interface Handlers {
   message(text: string): void;
-  /** Gets the first part of a message that is too long; the rest is not kept. */
+  /** Gets the beginning of a message that is too long; the rest is not kept. */
   tooLong(beginning: string): void;
 }
 
-/** Puts the messages of a client together again. */
+/** Puts the messages of a client together again: it cuts long ones into parts and sends their number first. */
 export function createFrameReader({ message, tooLong }: Handlers): (frame: string) => void {
-  let parts: string[] = [];
-  let expected = 0;
   let missing = 0;
+  let length = 0;
+  let parts: string[] = [];
   return (frame) => {
-    if (missing === 0) {
-      if (!/^\d{1,6}$/.test(frame)) return message(frame);
+    if (missing === 0 && /^\d{1,6}$/.test(frame)) {
       // "0" only keeps the connection alive.
-      expected = missing = Number(frame);
+      missing = Number(frame);
       return;
     }
-    if (parts.length === 0 || expected <= MOST_PARTS) parts.push(frame);
-    missing -= 1;
+    length += frame.length;
+    if (parts.length === 0 || length <= LONGEST) parts.push(frame);
+    missing = Math.max(0, missing - 1);
     if (missing > 0) return;
-    const text = parts.join('');
-    parts = [];
-    if (expected > MOST_PARTS) tooLong(text);
-    else message(text);
+    const [text, isWhole] = [parts.join(''), length <= LONGEST];
+    [length, parts] = [0, []];
+    if (isWhole) message(text);
+    else tooLong(text);
   };
 }

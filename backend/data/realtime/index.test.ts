@@ -157,6 +157,22 @@ test('a listener ends when what allowed it changes, and when the sign-in is with
   expect(realtime.clients()).toEqual([{ uid: null, listeners: 0 }]);
 });
 
+test('a client that has gone silent is let go, and what it left to be written is written', async () => {
+  await stop();
+  vi.useFakeTimers({ toFake: ['setInterval'] });
+  start();
+  const [ann, bob] = [await connect(), await connect()];
+  await ann.ask('o', { p: 'open/ann', d: 'gone' });
+  await bob.ask('o', { p: 'open/bob', d: 'gone' });
+  ann.socket.pause();
+  vi.advanceTimersByTime(60_000);
+  await bob.ask('s', {});
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(realtime.read('open')).toEqual({ ann: 'gone' }));
+  expect(realtime.clients()).toHaveLength(1);
+});
+
 test.each<[string, string, object, string]>([
   ['a key that cannot be', 'p', { p: 'open', d: { 'a.b': 1 } }, 'invalid'],
   ['a key that would change the object', 'p', { p: 'open/x', d: JSON.parse('{"__proto__":{"a":1}}') }, 'invalid'],

@@ -26,7 +26,8 @@ export interface Realtime {
 }
 
 const SIGN_IN_CHECK = 1000;
-const PULSE = 30_000;
+/** Clients say something every 45 seconds, even while a long message reaches them slowly. */
+const PULSE = 60_000;
 
 /** The Realtime Database: one tree of JSON in memory, its rows on disk, and the clients that follow it. */
 export function createRealtime({ store, rules, events, verify }: RealtimeOptions): Realtime {
@@ -37,9 +38,11 @@ export function createRealtime({ store, rules, events, verify }: RealtimeOptions
     setInterval(() => connections.forEach((connection) => connection.checkPulse()), PULSE),
   ];
   for (const timer of timers) timer.unref();
+  let stopped = false;
 
   return {
     connect(socket, request) {
+      if (stopped) return socket.terminate();
       const connection = openConnection(socket, request, {
         database,
         verify,
@@ -59,6 +62,7 @@ export function createRealtime({ store, rules, events, verify }: RealtimeOptions
         listeners: listenerCount,
       })),
     async stop() {
+      stopped = true;
       for (const timer of timers) clearInterval(timer);
       for (const connection of connections) connection.close();
       database.guard.stop();

@@ -22,6 +22,8 @@ export interface Subscriber {
 /** What all listeners with the same path and query share. */
 export interface View {
   readonly path: Path;
+  /** Tells it from the other views of its path. */
+  readonly name: string;
   readonly subscribers: Set<Subscriber>;
   /** There is one when a query shows only some of the children; `keys` are those that it shows now. */
   readonly window?: Window;
@@ -90,7 +92,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
       const name = query ? JSON.stringify(query) : '';
       let view = here.get(name);
       if (!view) {
-        view = { path, subscribers: new Set(), window: query && createWindow(query), keys: new Set() };
+        view = { path, name, subscribers: new Set(), window: query && createWindow(query), keys: new Set() };
         view.keys = select(view);
         here.set(name, view);
       }
@@ -101,7 +103,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
       view.subscribers.delete(subscriber);
       if (view.subscribers.size > 0) return;
       const here = places.get(view.path);
-      for (const [name, other] of here ?? []) if (other === view) here?.delete(name);
+      here?.delete(view.name);
       if (here?.size === 0) places.delete(view.path);
     },
     digest: (view) => (view.digest ??= digest(shown(view))),
