@@ -5,14 +5,17 @@ import { childOf, isBranch, type Branch } from './tree';
 
 const MAX_TEXT_BYTES = 10 * 1024 * 1024;
 
-/** A value as it will be stored: checked, server values worked out, and without empty parts. */
+/**
+ * A value as it will be stored: checked, server values worked out, and without empty parts. Lists become objects with
+ * the keys 0, 1, 2 and so on.
+ */
 export function readValue(raw: unknown, path: Path, stored: Json, now: number): Json {
   checkDepth(path.length);
   return read(raw, path.length, stored, now);
 }
 
 function read(raw: unknown, depth: number, stored: Json, now: number): Json {
-  if (!isObject(raw)) return readLeaf(raw);
+  if (!isBranch(raw)) return readLeaf(raw);
   if (Object.hasOwn(raw, '.sv')) return serverValue(raw['.sv'], stored, now);
   const result: Branch = {};
   let empty = true;
@@ -39,10 +42,7 @@ function readLeaf(raw: unknown): Json {
 
 function serverValue(name: unknown, stored: Json, now: number): Json {
   if (name === 'timestamp') return now;
-  const increment = isObject(name) ? name.increment : undefined;
+  const increment = isBranch(name) ? name.increment : undefined;
   if (typeof increment !== 'number') throw new Refusal('invalid', 'Unknown server value.');
   return readLeaf(typeof stored === 'number' ? stored + increment : increment);
 }
-
-// Lists are objects with the keys 0, 1, 2 and so on.
-const isObject = (value: unknown): value is Record<string, unknown> => isBranch(value);

@@ -8,7 +8,7 @@ import { merge, messageOf, type Part, type Update } from './updates';
 import { createWindow, entryOf, type Window } from './window';
 
 /** A finished change: `json` is the text of what now stands at `path`. */
-export interface Change {
+interface Change {
   path: Path;
   json: string;
 }
