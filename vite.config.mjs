@@ -49,25 +49,5 @@ export default defineConfig(({ mode }) => {
     },
     build: { rolldownOptions, chunkSizeWarningLimit: 4000 },
     optimizeDeps: { rolldownOptions: { ...rolldownOptions, resolve: { extensions } } },
-    // The page talks to the embedded backend on its own origin, also during development.
-    server: { proxy: proxyTo(process.env.OVANTO_BACKEND ?? 'http://127.0.0.1:3000') },
   };
 });
-
-/** Everything that is no page or module of the app belongs to the backend. */
-function proxyTo(target) {
-  const services = [
-    '^/\\.ws',
-    '^/v0/',
-    '^/v1/',
-    '^/google\\.',
-    '^/identitytoolkit',
-    '^/securetoken',
-    '^/api/',
-    '^/maps/',
-    '^/ovanto-local/',
-    '^/emulator/',
-    '^/outbox',
-  ];
-  return Object.fromEntries(services.map((path) => [path, { target, ws: path.includes('ws') }]));
-}

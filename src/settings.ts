@@ -20,8 +20,8 @@ export interface FirebaseSettings {
 export const settings = {
   /** Address of the system. Empty: the web app uses its own origin, phones the machine that serves the bundle. */
   SERVER_URL: text(process.env.EXPO_PUBLIC_SERVER_URL),
-  /** "true" in builds for testers, which are locked by a passcode. */
-  TEST_APP: process.env.EXPO_PUBLIC_TEST_APP === 'true',
+  /** "1" marks a build for testers, which a passcode locks. */
+  TEST_APP: process.env.EXPO_PUBLIC_TEST_APP === '1',
   AMPLITUDE_API_KEY: text(process.env.EXPO_PUBLIC_AMPLITUDE_API_KEY),
   BUGSNAG_API_KEY: text(process.env.EXPO_PUBLIC_BUGSNAG_API_KEY),
   APPSFLYER_KEY: text(process.env.EXPO_PUBLIC_APPSFLYER_KEY),

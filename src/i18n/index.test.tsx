@@ -8,6 +8,7 @@ test('looks texts up by namespace, group and placeholder, and never escapes', ()
   expect(t('common:done')).toBe('Done');
   expect(t('timeOff:1/2')).not.toBe('1/2');
   expect(t('subscription:ios_terms.privacy_policy')).not.toContain('ios_terms');
+  expect(t('contact_us:email')).toContain('@');
   expect(t('app_language:change_alert_title', { lang: 'A & <B>' })).toBe('Change language to A & <B>');
 });
 

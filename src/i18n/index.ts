@@ -1,5 +1,6 @@
 import { createInstance, type Resource } from 'i18next';
 import { initReactI18next } from 'react-i18next';
+import { settings } from '@/settings';
 import type { Lookup } from './keys';
 
 export type { BoundLookup, Lookup, Namespace, PlaceholderValues, TextKey } from './keys';
@@ -14,7 +15,7 @@ export const initTranslations = async (resources: Resource, lng: string, debug =
     debug,
     fallbackLng: 'en',
     defaultNS: 'translation',
-    interpolation: { escapeValue: false },
+    interpolation: { escapeValue: false, defaultVariables: { support: settings.SUPPORT_EMAIL } },
     react: { useSuspense: false },
   });
 };
