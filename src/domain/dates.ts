@@ -50,12 +50,7 @@ export function isDay(text: string): boolean {
 
 /** Days since 1970-01-01, for loops that step or count; `NaN` for what is no day. */
 export function dayNumber(day: string): number {
-  if (day.length !== 10 || day[4] !== '-' || day[7] !== '-') return NaN;
-  const year = readDigits(day, 0, 4);
-  const month = readDigits(day, 5, 7);
-  const date = readDigits(day, 8, 10);
-  const exists = month >= 1 && month <= 12 && date >= 1 && date <= daysInMonth(year, month);
-  return exists ? Date.UTC(year, month - 1, date) / DAY_MS : NaN;
+  return day.length === 10 ? readDayNumber(day) : NaN;
 }
 
 /** The texts of the days met so far: writing one anew takes ten times as long. */
@@ -104,6 +99,11 @@ export function weekdayOf(day: string): number {
   return weekdayOfNumber(dayNumber(day));
 }
 
+export function weekdayOfNumber(number: number): number {
+  // 1 January 1970 was a Thursday.
+  return (((number + 4) % 7) + 7) % 7;
+}
+
 // Times keep the offset that they were written with.
 
 /** Reads both text forms of a time and every other date value; null for what is none. */
@@ -148,25 +148,21 @@ export function atClock(time: OffsetTime, hours: number, minutes: number, days =
 }
 
 export function startOfMinute(time: OffsetTime): OffsetTime {
-  return { ms: Math.floor(time.ms / MINUTE_MS) * MINUTE_MS, offset: time.offset };
+  const ms = Math.floor(time.ms / MINUTE_MS) * MINUTE_MS;
+  return ms === time.ms ? time : { ms, offset: time.offset };
 }
 
 function wallDayNumber(time: OffsetTime): number {
   return Math.floor((time.ms + time.offset * MINUTE_MS) / DAY_MS);
 }
 
-function weekdayOfNumber(number: number): number {
-  // 1 January 1970 was a Thursday.
-  return (((number + 4) % 7) + 7) % 7;
-}
-
 /** The form in which the app stores times, read by position: totals read tens of thousands of them. */
 function parseStoredTime(text: string): OffsetTime | null {
-  const separators = text.length === 25 && text[10] === 'T' && text[13] === ':' && text[16] === ':' && text[22] === ':';
-  if (!separators || (text[19] !== '-' && text[19] !== '+')) return null;
-  const offset = readDigits(text, 20, 22) * 60 + readDigits(text, 23, 25);
-  const clock = [readDigits(text, 11, 13), readDigits(text, 14, 16), readDigits(text, 17, 19)] as const;
-  return buildTime(text.slice(0, 10), ...clock, text[19] === '-' ? 0 - offset : offset);
+  if (text.length !== 25 || text[10] !== 'T' || text[13] !== ':' || text[16] !== ':' || text[22] !== ':') return null;
+  if (text[19] !== '-' && text[19] !== '+') return null;
+  const size = readDigits(text, 20) * 60 + readDigits(text, 23);
+  const offset = text[19] === '-' ? 0 - size : size;
+  return buildTime(readDayNumber(text), readDigits(text, 11), readDigits(text, 14), readDigits(text, 17), offset);
 }
 
 function parseIsoTime(text: string): OffsetTime | null {
@@ -174,7 +170,7 @@ function parseIsoTime(text: string): OffsetTime | null {
   if (!match) return null;
   const [, day = '', hours = '0', minutes = '0', seconds = '0', z, offsetHours, offsetMinutes] = match;
   const offset = z ? 0 : offsetHours ? readOffset(offsetHours, offsetMinutes) : null;
-  return buildTime(day, Number(hours), Number(minutes), Number(seconds), offset);
+  return buildTime(dayNumber(day), Number(hours), Number(minutes), Number(seconds), offset);
 }
 
 function parseLongTime(text: string): OffsetTime | null {
@@ -182,18 +178,24 @@ function parseLongTime(text: string): OffsetTime | null {
   if (!match) return null;
   const [, month = '', date, year, hours, minutes, seconds, offsetHours, offsetMinutes] = match;
   const day = `${year}-${TWO_DIGITS[MONTHS.indexOf(month) + 1]}-${date}`;
-  return buildTime(day, Number(hours), Number(minutes), Number(seconds), readOffset(offsetHours, offsetMinutes));
+  return buildTime(
+    dayNumber(day),
+    Number(hours),
+    Number(minutes),
+    Number(seconds),
+    readOffset(offsetHours, offsetMinutes),
+  );
 }
 
 /** Without an offset the wall clock is the device's. */
 function buildTime(
-  day: string,
+  day: number,
   hours: number,
   minutes: number,
   seconds: number,
   offset: number | null,
 ): OffsetTime | null {
-  const wall = dayNumber(day) * DAY_MS + hours * HOUR_MS + minutes * MINUTE_MS + Math.floor(seconds * 1000);
+  const wall = day * DAY_MS + hours * HOUR_MS + minutes * MINUTE_MS + Math.floor(seconds * 1000);
   if (Number.isNaN(wall) || hours > 23 || minutes > 59 || seconds >= 60) return null;
   if (offset !== null) return { ms: wall - offset * MINUTE_MS, offset };
   const utcDate = new Date(wall);
@@ -225,14 +227,20 @@ function clockText(time: OffsetTime): string {
   return `${TWO_DIGITS[Math.floor(minutes / 60)]}:${TWO_DIGITS[minutes % 60]}:${TWO_DIGITS[seconds % 60]}`;
 }
 
-function readDigits(text: string, from: number, to: number): number {
-  let value = 0;
-  for (let index = from; index < to; index++) {
-    const digit = text.charCodeAt(index) - 48;
-    if (!(digit >= 0 && digit <= 9)) return NaN;
-    value = value * 10 + digit;
-  }
-  return value;
+function readDayNumber(text: string): number {
+  if (text[4] !== '-' || text[7] !== '-') return NaN;
+  const year = readDigits(text, 0) * 100 + readDigits(text, 2);
+  const month = readDigits(text, 5);
+  const date = readDigits(text, 8);
+  const exists = month >= 1 && month <= 12 && date >= 1 && date <= daysInMonth(year, month);
+  return exists ? Date.UTC(year, month - 1, date) / DAY_MS : NaN;
+}
+
+/** Two digits at a position, `NaN` when they are none. */
+function readDigits(text: string, position: number): number {
+  const tens = text.charCodeAt(position) - 48;
+  const ones = text.charCodeAt(position + 1) - 48;
+  return tens >= 0 && tens <= 9 && ones >= 0 && ones <= 9 ? tens * 10 + ones : NaN;
 }
 
 function daysInMonth(year: number, month: number): number {

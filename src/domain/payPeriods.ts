@@ -3,12 +3,15 @@ import {
   addDays,
   addMonths,
   type DateInput,
+  dayFromNumber,
+  dayNumber,
   dayOfMonth,
   daysBetween,
   endOfMonth,
   startOfMonth,
   toDay,
   weekdayOf,
+  weekdayOfNumber,
 } from './dates';
 import type { CutOffs, DateRange } from './records/dateRange';
 
@@ -137,8 +140,9 @@ export function decrementDateRange(
  * that is made of weeks, else on Saturday.
  */
 export function getWorkWeekId(payPeriod: string | undefined, cutOffs: MaybeCutOffs, day?: DateInput | null): string {
-  const end = nextWeekday(toDay(day), lastWeekday(payPeriod, cutOffs));
-  return `${addDays(end, -6)}-${end}`;
+  const date = dayNumber(toDay(day));
+  const end = date + daysUntil(date, lastWeekday(payPeriod, cutOffs));
+  return `${dayFromNumber(end - 6)}-${dayFromNumber(end)}`;
 }
 
 function lastWeekday(payPeriod: string | undefined, cutOffs: MaybeCutOffs): number {
@@ -148,12 +152,17 @@ function lastWeekday(payPeriod: string | undefined, cutOffs: MaybeCutOffs): numb
     payPeriod === PayPeriods.TWICE_MONTHLY ||
     payPeriod === PayPeriods.BEFORE_END_OF_MONTH;
   if (monthly || cutOff == null) return 6;
-  return payPeriod === PayPeriods.WEEKLY ? Number(cutOff) : weekdayOf(toDay(cutOff));
+  return payPeriod === PayPeriods.WEEKLY ? Number(cutOff) : weekdayOfNumber(dayNumber(toDay(cutOff)));
 }
 
 /** The first day on or after a day that falls on the weekday. */
 function nextWeekday(day: string, weekday: number): string {
-  return addDays(day, (weekday - weekdayOf(day) + 7) % 7);
+  const date = dayNumber(day);
+  return dayFromNumber(date + daysUntil(date, weekday));
+}
+
+function daysUntil(date: number, weekday: number): number {
+  return (weekday - weekdayOfNumber(date) + 7) % 7;
 }
 
 /** Runs on into the next month past the month's length. */

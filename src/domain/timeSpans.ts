@@ -1,0 +1,153 @@
+import {
+  atClock,
+  type DateInput,
+  DAY_MS,
+  MINUTE_MS,
+  type OffsetTime,
+  parseTime,
+  startOfMinute,
+  toTimeText,
+} from './dates';
+
+/** The span between two parsed times. */
+export interface TimeSpan {
+  start: OffsetTime;
+  end: OffsetTime;
+}
+
+/** The common part of two spans, at whole minutes. */
+export interface TimeOverlap {
+  start: string;
+  end: string;
+  startMoment: OffsetTime;
+  endMoment: OffsetTime;
+}
+
+/** A daily time window ("HH:mm" or "HH:mm:ss"), or a span between two times. */
+export interface TimeWindow {
+  startTime?: string | null;
+  endTime?: string | null;
+  startDate?: string | null;
+  endDate?: string | null;
+}
+
+/** What a range can be reduced by: breaks and task runs name their ends differently. */
+export interface Removal {
+  start?: DateInput | null;
+  end?: DateInput | null;
+  startTime?: DateInput | null;
+  endTime?: DateInput | null;
+}
+
+/** Spans that only touch have nothing in common. */
+export function findDatesOverlap(
+  startA: DateInput,
+  endA: DateInput,
+  startB: DateInput,
+  endB: DateInput,
+): TimeOverlap | null {
+  const [a, b] = [parseSpan(startA, endA), parseSpan(startB, endB)];
+  return a && b && toOverlap(findCommonSpan(a, b));
+}
+
+/** Whether span A reaches beyond span B; never when a time is missing. */
+export function dateRangeUncontained(
+  a: { startTime?: string | null; endTime?: string | null },
+  b: { startTime?: string | null; endTime?: string | null },
+): boolean {
+  const [inner, outer] = [parseSpan(a.startTime, a.endTime), parseSpan(b.startTime, b.endTime)];
+  return inner !== null && outer !== null && (inner.end.ms > outer.end.ms || inner.start.ms < outer.start.ms);
+}
+
+/** What is left of a range, in time order, once all removals are taken out of it. */
+export function subtractDateRanges(
+  range: { start: DateInput; end: DateInput },
+  removals: readonly Removal[],
+): TimeSpan[] {
+  const span = parseSpan(range.start, range.end);
+  const taken = removals.flatMap(
+    (removal) => parseSpan(removal.start ?? removal.startTime, removal.end ?? removal.endTime) ?? [],
+  );
+  return span ? subtractSpans(span, taken) : [];
+}
+
+/** The part of a span inside a daily time window, which runs into the next day when it ends at or before its start. */
+export function findTimeOverlap(
+  start: DateInput,
+  end: DateInput,
+  startHour: number,
+  startMinute: number,
+  endHour: number,
+  endMinute: number,
+): TimeOverlap | null {
+  const span = parseSpan(start, end);
+  return span && toOverlap(findDailySpan(span, startHour * 60 + startMinute, endHour * 60 + endMinute));
+}
+
+export function checkForOverlap(start: DateInput, end: DateInput, window: TimeWindow): TimeOverlap | null {
+  const span = parseSpan(start, end);
+  return span && toOverlap(findWindowSpan(span, window));
+}
+
+// The same for parsed times. Totals cut tens of thousands of spans, so nothing is written and read again in between.
+
+export function findWindowSpan(span: TimeSpan, window: TimeWindow): TimeSpan | null {
+  if (window.startTime && window.endTime) {
+    return findDailySpan(span, toClockMinutes(window.startTime), toClockMinutes(window.endTime));
+  }
+  const other = parseSpan(window.startDate, window.endDate);
+  return other && findCommonSpan(span, other);
+}
+
+export function findCommonSpan(a: TimeSpan, b: TimeSpan): TimeSpan | null {
+  const start = b.start.ms > a.start.ms ? b.start : a.start;
+  const end = b.end.ms < a.end.ms ? b.end : a.end;
+  const apart = a.end.ms <= b.start.ms || b.end.ms <= a.start.ms || end.ms < start.ms;
+  return apart ? null : { start: startOfMinute(start), end: startOfMinute(end) };
+}
+
+export function subtractSpans(span: TimeSpan, taken: readonly TimeSpan[]): TimeSpan[] {
+  let pieces = [span];
+  for (const { start, end } of taken) {
+    const rest: TimeSpan[] = [];
+    for (const piece of pieces) {
+      if (piece.start.ms >= end.ms || piece.end.ms <= start.ms) {
+        rest.push(piece);
+        continue;
+      }
+      if (piece.start.ms < start.ms) rest.push({ start: piece.start, end: start });
+      if (piece.end.ms > end.ms) rest.push({ start: end, end: piece.end });
+    }
+    pieces = rest;
+  }
+  return pieces;
+}
+
+/** Only one occurrence of the window counts: that of the span's first day, else of the day before, else of the day after. */
+function findDailySpan(span: TimeSpan, startMinutes: number, endMinutes: number): TimeSpan | null {
+  const { offset } = span.start;
+  const first = atClock(span.start, 0, startMinutes).ms;
+  const length = (endMinutes - startMinutes) * MINUTE_MS + (endMinutes > startMinutes ? 0 : DAY_MS);
+  for (const day of [0, -1, 1]) {
+    const opening = first + day * DAY_MS;
+    if (opening >= span.end.ms || opening + length <= span.start.ms) continue;
+    return findCommonSpan(span, { start: { ms: opening, offset }, end: { ms: opening + length, offset } });
+  }
+  return null;
+}
+
+function toClockMinutes(clock: string): number {
+  return Number.parseInt(clock, 10) * 60 + Number.parseInt(clock.slice(clock.indexOf(':') + 1), 10);
+}
+
+function parseSpan(start: DateInput | null | undefined, end: DateInput | null | undefined): TimeSpan | null {
+  const from = parseTime(start);
+  const to = parseTime(end);
+  return from && to && { start: from, end: to };
+}
+
+function toOverlap(span: TimeSpan | null): TimeOverlap | null {
+  return (
+    span && { start: toTimeText(span.start), end: toTimeText(span.end), startMoment: span.start, endMoment: span.end }
+  );
+}

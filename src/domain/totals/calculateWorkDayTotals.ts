@@ -1,0 +1,80 @@
+import { getPaidBreakDuration } from '../breakShares';
+import { dateRangeIteration } from '../collections';
+import { PayPeriods } from '../constants';
+import { findOvertimeDuration, type OvertimePeriods } from '../overtime';
+import type { EmployeesById } from '../people';
+import { type Company, NO_COMPANY } from '../records/company';
+import type { DateRange } from '../records/dateRange';
+import type { Holiday } from '../records/holiday';
+import type { WorkDayTask } from '../records/task';
+import type { TimeOffRequest } from '../records/timeOff';
+import type { TotalsData } from '../records/totals';
+import type { WorkDay } from '../records/workDay';
+import { sortWorkDays } from '../workDays/sortWorkDays';
+import { type Cache, getValueFromCache } from './caches';
+import { getTotalsFromHoliday } from './holidayTotals';
+import { makeDefaultTotalsData, mergePartialTotals } from './merge';
+import { countsAsTimeOff, getTotalsFromTimeOff } from './timeOffTotals';
+import { getTotalsFromWorkDays } from './workDayTotals';
+
+export interface WorkDayTotalsInput {
+  data: readonly WorkDay[];
+  /** The work days before the range that belong to its first work week; they only count toward weekly overtime. */
+  startOfWeekData?: readonly WorkDay[] | null;
+  company: Company | null | undefined;
+  employees: EmployeesById;
+  holidayCache?: Cache<Holiday> | null;
+  /** By day. */
+  timeOffCache?: Cache<readonly TimeOffRequest[]> | null;
+  workDayTasksCache?: Cache<WorkDayTask> | null;
+  /** The days on which holidays and time off count. */
+  dateRange?: DateRange | null;
+  /** Counts only people of this role. */
+  roleId?: string | null;
+  /** Counts only these people; an empty list admits nobody. */
+  employeeIds?: readonly string[] | null;
+  /** Leaves out the pay for holidays and time off. */
+  excludeStatPay?: boolean;
+  showJobTotals?: boolean;
+  showTimeOffTotals?: boolean;
+  showHolidayTotals?: boolean;
+  showWorkDayTotals?: boolean;
+  showWorkAllocation?: boolean;
+}
+
+/** The totals of work days and, over a range, of holidays and leave. */
+export function calculateWorkDayTotals({ data, startOfWeekData, ...input }: WorkDayTotalsInput): TotalsData {
+  const totals = makeDefaultTotalsData();
+  const company = input.company ?? NO_COMPANY;
+  const overtimePeriods = countStartOfWeek(company, startOfWeekData ?? []);
+  const isCounted = (employeeId: string) => !input.employeeIds || input.employeeIds.includes(employeeId);
+  const options = { ...input, company, overtimePeriods };
+
+  const workDays = data.filter((workDay) => isCounted(workDay.employeeID)).sort(sortWorkDays);
+  getTotalsFromWorkDays(workDays, options, totals);
+  if (!input.dateRange || input.excludeStatPay) return totals;
+
+  dateRangeIteration(input.dateRange, (date) => {
+    const holiday = getValueFromCache(input.holidayCache, date);
+    for (const statPay of holiday?.statPay ?? []) {
+      if (!holiday || !isCounted(statPay.employeeId)) continue;
+      mergePartialTotals(totals, getTotalsFromHoliday({ ...options, statPay, holiday }));
+    }
+    for (const timeOffRequest of getValueFromCache(input.timeOffCache, date) ?? []) {
+      if (!countsAsTimeOff(timeOffRequest) || !isCounted(timeOffRequest.submittedBy)) continue;
+      mergePartialTotals(totals, getTotalsFromTimeOff({ ...options, timeOffRequest, date }));
+    }
+  });
+  return totals;
+}
+
+/** Where pay periods are made of work weeks, none begins before the range. */
+function countStartOfWeek(company: Company, workDays: readonly WorkDay[]): OvertimePeriods {
+  const overtimePeriods: OvertimePeriods = new Map();
+  const { payPeriod, paidBreaks } = company;
+  if (payPeriod === PayPeriods.WEEKLY || payPeriod === PayPeriods.BI_WEEKLY) return overtimePeriods;
+  for (const workDay of [...workDays].sort(sortWorkDays)) {
+    findOvertimeDuration(workDay, company, getPaidBreakDuration(workDay, paidBreaks, 0), overtimePeriods);
+  }
+  return overtimePeriods;
+}

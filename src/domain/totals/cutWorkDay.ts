@@ -1,0 +1,67 @@
+import type { WorkDaySegment } from '../breakShares';
+import { modifyLaborRate, modifyWage } from '../laborRates';
+import { applyShiftPremiums } from '../premiums';
+import type { Company } from '../records/company';
+import type { LaborRate } from '../records/laborRate';
+import type { TaskHistoryEntry, WorkDayTask } from '../records/task';
+import type { WorkDay } from '../records/workDay';
+import { findWorkDayOverlap } from '../segments';
+import { type Cache, getValueFromCache } from './caches';
+
+/** The pieces of a work day, cut by its task runs and the shift premiums, each with its rate, in the order they count. */
+export function cutWorkDay(
+  workDay: WorkDay,
+  baseRate: LaborRate,
+  company: Company,
+  taskCache: Cache<WorkDayTask> | null | undefined,
+): WorkDaySegment[] {
+  const pieces: WorkDaySegment[] = [];
+  for (const segment of cutByTasks(workDay, baseRate, taskCache)) {
+    const cut = applyShiftPremiums(company, segment.laborRate ?? baseRate, segment);
+    pieces.push(...(cut.length > 0 ? cut : [segment]));
+  }
+  return pieces;
+}
+
+function cutByTasks(
+  workDay: WorkDay,
+  laborRate: LaborRate,
+  taskCache: Cache<WorkDayTask> | null | undefined,
+): WorkDaySegment[] {
+  const { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, tasks } = workDay;
+  const whole = { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, laborRate };
+  if (!tasks) return [whole];
+
+  const runs = tasks.flatMap((run) => {
+    const task = getValueFromCache(taskCache, run.taskId);
+    return task ? getTaskWindow(run, task, laborRate) : [];
+  });
+  if (startTime && endTime) return findWorkDayOverlap(whole, runs, { distributeLunchTime: 'remaining' }).combined;
+
+  // Without times the runs take their durations, and what is left of the day is time without a task.
+  const rest = runs.reduce((left, run) => left - run.duration, duration);
+  const segments = runs.map((run) => ({
+    employeeID,
+    queryDate,
+    ...run,
+    startTime: run.startDate,
+    endTime: run.endDate,
+  }));
+  return rest > 0 ? [{ employeeID, queryDate, duration: rest, laborRate }, ...segments] : segments;
+}
+
+function getTaskWindow(run: TaskHistoryEntry, task: WorkDayTask, baseRate: LaborRate) {
+  const { modifiesBaseWage, baseWageModifierType, baseWageModifierValue } = task;
+  return {
+    taskId: run.taskId,
+    startDate: run.startTime,
+    endDate: run.endTime,
+    duration: run.duration,
+    laborRate: modifiesBaseWage
+      ? modifyLaborRate(baseRate, 'task', baseWageModifierType, 'overwrite', baseWageModifierValue)
+      : baseRate,
+    billableRate: task.billable
+      ? modifyWage(baseRate.baseRate, task.billableRate, task.billableRateModifierType ?? 'fixed')
+      : '',
+  };
+}

@@ -1,0 +1,41 @@
+import { plainLaborRate } from '../laborRates';
+import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../people';
+import { HOUR_MS } from '../dates';
+import type { Company } from '../records/company';
+import type { Holiday, StatPayEntry } from '../records/holiday';
+import type { TotalsData } from '../records/totals';
+import { mergePartialNestedTotals } from './merge';
+
+/** The pay of one person for a holiday off. It adds a cost but no duration. */
+export function getTotalsFromHoliday(options: {
+  company: Company;
+  employees: EmployeesById;
+  statPay: StatPayEntry;
+  holiday: Holiday;
+  roleId?: string | null;
+  showHolidayTotals?: boolean;
+}): TotalsData {
+  const { company, employees, statPay, holiday, roleId, showHolidayTotals } = options;
+  const employee = getEmployeeOrOwnerProfile(statPay.employeeId, employees, company);
+  if (!employee || (roleId && employee.roleId !== roleId)) return {};
+
+  const wage = employee.wage || '0';
+  const cost = statPay.flatAmount
+    ? Number(statPay.flatAmount) || 0
+    : getCost((Number(statPay.hours) || 0) * HOUR_MS, wage);
+  const entry = { duration: 0, cost, taskId: null, laborRate: plainLaborRate(wage), employees: [employee.id] };
+  const breakdowns = { statOff: { [wage]: entry } };
+  const isPaid = holiday.paid && Boolean(holiday.paid[employee.id]);
+  const totals: TotalsData = {
+    cost,
+    statCost: cost,
+    statOffCost: cost,
+    breakdowns,
+    wageNotSet: Number(wage) === 0,
+    isPaid,
+    ...(isPaid ? { paidCost: cost, paidBreakdowns: breakdowns } : { unpaidCost: cost, unpaidBreakdowns: breakdowns }),
+  };
+  mergePartialNestedTotals('employeeTotals', employee.id, totals);
+  if (showHolidayTotals) mergePartialNestedTotals('holidayTotals', holiday.date, totals);
+  return totals;
+}
