@@ -1,12 +1,16 @@
 import { combineReducers } from 'redux';
 import type { AppAction } from './actions';
 import { app } from './slices/app';
+import { company } from './slices/company';
 import { dates } from './slices/dates';
+import { invoices } from './slices/invoices';
 import { language } from './slices/language';
 import { network } from './slices/network';
 import { permissions } from './slices/permissions';
 import { pushSettings } from './slices/pushSettings';
 import { tabBar } from './slices/tabBar';
+import { tips } from './slices/tips';
+import { usersCompanies } from './slices/usersCompanies';
 import { workDays } from './slices/workDays';
 import { workDayTotals } from './slices/workDayTotals';
 
@@ -19,9 +23,9 @@ const slices = combineReducers({
   // activeUser
   // holidays
   workDays,
-  // company
+  company,
   // jobs
-  // invoices
+  invoices,
   language,
   network,
   // analytics
@@ -31,11 +35,11 @@ const slices = combineReducers({
   // scheduling
   // notifications
   // timeOff
-  // tips
+  tips,
   // chatMessaging
   permissions,
   // files
-  // usersCompanies
+  usersCompanies,
   // companyInvites
   workDayTotals,
   // workDayTasks

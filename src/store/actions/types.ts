@@ -16,3 +16,6 @@ export type NoFields = Record<never, never>;
 export interface Failure {
   error: string;
 }
+
+/** Delivered records with their keys: pairs, `Object.entries` or a map. */
+export type Entries<T> = Iterable<[key: string, record: T]>;

@@ -1,5 +1,7 @@
 import type { RootState } from '../rootReducer';
+import { companyTransform } from '../slices/company';
 import { datesTransform } from '../slices/dates';
+import { usersCompaniesTransform } from '../slices/usersCompanies';
 import { workDaysTransform } from '../slices/workDays';
 import { decodeSlice } from './encode';
 import type { SliceTransform } from './transforms';
@@ -11,8 +13,10 @@ export type StoredState = { [Name in SliceName]?: Partial<RootState[Name]> };
 
 /** A slice without a transform is stored whole. */
 const transforms: { [Name in SliceName]?: SliceTransform<RootState[Name]> } = {
+  company: companyTransform,
   workDays: workDaysTransform,
   dates: datesTransform,
+  usersCompanies: usersCompaniesTransform,
 };
 
 const neverStored: readonly string[] = ['network', 'workDayTotals', 'invoices'];
