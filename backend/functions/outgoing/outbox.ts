@@ -1,5 +1,4 @@
 import type { DocumentReference } from 'firebase-admin/firestore';
-import { error as logError } from 'firebase-functions/logger';
 import { onSchedule } from 'firebase-functions/scheduler';
 import { collection, database, firestore } from '../firebase';
 import { createMailer } from './mailer';
@@ -55,7 +54,7 @@ async function dispatch(reference: DocumentReference<Entry>): Promise<boolean> {
   try {
     await (entry.channel === 'mail' ? deliverMail(reference.id, entry) : deliverPush(entry));
   } catch (error) {
-    logError(`The message ${reference.id} did not go out (${entry.tries} of ${MOST_TRIES}).`, error);
+    console.error(`The message ${reference.id} did not go out (${entry.tries} of ${MOST_TRIES}).`, error);
     const given = entry.tries >= MOST_TRIES;
     await reference.update({ status: given ? 'failed' : 'waiting', at: Date.now(), ...(given ? { link: '' } : {}) });
     return false;

@@ -1,0 +1,145 @@
+import { applyActionCode, reload, signInWithEmailAndPassword, signOut, confirmPasswordReset } from 'firebase/auth';
+import { onValue, ref } from 'firebase/database';
+import { httpsCallable } from 'firebase/functions';
+import { vi } from 'vitest';
+import type { Client } from '../data/suite/types';
+import { startTestServer } from './testServer';
+
+const server = await startTestServer();
+afterAll(server.stop);
+afterEach(() => vi.unstubAllEnvs());
+
+describe('createEmailLink', () => {
+  const ask = ({ functions }: Client, request: object) =>
+    httpsCallable(
+      functions,
+      'createEmailLink',
+    )(request).then(
+      () => 'sent',
+      (error) => error.details?.code ?? error.code,
+    );
+  const newest = async () => {
+    const [{ to, text } = { to: '', text: '' }] = await server.messages();
+    const link = new URL(/http\S+/.exec(text)?.[0] ?? 'http://missing');
+    const { mode, oobCode = '', ...others } = Object.fromEntries(link.searchParams);
+    return { to, path: link.pathname, mode, oobCode, others };
+  };
+
+  test('mails links that set a new password and verify addresses', async () => {
+    const ann = await server.connect();
+    const { auth, email } = ann;
+    const { currentUser } = auth;
+    if (!currentUser) throw new Error('Nobody is signed in.');
+
+    expect(await ask(ann, { email, newEmail: email, action: 'verify-email' })).toBe('sent');
+    const verify = await newest();
+    expect(verify).toMatchObject({
+      to: email,
+      path: '/verification',
+      others: { deep_link_value: 'verification' },
+      mode: 'verifyEmail',
+    });
+    await applyActionCode(auth, verify.oobCode);
+    await reload(currentUser);
+    expect(currentUser.emailVerified).toBe(true);
+
+    const newEmail = `new-${email}`;
+    expect(await ask(ann, { email, newEmail, action: 'verify-change-email' })).toBe('sent');
+    const change = await newest();
+    expect(change).toMatchObject({ to: newEmail, mode: 'verifyAndChangeEmail' });
+    await applyActionCode(auth, change.oobCode);
+
+    await signOut(auth);
+    expect(await ask(ann, { email: newEmail, action: 'reset-password' })).toBe('sent');
+    const reset = await newest();
+    expect(reset).toMatchObject({ to: newEmail, mode: 'resetPassword' });
+    await confirmPasswordReset(auth, reset.oobCode, 'another horse');
+    await signInWithEmailAndPassword(auth, newEmail, 'another horse');
+    await ann.close();
+  });
+
+  test('tells why there is no link', async () => {
+    const [ann, bob] = [await server.connect(), await server.connect()];
+    const { email } = ann;
+    const refusals: [request: object, code: string][] = [
+      [{ email: 'nobody@people.test', action: 'reset-password' }, 'auth/user-not-found'],
+      [{ email: 'nobody', action: 'reset-password' }, 'auth/invalid-email'],
+      [{ email: bob.email, newEmail: 'x@people.test', action: 'verify-change-email' }, 'auth/user-mismatch'],
+      [{ email, newEmail: 'x@people.test', action: 'verify-email' }, 'auth/user-mismatch'],
+      [{ email, newEmail: bob.email, action: 'verify-change-email' }, 'auth/email-already-exists'],
+      [{ email, action: 'delete-account' }, 'functions/invalid-argument'],
+    ];
+    for (const [request, code] of refusals) expect(await ask(ann, request)).toBe(code);
+
+    for (let i = 0; i < 5; i++) await ask(ann, { email, action: 'reset-password' });
+    expect(await ask(ann, { email: email.toUpperCase(), action: 'reset-password' })).toBe('auth/too-many-requests');
+    await signOut(ann.auth);
+    expect(await ask(ann, { email, newEmail: email, action: 'verify-email' })).toBe('auth/no-current-user');
+    await Promise.all([ann.close(), bob.close()]);
+  });
+});
+
+describe('the outbox', () => {
+  test('keeps a message until it goes out, once, and blanks its link', async () => {
+    const { send, sendOutbox } = await import('./outgoing/outbox');
+    const { firestore } = await import('./firebase');
+    const mail = { channel: 'mail', kind: 'test', to: 'ann@people.test', subject: 'Hello', body: 'Open' } as const;
+    const link = 'http://localhost/secret';
+    const stored = async () => (await firestore.doc('Outbox/once').get()).data();
+    const run = () => sendOutbox.run({ scheduleTime: new Date().toISOString() });
+    const sent = async () => (await server.messages()).filter(({ subject }) => subject === 'Hello').length;
+
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    vi.stubEnv('SMTP_URL', 'smtp://127.0.0.1:1');
+    expect(await send('once', { ...mail, link })).toBe(false);
+    expect(await stored()).toMatchObject({ status: 'waiting', tries: 1, link });
+    vi.unstubAllEnvs();
+    await run();
+    expect(await stored()).toMatchObject({ status: 'sent', tries: 2, link: '' });
+    expect(await send('once', { ...mail, link })).toBe(true);
+    await run();
+    expect(await sent()).toBe(1);
+
+    vi.stubEnv('SMTP_URL', 'smtp://127.0.0.1:1');
+    await send('never', { ...mail, link });
+    for (let i = 0; i < 5; i++) await run();
+    expect((await firestore.doc('Outbox/never').get()).data()).toMatchObject({ status: 'failed', tries: 5, link: '' });
+    expect(log).toHaveBeenCalledTimes(6);
+    log.mockRestore();
+  });
+
+  test('pushes reach the open apps of people with a device', async () => {
+    const { send } = await import('./outgoing/outbox');
+    const { database: admin } = await import('./firebase');
+    const { database, uid, close } = await server.connect();
+    const seen: unknown[] = [];
+    onValue(ref(database, `Pushes/${uid}`), (snapshot) => seen.push(snapshot.val()));
+    await vi.waitFor(() => expect(seen).toEqual([null]));
+
+    await admin.ref(`DeviceTokens/${uid}`).set({ web: 'token' });
+    const push = {
+      channel: 'push',
+      kind: 'test',
+      to: [uid, 'nobody'],
+      subject: 'In',
+      body: 'Ann',
+      data: { a: '1' },
+    } as const;
+    expect(await send('push', { ...push, to: [...push.to] })).toBe(true);
+    await vi.waitFor(() => expect(seen.at(-1)).toMatchObject({ title: 'In', body: 'Ann', data: { a: '1' } }));
+    expect(await server.messages()).toContainEqual(expect.objectContaining({ channel: 'push', to: uid }));
+    await close();
+  });
+});
+
+test('the passcode opens test builds only when one is set', async () => {
+  const verify = async (code: string) => {
+    const headers = { 'Content-Type': 'application/json' };
+    const options = { method: 'POST', headers, body: JSON.stringify({ code }) };
+    return (await fetch(`${server.url}/api/v1/admin/verify_dev`, options)).json();
+  };
+  expect(await verify('')).toEqual({ verified: false });
+  vi.stubEnv('DEV_PASSCODE', 'open');
+  expect(await verify('shut')).toEqual({ verified: false });
+  expect(await verify('open')).toEqual({ verified: true });
+});
