@@ -1,0 +1,292 @@
+import { HOUR_MS } from '../dates';
+import type { Company } from '../records/company';
+import type { Holiday } from '../records/holiday';
+import type { Employee } from '../records/people';
+import type { WorkDayTask } from '../records/task';
+import type { TimeOffRequest } from '../records/timeOff';
+import type { TotalsData } from '../records/totals';
+import type { WorkDay } from '../records/workDay';
+import { calculateWorkDayTotals, type WorkDayTotalsInput } from './calculateWorkDayTotals';
+import { makeDefaultTotalsData, mergePartialTotals } from './merge';
+
+const company: Company = {
+  pin: 'owner',
+  owner: 'owner',
+  name: 'Company',
+  roleId: 'boss',
+  ownerWage: '50',
+  payPeriod: 'weekly',
+  cutOffs: ['6'],
+  premiumsWithOvertime: true,
+  premiumsWithStat: true,
+};
+const weeklyOvertime = { enabled: true, type: 'weekly', cutOffHours: 40, percentIncrease: 1.5 } as const;
+const dailyOvertime = { enabled: true, type: 'daily', cutOffHours: 8, percentIncrease: 1.5 } as const;
+const employees: Record<string, Employee> = {
+  ana: { id: 'ana', name: 'Ana', wage: '20', roleId: 'crew' },
+  ben: { id: 'ben', name: 'Ben', wage: '', regularWorkDay: 7.5 },
+};
+const painting: WorkDayTask = {
+  id: 'painting',
+  title: 'Painting',
+  description: '',
+  color: '',
+  billable: true,
+  billableRate: '45',
+  modifiesBaseWage: true,
+  baseWageModifierType: 'fixed',
+  baseWageModifierValue: '30',
+};
+
+function calculate(data: WorkDay[], input: Partial<WorkDayTotalsInput> = {}): TotalsData {
+  return calculateWorkDayTotals({ data, company, employees, workDayTasksCache: { painting }, ...input });
+}
+
+/** A work day in March 2024, timed when the clock times are given, else of so many hours. */
+function makeWorkDay(
+  date: number,
+  time: [start: string, end: string] | number,
+  fields: Partial<WorkDay> = {},
+): WorkDay {
+  const day = `2024-03-${String(date).padStart(2, '0')}`;
+  const timed =
+    typeof time === 'number' ? null : time.map((clock) => (clock.length > 5 ? clock : `${day}T${clock}:00-05:00`));
+  const length = timed ? Date.parse(timed[1] ?? '') - Date.parse(timed[0] ?? '') : Number(time) * HOUR_MS;
+  return {
+    id: `${fields.employeeID ?? 'ana'}-${date}`,
+    employeeID: 'ana',
+    date: day,
+    queryDate: day,
+    duration: length - Number(fields.lunchTime ?? 0) * 60_000,
+    startTime: timed?.[0],
+    endTime: timed?.[1],
+    ...fields,
+  };
+}
+
+function makeRun(start: string, end: string, hours = 2) {
+  return { id: start, taskId: 'painting', duration: hours * HOUR_MS, startTime: start, endTime: end };
+}
+
+/** Hours and costs by category and rate. */
+function summarize({ breakdowns = {} }: TotalsData): Record<string, [hours: number, cost: number]> {
+  return Object.fromEntries(
+    Object.entries(breakdowns).flatMap(([category, rates]) =>
+      Object.entries(rates).map(([rate, { duration, cost }]) => [
+        `${category} ${rate}`,
+        [duration / HOUR_MS, Number(cost.toFixed(6))],
+      ]),
+    ),
+  );
+}
+
+test('no records give the empty totals', () => {
+  expect(calculate([], { dateRange: { start: '2024-03-01', end: '2024-03-31' } })).toEqual(makeDefaultTotalsData());
+});
+
+test('a week with paid breaks: what they take beyond 40 hours is overtime', () => {
+  const week = [11, 12, 13, 14, 15].map((date) => makeWorkDay(date, ['08:00', '16:30'], { lunchTime: '30' }));
+  const paidBreaks = { enabled: true, allPaid: true, durationMins: '' };
+  const totals = calculate(week.toReversed(), {
+    company: { ...company, overtimeSettings: weeklyOvertime, paidBreaks },
+  });
+  expect(summarize(totals)).toEqual({ 'regular 20': [40, 800], 'overtime 30': [2.5, 75] });
+  expect(totals).toMatchObject({ duration: 42.5 * HOUR_MS, cost: 875, paidBreakDuration: 2.5 * HOUR_MS });
+  expect(totals.workDays).toEqual(['ana-11', 'ana-12', 'ana-13', 'ana-14', 'ana-15']);
+});
+
+test('a night shift with a premium and daily overtime', () => {
+  const shift = makeWorkDay(12, ['20:00', '2024-03-13T06:00:00-05:00'], { lunchTime: '30' });
+  const shiftPremiums = [{ startTime: '22:00:00', endTime: '06:00:00', percentIncrease: '10' }];
+  const totals = calculate([shift], { company: { ...company, overtimeSettings: dailyOvertime, shiftPremiums } });
+  expect(summarize(totals)).toEqual({
+    'regular 20': [1.75, 35],
+    'regular 22': [6.25, 137.5],
+    'overtime 32': [1.5, 48],
+  });
+  expect(totals.cost).toBeCloseTo(220.5);
+});
+
+test('days of the week before the range count toward its overtime only', () => {
+  const startOfWeekData = [11, 12, 13, 14, 15].map((date) => makeWorkDay(date, ['08:00', '16:00']));
+  const settings = { overtimeSettings: weeklyOvertime, cutOffs: [15, 'LAST_DAY'] };
+  const saturday = [makeWorkDay(16, ['08:00', '13:00'])];
+  const inTwiceMonthly = calculate(saturday, {
+    startOfWeekData,
+    company: { ...company, ...settings, payPeriod: 'twiceMonthly' },
+  });
+  expect(summarize(inTwiceMonthly)).toEqual({ 'overtime 30': [5, 150] });
+  // A weekly pay period is the work week itself.
+  const inWeekly = calculate(saturday, { startOfWeekData, company: { ...company, overtimeSettings: weeklyOvertime } });
+  expect(summarize(inWeekly)).toEqual({ 'regular 20': [5, 100] });
+});
+
+test('the night on which clocks go forward has an hour less', () => {
+  const shift = makeWorkDay(9, ['22:00', '2024-03-10T06:00:00-04:00']);
+  const shiftPremiums = [{ startTime: '00:00:00', endTime: '04:00:00', wageIncrease: '2' }];
+  expect(summarize(calculate([shift], { company: { ...company, shiftPremiums } }))).toEqual({
+    'regular 20': [3, 60],
+    'regular 22': [4, 88],
+  });
+});
+
+test('task runs cut a timed work day, and break minutes fall on the rest', () => {
+  const tasks = [makeRun('2024-03-12T10:00:00-05:00', 'Tue Mar 12 2024 12:00:00 GMT-0500')];
+  const totals = calculate([makeWorkDay(12, ['08:00', '16:00'], { lunchTime: '30', tasks })], {
+    showWorkDayTotals: true,
+  });
+  expect(summarize(totals)).toEqual({ 'regular 20': [5.5, 110], 'regular 30': [2, 60] });
+  expect(totals).toMatchObject({ billableDuration: 2 * HOUR_MS, billableCost: 90 });
+  expect(totals.taskTotals?.painting).toMatchObject({ cost: 60, employeeTotals: { ana: { cost: 60 } } });
+  expect(totals.employeeTotals?.ana?.taskTotals?.painting?.cost).toBe(60);
+  const pieces = totals.workDayTotals?.['2024-03-12']?.['ana-12']?.map(({ workDayData }) => workDayData);
+  expect(pieces).toMatchObject([
+    { startTime: '2024-03-12T08:00:00-05:00', lunchTime: '15', taskId: null, billableRate: null, laborRate: '20' },
+    { startTime: '2024-03-12T10:00:00-05:00', lunchTime: '0', taskId: 'painting', billableRate: '45', laborRate: '30' },
+    { startTime: '2024-03-12T12:00:00-05:00', lunchTime: '15', taskId: null, endTime: '2024-03-12T16:00:00-05:00' },
+  ]);
+});
+
+test('task runs take their durations out of an untimed work day, those of unknown tasks none', () => {
+  const runs = [makeRun('', ''), { ...makeRun('', ''), taskId: 'deleted' }];
+  expect(summarize(calculate([makeWorkDay(12, 8, { tasks: runs })]))).toEqual({
+    'regular 20': [6, 120],
+    'regular 30': [2, 60],
+  });
+  expect(summarize(calculate([makeWorkDay(12, 8, { tasks: [makeRun('', '', 9)] })]))).toEqual({
+    'regular 30': [9, 270],
+  });
+});
+
+test('time at one rate shares an entry that names the task counted last', () => {
+  const plainTask = { ...painting, modifiesBaseWage: false };
+  const tasks = [makeRun('2024-03-12T08:00:00-05:00', '2024-03-12T10:00:00-05:00')];
+  const days = [makeWorkDay(12, ['08:00', '16:00'], { tasks }), makeWorkDay(13, 8, { tasks: [makeRun('', '', 8)] })];
+  const lastTask = (data: WorkDay[]) =>
+    calculate(data, { workDayTasksCache: { painting: plainTask } }).breakdowns?.regular?.['20']?.taskId;
+  expect([lastTask(days.slice(0, 1)), lastTask(days)]).toEqual([null, 'painting']);
+});
+
+const holiday: Holiday = {
+  date: '2024-03-12',
+  title: 'Holiday',
+  percentIncrease: 1.5,
+  statPay: [
+    { employeeId: 'ana', hours: '8' },
+    { employeeId: 'ben', flatAmount: '100' },
+    { employeeId: 'gone', flatAmount: '100' },
+  ],
+};
+const march = { start: '2024-03-01', end: '2024-03-31' };
+
+test('who is listed by a holiday and works on it is paid for both, without overtime', () => {
+  const data = [makeWorkDay(12, 9), makeWorkDay(13, 8), makeWorkDay(12, 2, { employeeID: 'owner' })];
+  const totals = calculate(data, {
+    company: { ...company, overtimeSettings: { ...weeklyOvertime, cutOffHours: 8 } },
+    holidayCache: new Map([[holiday.date, holiday]]),
+    dateRange: march,
+    showHolidayTotals: true,
+  });
+  expect(summarize(totals.employeeTotals?.ana ?? {})).toEqual({
+    'statWorked 30': [9, 270],
+    'regular 20': [8, 160],
+    'statOff 20': [0, 160],
+  });
+  expect(summarize(totals.employeeTotals?.owner ?? {})).toEqual({ 'regular 50': [2, 100] });
+  expect(totals).toMatchObject({ statOffCost: 260, statCost: 530, statDuration: 9 * HOUR_MS, wageNotSet: true });
+  expect(totals.holidayTotals?.['2024-03-12']?.employeeTotals?.ben?.cost).toBe(100);
+});
+
+function makeRequest(fields: Partial<TimeOffRequest>): TimeOffRequest {
+  return {
+    id: 'request',
+    policy: 'vacation',
+    note: '',
+    days: ['2024-03-14'],
+    spanOfDay: null,
+    startDate: '2024-03-14',
+    endDate: '2024-03-14',
+    startTime: null,
+    endTime: null,
+    requiresApproval: false,
+    approvalStatus: 'pending',
+    approvalNote: '',
+    submittedBy: 'ana',
+    approvedBy: '',
+    createdAt: 1,
+    updatedAt: 1,
+    balanceUsed: 1,
+    dailyBalance: { '2024-03-14': { paid: 1, unpaid: 0.5 } },
+    timeUnit: 'days',
+    ...fields,
+  };
+}
+
+test.each<[string, Partial<TimeOffRequest>, paid: number, unpaid: number, cost: number]>([
+  ['a day of somebody without a regular work day has 8 hours', {}, 8, 4, 160],
+  ['a day of somebody with 7.5 regular hours has 7.5', { submittedBy: 'ben' }, 7.5, 3.75, 0],
+  ['hours count as hours', { timeUnit: 'hours' }, 1, 0.5, 20],
+  ['what waits for approval does not count', { requiresApproval: true }, 0, 0, 0],
+  ['what is approved counts', { requiresApproval: true, approvalStatus: 'approved' }, 8, 4, 160],
+  ['a day without a balance counts nothing', { dailyBalance: {} }, 0, 0, 0],
+])('leave: %s', (_, fields, paid, unpaid, cost) => {
+  const timeOffCache = { '2024-03-14': [makeRequest(fields)] };
+  const totals = calculate([], { timeOffCache, dateRange: march });
+  expect([totals.timeOffPaidDuration, totals.timeOffUnpaidDuration, totals.timeOffCost]).toEqual([
+    paid * HOUR_MS,
+    unpaid * HOUR_MS,
+    cost,
+  ]);
+  expect(totals.duration).toBe(totals.timeOffPaidDuration);
+  expect(calculate([], { timeOffCache, dateRange: march, excludeStatPay: true }).duration).toBe(0);
+  expect(calculate([], { timeOffCache }).duration).toBe(0);
+});
+
+test('paid and unpaid parts add up to the whole', () => {
+  const paidDay = makeWorkDay(12, 8, { paid: '2024-03-31' });
+  expect(calculate([paidDay])).toMatchObject({ isPaid: true, paidCost: 160, unpaidCost: 0 });
+  const totals = calculate([paidDay, makeWorkDay(13, 4)], {
+    timeOffCache: { '2024-03-14': [makeRequest({ paid: 'paid' })] },
+    dateRange: march,
+  });
+  expect(totals).toMatchObject({ isPaid: false, duration: 20 * HOUR_MS, paidDuration: 16 * HOUR_MS });
+  expect(totals).toMatchObject({ unpaidDuration: 4 * HOUR_MS, cost: 400, paidCost: 320, unpaidCost: 80 });
+  expect(totals.paidBreakdowns?.regular?.['20']?.duration).toBe(8 * HOUR_MS);
+  expect(totals.unpaidBreakdowns?.regular?.['20']?.duration).toBe(4 * HOUR_MS);
+  // A holiday that was never paid to anybody says nothing about what is paid.
+  expect(calculate([paidDay], { holidayCache: { '2024-03-20': holiday }, dateRange: march }).isPaid).toBe(true);
+});
+
+test('filters by role and by person reach work days, holidays and leave alike', () => {
+  const data = ['ana', 'ben', 'owner', 'gone'].map((employeeID) => makeWorkDay(12, 8, { employeeID }));
+  const input = {
+    dateRange: march,
+    holidayCache: { '2024-03-12': holiday },
+    timeOffCache: { '2024-03-14': [makeRequest({}), makeRequest({ submittedBy: 'ben' })] },
+  };
+  const people = (filter: Partial<WorkDayTotalsInput>) =>
+    Object.keys(calculate(data, { ...input, ...filter }).employeeTotals ?? {});
+  expect(people({})).toEqual(['ana', 'ben', 'owner']);
+  expect(people({ roleId: 'boss' })).toEqual(['owner']);
+  expect(people({ employeeIds: ['ben'] })).toEqual(['ben']);
+  expect(people({ employeeIds: [] })).toEqual([]);
+});
+
+test('jobs and allocation are shown on request, whatever their ids', () => {
+  const data = [makeWorkDay(12, 8, { jobId: '__proto__' }), makeWorkDay(13, 2, { tasks: [makeRun('', '')] })];
+  const totals = calculate(data, { showJobTotals: true, showWorkAllocation: true });
+  expect(Object.keys(totals.jobTotals ?? {})).toEqual(['__proto__']);
+  expect(totals.jobTotals?.['__proto__']?.employeeTotals?.ana?.duration).toBe(8 * HOUR_MS);
+  expect(totals.workAllocation?.ana?.none?.painting?.duration).toBe(2 * HOUR_MS);
+  expect({}).not.toHaveProperty('duration');
+  expect(calculate(data)).not.toHaveProperty('jobTotals');
+});
+
+test('merging adds nested totals and leaves the contribution as it is', () => {
+  const [first, second] = [calculate([makeWorkDay(12, 8)]), calculate([makeWorkDay(13, 2, { employeeID: 'ben' })])];
+  const copy = structuredClone(second);
+  const merged = mergePartialTotals(mergePartialTotals(makeDefaultTotalsData(), first), second);
+  expect(merged).toEqual(calculate([makeWorkDay(12, 8), makeWorkDay(13, 2, { employeeID: 'ben' })]));
+  mergePartialTotals(merged, first);
+  expect(second).toEqual(copy);
+});
