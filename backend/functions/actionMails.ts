@@ -36,7 +36,7 @@ export function actionMail(kind: LinkKind, to: string, code: string): OutgoingMa
 }
 
 /** The path names the screen for phones, the parameters for browsers. */
-export function actionLink(kind: LinkKind, code: string): string {
+function actionLink(kind: LinkKind, code: string): string {
   const parameters = new URLSearchParams({ deep_link_value: 'verification', mode: TEXTS[kind].mode, oobCode: code });
   return `${webUrl()}/verification?${parameters}`;
 }

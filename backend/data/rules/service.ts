@@ -5,7 +5,7 @@ import { lineIn, Tokens } from './tokens';
 
 /** A part of the path that a query leaves open. */
 export const ANY = Symbol('any');
-export type PathPart = string | typeof ANY;
+type PathPart = string | typeof ANY;
 /** Frames begin with the values of the service's own names; those that the paths name are added. */
 export type Permits = (path: readonly PathPart[], method: string, frame: Frame) => boolean;
 

@@ -61,7 +61,7 @@ export function isBranch(value: Json): value is { [key: string]: Json } {
   return typeof value === 'object' && value !== null;
 }
 
-export function childOf(value: Json, name: string): Json {
+function childOf(value: Json, name: string): Json {
   return isBranch(value) && Object.hasOwn(value, name) ? (value[name] ?? null) : null;
 }
 

@@ -8,7 +8,7 @@ export interface Device {
   token: string;
 }
 
-export interface Push {
+interface Push {
   title: string;
   body: string;
   data: Record<string, string>;
