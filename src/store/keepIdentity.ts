@@ -34,6 +34,13 @@ export function keepEntries<T, Entries extends Map<string, T>>(
   return kept.equals(previous) ? previous : kept;
 }
 
+/** Lays delivered entries over those of a map; the others stay. */
+export function mergeEntries<T>(previous: Map<string, T>, fresh: Iterable<[string, T]>): Map<string, T> {
+  return previous.withMutations((entries) => {
+    for (const [key, value] of fresh) entries.set(key, keepRecord(previous.get(key), value));
+  });
+}
+
 export function sameItems(a: readonly unknown[], b: readonly unknown[]): boolean {
   return a.length === b.length && a.every((item, index) => item === b[index]);
 }

@@ -1,49 +1,65 @@
 import { combineReducers } from 'redux';
 import type { AppAction } from './actions';
+import { activeUser } from './slices/activeUser';
+import { analytics } from './slices/analytics';
 import { app } from './slices/app';
+import { chatMessaging } from './slices/chatMessaging';
+import { clients } from './slices/clients';
 import { company } from './slices/company';
+import { companyInvites } from './slices/companyInvites';
 import { dates } from './slices/dates';
+import { employees } from './slices/employees';
+import { files } from './slices/files';
+import { holidays } from './slices/holidays';
 import { invoices } from './slices/invoices';
+import { jobs } from './slices/jobs';
 import { language } from './slices/language';
 import { network } from './slices/network';
+import { notifications } from './slices/notifications';
 import { permissions } from './slices/permissions';
 import { pushSettings } from './slices/pushSettings';
+import { roles } from './slices/roles';
+import { scheduling } from './slices/scheduling';
 import { tabBar } from './slices/tabBar';
+import { taskGroups } from './slices/taskGroups';
+import { timeOff } from './slices/timeOff';
 import { tips } from './slices/tips';
+import { tutorial } from './slices/tutorial';
 import { usersCompanies } from './slices/usersCompanies';
 import { workDays } from './slices/workDays';
+import { workDayTasks } from './slices/workDayTasks';
 import { workDayTotals } from './slices/workDayTotals';
 
 const slices = combineReducers({
   app,
   tabBar,
-  // clients
+  clients,
   dates,
-  // employees
-  // activeUser
-  // holidays
+  employees,
+  activeUser,
+  holidays,
   workDays,
   company,
-  // jobs
+  jobs,
   invoices,
   language,
   network,
-  // analytics
-  // tutorial
-  // roles
+  analytics,
+  tutorial,
+  roles,
   pushSettings,
-  // scheduling
-  // notifications
-  // timeOff
+  scheduling,
+  notifications,
+  timeOff,
   tips,
-  // chatMessaging
+  chatMessaging,
   permissions,
-  // files
+  files,
   usersCompanies,
-  // companyInvites
+  companyInvites,
   workDayTotals,
-  // workDayTasks
-  // taskGroups
+  workDayTasks,
+  taskGroups,
 });
 
 export type RootState = ReturnType<typeof slices>;

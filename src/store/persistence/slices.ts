@@ -1,6 +1,17 @@
 import type { RootState } from '../rootReducer';
+import { activeUserTransform } from '../slices/activeUser';
+import { chatMessagingTransform } from '../slices/chatMessaging';
 import { companyTransform } from '../slices/company';
 import { datesTransform } from '../slices/dates';
+import { employeesTransform } from '../slices/employees';
+import { filesTransform } from '../slices/files';
+import { holidaysTransform } from '../slices/holidays';
+import { jobsTransform } from '../slices/jobs';
+import { notificationsTransform } from '../slices/notifications';
+import { rolesTransform } from '../slices/roles';
+import { schedulingTransform } from '../slices/scheduling';
+import { timeOffTransform } from '../slices/timeOff';
+import { tutorialTransform } from '../slices/tutorial';
 import { usersCompaniesTransform } from '../slices/usersCompanies';
 import { workDaysTransform } from '../slices/workDays';
 import { decodeSlice } from './encode';
@@ -13,10 +24,21 @@ export type StoredState = { [Name in SliceName]?: Partial<RootState[Name]> };
 
 /** A slice without a transform is stored whole. */
 const transforms: { [Name in SliceName]?: SliceTransform<RootState[Name]> } = {
+  activeUser: activeUserTransform,
   company: companyTransform,
+  tutorial: tutorialTransform,
   workDays: workDaysTransform,
   dates: datesTransform,
+  roles: rolesTransform,
+  scheduling: schedulingTransform,
+  jobs: jobsTransform,
+  chatMessaging: chatMessagingTransform,
+  employees: employeesTransform,
   usersCompanies: usersCompaniesTransform,
+  notifications: notificationsTransform,
+  timeOff: timeOffTransform,
+  holidays: holidaysTransform,
+  files: filesTransform,
 };
 
 const neverStored: readonly string[] = ['network', 'workDayTotals', 'invoices'];
