@@ -1,5 +1,6 @@
 import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exportSettings';
 import type { CustomExportSettings, ExportSection } from '@/domain/records/exportSettings';
+import { initialState as initialInvoices } from '../slices/invoices';
 import { initialState as initialPushSettings } from '../slices/pushSettings';
 import type { StoredState } from './slices';
 
@@ -8,11 +9,14 @@ export const LATEST_VERSION = 6;
 /** Each takes a stored state from the version before its own. */
 const migrations: ((state: StoredState) => StoredState)[] = [
   // 1: everything but the tips starts anew.
-  () => ({}),
+  ({ tips }) => ({ tips }),
   // 2: the push settings are new.
   (state) => ({ ...state, pushSettings: initialPushSettings }),
-  // 3: the chosen company moves to the user's companies (comes with that slice).
-  (state) => state,
+  // 3: the chosen company moves from the loaded record to the user's companies.
+  (state) => ({
+    ...state,
+    usersCompanies: { ...state.usersCompanies, activeCompanyPin: state.company?.data?.pin || null },
+  }),
   // 4: the report layout gains columns and sections.
   (state) =>
     withExportSettings(state, (stored) => ({
@@ -22,8 +26,8 @@ const migrations: ((state: StoredState) => StoredState)[] = [
       employeeSummary: complete(DEFAULTS.employeeSummary, stored.employeeSummary),
       jobSummary: complete(DEFAULTS.jobSummary, stored.jobSummary),
     })),
-  // 5: the invoices start anew (comes with that slice).
-  (state) => state,
+  // 5: the invoices start anew.
+  (state) => ({ ...state, invoices: { ...initialInvoices } }),
   // 6: how time spreads over jobs and tasks is shown, whatever was chosen before.
   (state) =>
     withExportSettings(state, (stored) => ({
