@@ -73,7 +73,7 @@ export function bearer({ headers }: IncomingMessage): string | undefined {
   return /^(?:Bearer|Firebase) (.+)$/.exec(headers.authorization ?? '')?.[1];
 }
 
-const LOOPBACK = /^(::ffff:)?127\.|^::1$/;
+const LOOPBACK = /^(::ffff:)?127\.|^\[?::1]?$|^localhost$/;
 
 export const isLoopback = (address: string | undefined) => LOOPBACK.test(address ?? '');
 

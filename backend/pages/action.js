@@ -1,13 +1,12 @@
 // Does what a link in an e-mail promises, for people who open it without the app.
-const query = new URLSearchParams(location.search);
-const oobCode = query.get('oobCode') ?? '';
+const oobCode = new URLSearchParams(location.search).get('oobCode') ?? '';
 const element = (id) => document.getElementById(id);
 
 const done = {
-  verifyEmail: ['Address confirmed', 'You can go back to the app.'],
-  verifyAndChangeEmail: ['Address changed', 'Sign in with your new address from now on.'],
-  recoverEmail: ['Address restored', 'If you did not change it yourself, choose a new password too.'],
-  resetPassword: ['Password changed', 'Sign in with your new password.'],
+  VERIFY_EMAIL: ['Address confirmed', 'You can go back to the app.'],
+  VERIFY_AND_CHANGE_EMAIL: ['Address changed', 'Sign in with your new address from now on.'],
+  RECOVER_EMAIL: ['Address restored', 'If you did not change it yourself, choose a new password too.'],
+  PASSWORD_RESET: ['Password changed', 'Sign in with your new password.'],
 };
 const failures = {
   EXPIRED_OOB_CODE: 'This link is too old. Please ask for a new one.',
@@ -29,8 +28,8 @@ const call = async (operation, body) => {
   return answer;
 };
 
-const finish = (mode) => {
-  show(...done[mode]);
+const finish = (kind) => {
+  show(...done[kind]);
   element('form').hidden = true;
   element('open').hidden = false;
 };
@@ -38,19 +37,17 @@ const finish = (mode) => {
 const fail = (error) => show('That did not work', failures[error.message] ?? 'Please try again in a moment.');
 
 const start = async () => {
-  const mode = query.get('mode');
-  if (!(mode in done)) throw new Error('INVALID_OOB_CODE');
-  if (mode !== 'resetPassword') {
+  const { requestType, email } = await call('resetPassword');
+  if (requestType !== 'PASSWORD_RESET') {
     await call('update');
-    finish(mode);
+    finish(requestType);
     return;
   }
-  const { email } = await call('resetPassword');
   show('Choose a new password', `For ${email}`);
   element('form').hidden = false;
   element('form').addEventListener('submit', (event) => {
     event.preventDefault();
-    call('resetPassword', { newPassword: element('password').value }).then(() => finish(mode), fail);
+    call('resetPassword', { newPassword: element('password').value }).then(() => finish(requestType), fail);
   });
 };
 

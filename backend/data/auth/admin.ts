@@ -47,7 +47,7 @@ const operations: Record<string, AdminOperation> = {
     if (!account) throw refusal('EMAIL_NOT_FOUND');
     const mail = await createActionCode(service, account, body);
     if (!body.returnOobLink) service.sendMail(mail);
-    return { email: account.email, oobCode: mail.code, oobLink: service.actionLink(mail.kind, mail.code) };
+    return { email: account.email, oobCode: mail.code, oobLink: service.actionLink(mail.code) };
   },
 };
 

@@ -25,7 +25,7 @@ export interface AuthOptions extends Pick<AuthService, 'testAccounts' | 'sendMai
 export interface Auth {
   verify: Verify;
   /** Answers sign-in calls; false when the path is none of them. */
-  handle(request: IncomingMessage, response: ServerResponse, path: string): Promise<boolean>;
+  handle(request: IncomingMessage, response: ServerResponse, url: URL): Promise<boolean>;
 }
 
 const operations = new Map<string, Operation>([
@@ -71,13 +71,15 @@ export function createAuth({ store, project, developerIds, isInternal, ...option
 
   return {
     verify,
-    async handle(request, response, path) {
-      if (path === '/securetoken.googleapis.com/v1/token') {
+    async handle(request, response, { pathname }) {
+      if (pathname === '/securetoken.googleapis.com/v1/token') {
         const form = new URLSearchParams((await readBody(request, LONGEST_BODY)).toString('utf8'));
         sendJson(response, renewal(await sessions.renew(form.get('refresh_token') ?? ''), project));
         return true;
       }
-      const call = /^\/identitytoolkit\.googleapis\.com\/v1\/(projects\/[^/]+\/)?accounts(?::([a-zA-Z]+))?$/.exec(path);
+      const call = /^\/identitytoolkit\.googleapis\.com\/v1\/(projects\/[^/]+\/)?accounts(?::([a-zA-Z]+))?$/.exec(
+        pathname,
+      );
       if (!call) return false;
       sendJson(response, await answer(request, call[1] !== undefined, call[2] ?? 'create'));
       return true;

@@ -15,7 +15,8 @@ export interface AuthService {
   /** Whether anybody may sign in as a made-up Google or Apple account. */
   testAccounts: boolean;
   sendMail(mail: ActionMail): void;
-  actionLink(kind: CodeKind, code: string): string;
+  /** Address of the page that uses a code. */
+  actionLink(code: string): string;
 }
 
 export interface ActionMail {

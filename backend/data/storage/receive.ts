@@ -84,5 +84,6 @@ async function startPieces(service: StorageService, uploads: Uploads, call: Call
 
 /** What the object will be, as far as the rules can judge before the bytes are here. */
 function announced(name: string, size: number, details: Details): StoredObject {
+  if (!Number.isSafeInteger(size) || size < 0) throw new HttpError(400, 'INVALID_ARGUMENT', 'The size is no number.');
   return withDetails({ name, size, contentType: 'application/octet-stream', metadata: {} }, details);
 }

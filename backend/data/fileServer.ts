@@ -1,0 +1,77 @@
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname, join, sep } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, constants, gzip } from 'node:zlib';
+
+/** Files for browsers, by names like "/index.html". */
+export interface FileServer {
+  has(name: string): boolean;
+  /** False when there is no such file, or the request wants something else than to read. */
+  send(request: IncomingMessage, response: ServerResponse, name: string, cacheControl?: string): Promise<boolean>;
+}
+
+const TYPES: Readonly<Record<string, string>> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json; charset=utf-8',
+  '.svg': 'image/svg+xml',
+  '.txt': 'text/plain; charset=utf-8',
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.webp': 'image/webp',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.ttf': 'font/ttf',
+  '.mp4': 'video/mp4',
+  '.mp3': 'audio/mpeg',
+};
+const COMPRESSIBLE = /^(text\/|application\/json|image\/svg|font\/ttf)/;
+
+type Encoding = 'br' | 'gzip' | 'identity';
+
+const encoders: Readonly<Record<Encoding, (data: Buffer) => Promise<Buffer>>> = {
+  br: (data) => promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (data) => promisify(gzip)(data),
+  identity: async (data) => data,
+};
+
+export function createFileServer(folder: string): FileServer {
+  // Only files that were there at the start can be asked for: no address is ever turned into a path.
+  const paths = new Map(listFiles(folder).map((file) => [`/${file.split(sep).join('/')}`, join(folder, file)]));
+  const encoded = new Map<string, Promise<Buffer>>();
+
+  return {
+    has: (name) => paths.has(name),
+    async send(request, response, name, cacheControl = 'no-cache') {
+      const path = paths.get(name);
+      if (!path || (request.method !== 'GET' && request.method !== 'HEAD')) return false;
+      const type = TYPES[extname(name)] ?? 'application/octet-stream';
+      const encoding = COMPRESSIBLE.test(type) ? chooseEncoding(request) : 'identity';
+      const key = `${encoding} ${name}`;
+      const body = encoded.get(key) ?? encoders[encoding](readFileSync(path));
+      encoded.set(key, body);
+
+      const data = await body;
+      response.setHeader('Cache-Control', cacheControl);
+      response.setHeader('Vary', 'Origin, Accept-Encoding');
+      if (encoding !== 'identity') response.setHeader('Content-Encoding', encoding);
+      response.writeHead(200, { 'Content-Type': type, 'Content-Length': data.length });
+      response.end(request.method === 'HEAD' ? undefined : data);
+      return true;
+    },
+  };
+}
+
+function listFiles(folder: string): string[] {
+  if (!existsSync(folder)) return [];
+  const names = readdirSync(folder, { recursive: true, encoding: 'utf8' });
+  return names.filter((name) => !name.startsWith('.') && statSync(join(folder, name)).isFile());
+}
+
+function chooseEncoding({ headers }: IncomingMessage): Encoding {
+  const accepted = String(headers['accept-encoding'] ?? '');
+  if (/\bbr\b/.test(accepted)) return 'br';
+  return /\bgzip\b/.test(accepted) ? 'gzip' : 'identity';
+}

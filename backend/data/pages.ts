@@ -1,0 +1,56 @@
+import type { IncomingMessage } from 'node:http';
+import { fileURLToPath } from 'node:url';
+import type { Store, Verify } from './contracts';
+import { createFileServer } from './fileServer';
+import { bearer, HttpError, isLoopback, readJson, sendJson } from './http';
+import type { Handler } from './web';
+
+const KEPT = 200;
+
+export interface OutboxOptions {
+  store: Store;
+  verify: Verify;
+  /** Whether everybody who seems to call from this machine really sits at it. */
+  isDirect: boolean;
+}
+
+/**
+ * The server's own pages: what links in e-mails open without the app, and the e-mails and pushes that stayed here. The
+ * latter carry links that open accounts, so only this machine may read them.
+ */
+export function createPages({ store, verify, isDirect }: OutboxOptions): Handler {
+  store.migrate('outbox', ['CREATE TABLE outbox (id INTEGER PRIMARY KEY, json TEXT NOT NULL)']);
+  const files = createFileServer(fileURLToPath(new URL('../pages', import.meta.url)));
+
+  const save = (message: object) =>
+    store.write(() => {
+      store.statement('INSERT INTO outbox (json) VALUES (?)').run(JSON.stringify(message));
+      store.statement('DELETE FROM outbox WHERE id <= (SELECT MAX(id) FROM outbox) - ?').run(KEPT);
+    });
+  const list = () => store.statement('SELECT json FROM outbox ORDER BY id DESC').all();
+
+  function checkReader({ socket, headers }: IncomingMessage): void {
+    const name = headers.host?.replace(/:\d+$/, '');
+    if (isDirect && isLoopback(socket.remoteAddress) && isLoopback(name) && !headers['x-forwarded-for']) return;
+    throw new HttpError(403, 'PERMISSION_DENIED', 'The outbox can be read on the machine that the server runs on.');
+  }
+
+  return async (request, response, { pathname }) => {
+    if (pathname === '/__/auth/action') return files.send(request, response, '/action.html');
+    if (pathname.startsWith('/__/pages/')) return files.send(request, response, pathname.slice('/__/pages'.length));
+    if (pathname !== '/outbox' && pathname !== '/outbox/messages') return false;
+    if (request.method === 'POST') {
+      if (verify(bearer(request) ?? '', request.socket) !== 'admin') throw new HttpError(403, 'PERMISSION_DENIED', '');
+      await save(await readJson(request));
+      sendJson(response, {});
+      return true;
+    }
+    checkReader(request);
+    if (pathname === '/outbox') return files.send(request, response, '/outbox.html');
+    sendJson(
+      response,
+      list().map(({ json }) => JSON.parse(String(json))),
+    );
+    return true;
+  };
+}

@@ -1,0 +1,120 @@
+import { createAuth, type ActionMail } from './auth';
+import { createConfig } from './config';
+import type { FunctionsHost, InternalAddresses, Store, Verify } from './contracts';
+import { createFirestore } from './firestore';
+import { isLoopback } from './http';
+import { createOriginCheck } from './origins';
+import { createPages } from './pages';
+import { createRealtime } from './realtime';
+import { databaseRules } from './rules/database';
+import { firestoreRules } from './rules/firestore';
+import { storageRules } from './rules/storage';
+import { createStorage } from './storage';
+import { openStore } from './store';
+import { listen, type Handler, type Web } from './web';
+import { createWebsite } from './website';
+
+export interface BackendOptions {
+  /** Where everything is kept. */
+  folder: string;
+  host: string;
+  /** 0 picks a free one. */
+  port: number;
+  /** Of Firestore for server code; a free one unless given. */
+  firestorePort?: number;
+  /** The address that people open. Behind a proxy it is another than this server's own. */
+  webUrl?: string;
+  /** Further origins whose pages may call. */
+  origins?: readonly string[];
+  project: string;
+  /** The texts of the rule files. */
+  rules: { database: string; firestore: string; storage: string };
+  /** Folder of the built web app. */
+  website: string;
+  /** Values of Remote Config. */
+  config?: Readonly<Record<string, string>>;
+  developerIds?: readonly string[];
+  createFunctions(services: { store: Store; verify: Verify; project: string }): FunctionsHost;
+  /** Sends a link with which somebody proves an address or sets a new password. */
+  sendMail(mail: ActionMail): void;
+  /** Called when the disk fails. What was confirmed is safe, but the process must end. */
+  onFailure(error: Error): void;
+}
+
+export interface Backend {
+  readonly port: number;
+  readonly internal: InternalAddresses;
+  stop(): Promise<void>;
+}
+
+const LOOPBACK = '127.0.0.1';
+
+/** Starts all services on one port, and for the server's own code on two more that only this machine can reach. */
+export async function startBackend(options: BackendOptions): Promise<Backend> {
+  const { folder, host, port, project, webUrl = `http://localhost:${port}` } = options;
+  const rules = {
+    database: databaseRules(options.rules.database),
+    firestore: firestoreRules(options.rules.firestore),
+    storage: storageRules(options.rules.storage),
+  };
+  const isDirect = !isProxied(webUrl, port);
+  const store = openStore(folder, options.onFailure);
+  const internalPorts = new Set<number | undefined>();
+
+  const { verify, handle: answerAuth } = createAuth({
+    store,
+    project,
+    developerIds: options.developerIds ?? [],
+    isInternal: ({ localPort }) => internalPorts.has(localPort),
+    testAccounts: isDirect && isLoopback(host),
+    sendMail: options.sendMail,
+    actionLink: (code) => `${webUrl}/__/auth/action?oobCode=${code}`,
+  });
+  const functions = options.createFunctions({ store, verify, project });
+  const { events } = functions;
+  const realtime = createRealtime({ store, rules: rules.database, events, verify });
+  const firestore = createFirestore({ store, rules: rules.firestore, events, verify, project });
+  const storage = createStorage({ store, folder, rules: rules.storage, read: firestore.read, verify });
+
+  const handlers: Handler[] = [
+    answerAuth,
+    createConfig(options.config ?? {}),
+    firestore.handle,
+    storage.handle,
+    createPages({ store, verify, isDirect }),
+    functions.handle,
+    createWebsite(options.website),
+  ];
+  const common = { handlers, connect: realtime.connect };
+  const internal = await listen({ ...common, host: LOOPBACK, port: 0, mayCall: ({ headers }) => !headers.origin });
+  const grpcPort = await firestore.startGrpc(options.firestorePort ?? 0);
+  internalPorts.add(internal.port).add(grpcPort);
+  const addresses = { http: `${LOOPBACK}:${internal.port}`, firestore: `${LOOPBACK}:${grpcPort}` };
+
+  async function stop(web?: Web): Promise<void> {
+    // Nobody may come back before the end: told to leave, clients try again at once; cut off, they wait for seconds.
+    web?.refuseNew();
+    await functions.stop();
+    await firestore.stop();
+    await realtime.stop();
+    storage.stop();
+    await Promise.all([web?.close(), internal.close()]);
+    store.close();
+  }
+
+  try {
+    await functions.start(addresses);
+    const mayCall = createOriginCheck([new URL(webUrl).origin, ...(options.origins ?? [])]);
+    const web = await listen({ ...common, host, port, mayCall });
+    return { port: web.port, internal: addresses, stop: () => stop(web) };
+  } catch (error) {
+    await stop();
+    throw error;
+  }
+}
+
+/** Through a proxy, strangers seem to call from this machine. */
+function isProxied(webUrl: string, port: number): boolean {
+  const { protocol, port: named } = new URL(webUrl);
+  return protocol === 'https:' || Number(named || 80) !== port;
+}
