@@ -1,5 +1,6 @@
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exportSettings';
-import type { CustomExportSettings, ExportSection } from '@/domain/records/exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '@/domain/exportSettings';
+import type { CustomExportSettings } from '@/domain/records/exportSettings';
+import { completeExportSettings } from '../exportSettings';
 import { initialState as initialInvoices } from '../slices/invoices';
 import { initialState as initialPushSettings } from '../slices/pushSettings';
 import type { StoredState } from './slices';
@@ -18,22 +19,14 @@ const migrations: ((state: StoredState) => StoredState)[] = [
     usersCompanies: { ...state.usersCompanies, activeCompanyPin: state.company?.data?.pin || null },
   }),
   // 4: the report layout gains columns and sections.
-  (state) =>
-    withExportSettings(state, (stored) => ({
-      ...DEFAULTS,
-      ...stored,
-      detailedBreakdown: complete(DEFAULTS.detailedBreakdown, stored.detailedBreakdown),
-      employeeSummary: complete(DEFAULTS.employeeSummary, stored.employeeSummary),
-      jobSummary: complete(DEFAULTS.jobSummary, stored.jobSummary),
-    })),
+  (state) => withExportSettings(state, completeExportSettings),
   // 5: the invoices start anew.
   (state) => ({ ...state, invoices: { ...initialInvoices } }),
   // 6: how time spreads over jobs and tasks is shown, whatever was chosen before.
   (state) =>
     withExportSettings(state, (stored) => ({
-      ...DEFAULTS,
-      ...stored,
-      workDistribution: { ...DEFAULTS.workDistribution },
+      ...completeExportSettings(stored),
+      workDistribution: { ...DEFAULT_CUSTOM_EXPORT_SETTINGS.workDistribution },
     })),
 ];
 
@@ -51,11 +44,4 @@ function withExportSettings(
 ): StoredState {
   const { workDays } = state;
   return { ...state, workDays: { ...workDays, customExportSettings: change(workDays?.customExportSettings ?? {}) } };
-}
-
-function complete<Column extends string>(
-  defaults: ExportSection<Column>,
-  stored: Partial<ExportSection<Column>> | undefined,
-): ExportSection<Column> {
-  return { ...defaults, ...stored, include: { ...defaults.include, ...stored?.include } };
 }
