@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use, useLayoutEffect, useState } from 'react';
+import { createContext, type ReactNode, use, useEffect, useMemo, useState } from 'react';
 import { generateUid } from '@/domain/ids';
 import { MAX_CENTER_MODAL_WIDTH } from './theme';
 
@@ -41,11 +41,10 @@ export function CenterModalProvider({ children }: { children: ReactNode }) {
 export function useContentWidth(disabled: boolean): number {
   const widths = use(CenterModalContext);
   const [contentId] = useState(() => generateUid());
-  const [width, setWidth] = useState(MAX_CENTER_MODAL_WIDTH);
-  useLayoutEffect(() => {
-    if (disabled) return;
-    setWidth(widths.getWidth(contentId));
-    return () => widths.onUnmount(contentId);
-  }, [widths, contentId, disabled]);
-  return disabled ? MAX_CENTER_MODAL_WIDTH : width;
+  const width = useMemo(
+    () => (disabled ? MAX_CENTER_MODAL_WIDTH : widths.getWidth(contentId)),
+    [widths, contentId, disabled],
+  );
+  useEffect(() => (disabled ? undefined : () => widths.onUnmount(contentId)), [widths, contentId, disabled]);
+  return width;
 }

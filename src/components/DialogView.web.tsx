@@ -1,10 +1,11 @@
-import { type RefObject, useEffect, useId, useRef } from 'react';
+import { type RefObject, useEffect, useId, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { DialogTitleContext } from './dialogTitle';
 import type { DialogViewProps } from './dialogViewProps';
 import { moveFocus } from './focusOrder';
 import { useUpdatedRef } from './hooks';
 import { ModalLayer, useIsTopLayer } from './ModalLayer';
+import { surface } from './surface';
 
 /** The outermost view of a dialog: the keyboard's focus moves into it, stays there and returns when it closes. */
 export function DialogView(props: DialogViewProps) {
@@ -18,18 +19,23 @@ export function DialogView(props: DialogViewProps) {
 function Frame({ active, role = 'dialog', onRequestClose, style, children }: DialogViewProps) {
   const box = useRef<View>(null);
   const titleId = useId();
-  useFocusInside(box, active);
-  useDialogKeys(box, { active, isList: role === 'menu' || role === 'listbox', onRequestClose });
+  const isList = role === 'menu' || role === 'listbox';
+  useFocusInside(box, active, isList);
+  useDialogKeys(box, { active, isList, onRequestClose });
+  // The dialog itself has the focus only until Tab moves on, without a ring around the window.
+  // The toolkit's types know fewer roles than the page.
+  const pageRole: object = { role };
   return (
     <DialogTitleContext value={titleId}>
       <View
+        {...pageRole}
+        {...surface({ focus: 'none' })}
         ref={box}
-        role={role}
         aria-modal
         aria-labelledby={titleId}
         tabIndex={-1}
         pointerEvents={active ? 'box-none' : 'none'}
-        style={[quiet, style]}
+        style={style}
       >
         {children}
       </View>
@@ -37,25 +43,30 @@ function Frame({ active, role = 'dialog', onRequestClose, style, children }: Dia
   );
 }
 
-/** The dialog itself takes the focus only until Tab moves on: a ring around the window would say nothing. */
-const quiet = { outlineWidth: 0 };
-
-function useFocusInside(box: RefObject<View | null>, active: boolean) {
+function useFocusInside(box: RefObject<View | null>, active: boolean, isList: boolean) {
   // Read while drawing: a field that takes the focus by itself has it before any effect runs.
-  const focusedBefore = useRef<Element | null>(null);
-  const wasActive = useRef(false);
-  if (active && !wasActive.current) focusedBefore.current = document.activeElement;
-  wasActive.current = active;
+  const [opening, setOpening] = useState<Opening>({ active: false, focused: null });
+  if (active !== opening.active) setOpening({ active, focused: active ? document.activeElement : opening.focused });
+  const { focused } = opening;
 
   useEffect(() => {
     const dialog = box.current;
     if (!active || !(dialog instanceof HTMLElement)) return;
-    if (!dialog.contains(document.activeElement)) dialog.focus({ preventScroll: true });
+    if (!dialog.contains(document.activeElement)) {
+      dialog.focus({ preventScroll: true });
+      if (isList) moveFocus(dialog, 1);
+    }
     return () => {
       const isFree = document.activeElement === document.body || dialog.contains(document.activeElement);
-      if (isFree && focusedBefore.current instanceof HTMLElement) focusedBefore.current.focus({ preventScroll: true });
+      if (isFree && focused instanceof HTMLElement) focused.focus({ preventScroll: true });
     };
-  }, [active, box]);
+  }, [active, box, isList, focused]);
+}
+
+interface Opening {
+  active: boolean;
+  /** What had the focus before. */
+  focused: Element | null;
 }
 
 interface Keys {

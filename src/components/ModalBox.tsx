@@ -1,5 +1,13 @@
 import type { ReactNode } from 'react';
-import { Platform, ScrollView, type ScrollViewProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import {
+  Platform,
+  ScrollView,
+  type ScrollViewProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppKeyboardAwareView } from './AppKeyboardAwareView';
 import { useContentWidth } from './CenterModalContext';
@@ -46,7 +54,7 @@ export function ModalBox(props: Props) {
       ]}
     >
       <View style={[styles.column, { maxHeight }, innerStyle]}>
-        {headerComponent && <HeaderSlot value={true}>{headerComponent()}</HeaderSlot>}
+        {headerComponent && <HeaderSlot value="modal">{headerComponent()}</HeaderSlot>}
         <ScrollView bounces={false} keyboardShouldPersistTaps="handled" style={styles.body} {...scrollProps}>
           {props.children}
         </ScrollView>

@@ -1,13 +1,14 @@
 import { createContext, type ReactNode, use } from 'react';
-import { type ColorValue, Platform, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDialogTitleId } from './dialogTitle';
 import { ModalCloseButton } from './IconButton';
+import { startAligned } from './startAligned';
 import { Text } from './Text';
 import { AppTheme, colors, getHeaderHeight, HORIZONTAL_PADDING, spacing } from './theme';
 
 /** Set where a dialog draws its header above the content: it stands there instead of lying over what follows. */
-export const HeaderSlot = createContext(false);
+export const HeaderSlot = createContext<'modal' | 'sheet' | undefined>(undefined);
 
 interface ModalTitleHeaderProps {
   title?: string;
@@ -30,12 +31,27 @@ export function ModalTitleHeader(props: ModalTitleHeaderProps) {
   const { title, renderTitle, color = colors.text, HeaderRight, onRequestClose, height, isSnapping = false } = props;
   const { top } = useSafeAreaInsets();
   const titleId = useDialogTitleId();
-  const inSlot = use(HeaderSlot);
-  const row = isSnapping && height === undefined ? styles.ownHeight : { height: height ?? getHeaderHeight() };
-  const paddingTop = height === undefined && !isSnapping ? top : 0;
+  const slot = use(HeaderSlot);
+  const inModal = slot === 'modal';
+  const hasOwnHeight = isSnapping && height === undefined;
+  const underStatusBar = height === undefined && !isSnapping && !inModal;
   return (
-    <View style={[inSlot ? styles.standing : styles.lying, { paddingTop }, props.style]}>
-      <View style={[AppTheme.row, styles.row, row, props.innerStyle]}>
+    <View
+      style={[
+        !slot && styles.lying,
+        inModal && AppTheme.borderLightBottom,
+        underStatusBar && { paddingTop: top },
+        props.style,
+      ]}
+    >
+      <View
+        style={[
+          AppTheme.row,
+          styles.row,
+          hasOwnHeight ? styles.ownHeight : { height: height ?? (inModal ? MODAL_HEIGHT : getHeaderHeight()) },
+          props.innerStyle,
+        ]}
+      >
         {renderTitle ? (
           <View id={titleId} style={styles.title}>
             {renderTitle()}
@@ -45,7 +61,7 @@ export function ModalTitleHeader(props: ModalTitleHeaderProps) {
             id={titleId}
             role="heading"
             numberOfLines={1}
-            style={[AppTheme.titleLarge, styles.title, { color }, props.titleStyle]}
+            style={[AppTheme.titleLarge, startAligned, styles.title, { color }, props.titleStyle]}
           >
             {title}
           </Text>
@@ -57,12 +73,10 @@ export function ModalTitleHeader(props: ModalTitleHeaderProps) {
   );
 }
 
+const MODAL_HEIGHT = 56;
+
 const styles = StyleSheet.create({
   lying: { position: 'absolute', top: 0, start: 0, end: 0, zIndex: 1 },
-  standing: Platform.select({
-    web: { borderBottomWidth: 1, borderBottomColor: colors.borderLight },
-    default: {},
-  }),
   row: { gap: spacing('sm'), paddingHorizontal: HORIZONTAL_PADDING },
   ownHeight: { paddingVertical: spacing('lg') },
   title: { flex: 1, minWidth: 0 },

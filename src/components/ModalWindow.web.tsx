@@ -6,13 +6,13 @@ import type { DialogViewProps } from './dialogViewProps';
 /** A layer over the whole page. It is open for as long as it is drawn; of equal levels the latest lies on top. */
 export function ModalWindow({ style, ...dialog }: DialogViewProps) {
   return createPortal(
-    // Clicks rise to what the dialog was opened from, a row for instance, which must not take them for its own.
-    <View onClick={stop} style={style}>
+    <View {...keepsClicks} style={style}>
       <DialogView {...dialog} style={fill} />
     </View>,
     document.body,
   );
 }
 
-const stop = (event: { stopPropagation: () => void }) => event.stopPropagation();
+/** They would rise to what the dialog was opened from: a row, for instance, would take them for its own. */
+const keepsClicks: object = { onClick: (event: { stopPropagation: () => void }) => event.stopPropagation() };
 const fill = { flex: 1 };

@@ -1,14 +1,7 @@
-import { type ComponentType, createContext, Fragment, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 
-interface WithChildren {
-  children: ReactNode;
-}
-
-/** What draws tips over its children. The tips feature gives it for the whole app; until then there are none. */
-export const TipsHostContext = createContext<ComponentType<WithChildren>>(Fragment);
+/** Draws tips over what it is given. The tips feature offers it to the whole app; until then there are none. */
+export const TipsHostContext = createContext<(content: ReactNode) => ReactNode>((content) => content);
 
 /** Lets tips that point at something inside show here, in this window or sheet. */
-export function TipsHost({ children }: WithChildren) {
-  const Provider = use(TipsHostContext);
-  return <Provider>{children}</Provider>;
-}
+export const TipsHost = ({ children }: { children: ReactNode }) => use(TipsHostContext)(children);

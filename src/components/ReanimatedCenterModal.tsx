@@ -1,0 +1,44 @@
+import type { ReactNode, Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { Z_INDEX } from '@/domain/constants';
+import { DialogView } from './DialogView';
+import { DismissView } from './DismissView';
+import { ModalBox } from './ModalBox';
+import { Portal } from './Portal';
+import { AppTheme, spacing } from './theme';
+import { useFade } from './useFade';
+import { type ModalHandle, useModalRef } from './useModalRef';
+
+interface ReanimatedCenterModalProps {
+  /** A tap beside the box closes. */
+  tapToClose?: boolean;
+  /** Called after each close that was not taken back. */
+  onDismiss?: () => void;
+  children?: ReactNode;
+  ref?: Ref<ModalHandle>;
+}
+
+/** A light centre modal in the current window, opened and closed through its reference. */
+export function ReanimatedCenterModal({ tapToClose = true, onDismiss, children, ref }: ReanimatedCenterModalProps) {
+  const { visible, close } = useModalRef(ref);
+  const { drawn, fadeStyle } = useFade(visible, { onGone: onDismiss });
+  if (!drawn) return null;
+  return (
+    <Portal>
+      <DialogView active={visible} onRequestClose={close} style={styles.layer}>
+        <Animated.View pointerEvents="box-none" style={[AppTheme.flex, fadeStyle]}>
+          <DismissView enabled={tapToClose} onPress={close} />
+          <View pointerEvents="box-none" style={styles.center}>
+            <ModalBox>{children}</ModalBox>
+          </View>
+        </Animated.View>
+      </DialogView>
+    </Portal>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0, zIndex: Z_INDEX.modal },
+  center: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing('lg') },
+});
