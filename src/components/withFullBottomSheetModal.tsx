@@ -1,0 +1,18 @@
+import type { ComponentType } from 'react';
+import { FullBottomSheetModal } from './FullBottomSheetModal';
+import type { FullBottomSheetModalProps } from './fullBottomSheetModalProps';
+
+type SheetProps = Omit<FullBottomSheetModalProps, 'children'>;
+
+/** A component that shows the given one in a full sheet; both receive all properties. */
+export function withFullBottomSheetModal<Props extends object>(Component: ComponentType<Props>) {
+  return function WithFullBottomSheetModal(props: Props & SheetProps) {
+    return (
+      <FullBottomSheetModal {...props}>
+        <Component {...props} />
+      </FullBottomSheetModal>
+    );
+  };
+}
+
+export { withFullBottomSheetModal as withMobileFullBottomSheetModal };
