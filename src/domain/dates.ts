@@ -4,6 +4,8 @@ import customParseFormat from 'dayjs/plugin/customParseFormat';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import utc from 'dayjs/plugin/utc';
 
+import { MOMENT_DATE_FORMAT } from './constants';
+
 dayjs.extend(advancedFormat);
 dayjs.extend(customParseFormat);
 dayjs.extend(localizedFormat);
@@ -41,10 +43,10 @@ export function toDay(value?: DateInput | null, format?: string): string {
   if (typeof value !== 'string') return dayOf(parseTime(value ?? Date.now()));
   if (!format) return isDay(value) ? value : dayOf(parseTime(value));
   const date = dayjs(value, format, true);
-  return date.isValid() ? date.format('YYYY-MM-DD') : '';
+  return date.isValid() ? date.format(MOMENT_DATE_FORMAT) : '';
 }
 
-export function isDay(text: string): boolean {
+function isDay(text: string): boolean {
   return !Number.isNaN(dayNumber(text));
 }
 

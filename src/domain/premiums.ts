@@ -2,7 +2,7 @@ import type { WorkDaySegment } from './breakShares';
 import { modifyLaborRate } from './laborRates';
 import type { Company, ShiftPremium } from './records/company';
 import type { LaborRate } from './records/laborRate';
-import { findWorkDayOverlap } from './segments';
+import { findWorkDayOverlap, isTouched } from './segments';
 
 /**
  * Cuts a segment by the company's shift premiums, in time order; the highest rate takes the time that several premiums
@@ -12,6 +12,8 @@ export function applyShiftPremiums(company: Company, laborRate: LaborRate, segme
   const premiums = company.shiftPremiums ?? [];
   const hasWage = Number(laborRate.baseRate) > 0;
   if (premiums.length === 0 || !hasWage || !segment.startTime || !segment.endTime) return [];
+  // Most segments lie outside all premiums: those need no rates.
+  if (!premiums.some((premium) => isTouched(segment, premium))) return findWorkDayOverlap(segment, []).combined;
   const windows = premiums
     .map((premium) => ({
       startTime: premium.startTime,

@@ -59,6 +59,13 @@ export function findWorkDayOverlap(
   return { overlaps, remaining, combined: sortByStart([...remaining, ...overlaps]) };
 }
 
+/** Whether a window claims any of a segment. */
+export function isTouched({ startTime, endTime }: WorkDaySegment, window: WorkDayWindow): boolean {
+  const start = parseTime(startTime);
+  const end = parseTime(endTime);
+  return start !== null && end !== null && findWindowSpans({ start, end }, window).length > 0;
+}
+
 function findWindowSpans(span: TimeSpan, window: WorkDayWindow): TimeSpan[] {
   const { days, startTime, endTime } = window;
   if (!days) {
@@ -85,21 +92,27 @@ function shareBreaks(
     const withBreaks = distributeBreaks(workDay, workDay.breaks);
     return [claimed.map(withBreaks), unclaimed.map(withBreaks)];
   }
-  const withoutBreaks = (piece: WorkDayPieceSpan) => distributeEmptyLunchTime(workDay, piece);
-  const shared = distributeLunchTime(
+  const { overlapsWithLunches, remainingWithLunches } = distributeLunchTime(
     toMinutes(workDay.lunchTime),
     sharedBy === 'remaining' ? [] : claimed,
     sharedBy === 'overlaps' ? [] : unclaimed,
     workDay,
   );
   return [
-    sharedBy === 'remaining' ? claimed.map(withoutBreaks) : shared.overlapsWithLunches,
-    sharedBy === 'overlaps' ? unclaimed.map(withoutBreaks) : shared.remainingWithLunches,
+    sharedBy === 'remaining' ? withoutBreaks(workDay, claimed) : overlapsWithLunches,
+    sharedBy === 'overlaps' ? withoutBreaks(workDay, unclaimed) : remainingWithLunches,
   ];
+}
+
+function withoutBreaks(workDay: WorkDaySegment, pieces: readonly WorkDayPieceSpan[]): WorkDaySegment[] {
+  return pieces.map((piece) => distributeEmptyLunchTime(workDay, piece));
 }
 
 /** By moment, not by text: on the night of a clock change the texts of one shift carry two offsets. */
 function sortByStart(segments: WorkDaySegment[]): WorkDaySegment[] {
-  const start = ({ startTime }: WorkDaySegment) => parseTime(startTime)?.ms ?? 0;
-  return segments.sort((a, b) => start(a) - start(b));
+  return segments.sort((a, b) => startOf(a) - startOf(b));
+}
+
+function startOf({ startTime }: WorkDaySegment): number {
+  return parseTime(startTime)?.ms ?? 0;
 }

@@ -109,6 +109,7 @@ export function findCommonSpan(a: TimeSpan, b: TimeSpan): TimeSpan | null {
 export function subtractSpans(span: TimeSpan, taken: readonly TimeSpan[]): TimeSpan[] {
   let pieces = [span];
   for (const { start, end } of taken) {
+    if (end.ms <= span.start.ms || start.ms >= span.end.ms) continue;
     const rest: TimeSpan[] = [];
     for (const piece of pieces) {
       if (piece.start.ms >= end.ms || piece.end.ms <= start.ms) {

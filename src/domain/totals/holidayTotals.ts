@@ -16,16 +16,17 @@ export function getTotalsFromHoliday(options: {
   showHolidayTotals?: boolean;
 }): TotalsData {
   const { company, employees, statPay, holiday, roleId, showHolidayTotals } = options;
-  const employee = getEmployeeOrOwnerProfile(statPay.employeeId, employees, company);
+  const { employeeId } = statPay;
+  const employee = getEmployeeOrOwnerProfile(employeeId, employees, company);
   if (!employee || (roleId && employee.roleId !== roleId)) return {};
 
   const wage = employee.wage || '0';
   const cost = statPay.flatAmount
     ? Number(statPay.flatAmount) || 0
     : getCost((Number(statPay.hours) || 0) * HOUR_MS, wage);
-  const entry = { duration: 0, cost, taskId: null, laborRate: plainLaborRate(wage), employees: [employee.id] };
+  const entry = { duration: 0, cost, taskId: null, laborRate: plainLaborRate(wage), employees: [employeeId] };
   const breakdowns = { statOff: { [wage]: entry } };
-  const isPaid = holiday.paid && Boolean(holiday.paid[employee.id]);
+  const isPaid = holiday.paid && Boolean(holiday.paid[employeeId]);
   const totals: TotalsData = {
     cost,
     statCost: cost,
@@ -35,7 +36,7 @@ export function getTotalsFromHoliday(options: {
     isPaid,
     ...(isPaid ? { paidCost: cost, paidBreakdowns: breakdowns } : { unpaidCost: cost, unpaidBreakdowns: breakdowns }),
   };
-  mergePartialNestedTotals('employeeTotals', employee.id, totals);
+  mergePartialNestedTotals('employeeTotals', employeeId, totals);
   if (showHolidayTotals) mergePartialNestedTotals('holidayTotals', holiday.date, totals);
   return totals;
 }

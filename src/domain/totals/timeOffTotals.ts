@@ -24,7 +24,7 @@ export function getTotalsFromTimeOff(options: {
   const { paidDuration, unpaidDuration } = getTimeOffRequestDuration(date, timeOffRequest, company, employees);
   const wage = employee.wage || '0';
   const cost = getCost(paidDuration, wage);
-  const entry = { taskId: null, laborRate: plainLaborRate(wage), employees: [employee.id] };
+  const entry = { taskId: null, laborRate: plainLaborRate(wage), employees: [timeOffRequest.submittedBy] };
   const breakdowns = {
     timeOffPaid: { [wage]: { ...entry, duration: paidDuration, cost } },
     timeOffUnpaid: { '0': { ...entry, duration: unpaidDuration, cost: 0 } },
@@ -43,7 +43,7 @@ export function getTotalsFromTimeOff(options: {
       ? { paidDuration, paidCost: cost, paidBreakdowns: breakdowns }
       : { unpaidDuration: paidDuration, unpaidCost: cost, unpaidBreakdowns: breakdowns }),
   };
-  mergePartialNestedTotals('employeeTotals', employee.id, totals);
+  mergePartialNestedTotals('employeeTotals', timeOffRequest.submittedBy, totals);
   if (showTimeOffTotals) mergePartialNestedTotals('timeOffTotals', timeOffRequest.policy, totals);
   return totals;
 }

@@ -3,6 +3,7 @@ import { parseTime, toTimeText } from '../dates';
 import { plainLaborRate } from '../laborRates';
 import type { OvertimePeriods } from '../overtime';
 import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../people';
+import { applyShiftPremiums } from '../premiums';
 import type { Company } from '../records/company';
 import type { Holiday } from '../records/holiday';
 import type { LaborRate } from '../records/laborRate';
@@ -10,7 +11,7 @@ import type { WorkDayTask } from '../records/task';
 import type { TotalsData, WorkDayPiece } from '../records/totals';
 import type { WorkDay } from '../records/workDay';
 import { type Cache, getValueFromCache } from './caches';
-import { cutWorkDay } from './cutWorkDay';
+import { cutByTasks } from './cutByTasks';
 import { mergeMarks, pieceTotals } from './merge';
 import { getStatRate, ratePiece } from './ratedTime';
 import {
@@ -19,6 +20,7 @@ import {
   findShareGroup,
   findWholes,
   sumWorkShares,
+  type WorkShare,
   type WorkShares,
 } from './workShares';
 
@@ -47,60 +49,82 @@ export function getTotalsFromWorkDays(
   totals: TotalsData = {},
 ): TotalsData {
   const shares: WorkShares = { all: [], groups: new Map(), pieces: 0 };
-  for (const workDay of workDays) {
-    const employee = getEmployeeOrOwnerProfile(workDay.employeeID, options.employees, options.company);
-    if (!employee || (options.roleId && employee.roleId !== options.roleId)) continue;
-    const baseRate = plainLaborRate(employee.wage || '0');
-    const marks = { isPaid: Boolean(workDay.paid), wageNotSet: Number(baseRate.baseRate) === 0 };
-    for (const whole of findWholes(totals, employee.id, options.showJobTotals && workDay.jobId)) {
-      mergeMarks(whole, marks);
-      (whole.workDays ??= []).push(workDay.id);
-    }
-    countPieces(workDay, baseRate, options, shares, totals);
-  }
+  for (const workDay of workDays) countWorkDay(workDay, options, totals, shares);
   fileWorkShares(shares, totals, options);
   return totals;
 }
 
-/** Earlier pieces of a work day draw on its paid break and on the regular hours first. */
-function countPieces(
-  workDay: WorkDay,
-  baseRate: LaborRate,
-  options: WorkDayTotalsOptions,
-  shares: WorkShares,
-  totals: TotalsData,
-): void {
-  const { company, holidayCache, workDayTasksCache, showWorkDayTotals } = options;
-  const { id, employeeID: employeeId, queryDate, jobId, paid } = workDay;
-  const holiday = getValueFromCache(holidayCache, queryDate);
-  const holidayWorked = holiday?.statPay?.some((entry) => entry.employeeId === employeeId) ? holiday : undefined;
-  const group = findShareGroup(shares, workDay);
-  let paidBreakBefore = 0;
-  for (const piece of cutWorkDay(workDay, baseRate, company, workDayTasksCache)) {
-    const { billableRate, taskId = null, laborRate = baseRate } = piece;
-    const paidBreak = getPaidBreakDuration(piece, company.paidBreaks, paidBreakBefore);
-    paidBreakBefore += paidBreak;
-    const counted = ratePiece(piece, laborRate, paidBreak, holidayWorked, options).map((time, index) => ({
-      category: time.category,
-      laborRate: time.laborRate,
-      duration: time.duration,
-      cost: time.cost,
-      employeeId,
-      jobId: jobId || null,
-      taskId,
-      isPaid: Boolean(paid),
-      paidBreakDuration: index === 0 ? paidBreak : 0,
-      billableDuration: billableRate ? time.duration : 0,
-      billableCost: billableRate ? getCost(time.duration, billableRate) : 0,
-      order: 0,
-    }));
-    if (showWorkDayTotals) {
-      const rate = holidayWorked ? getStatRate(company, holidayWorked, laborRate) : laborRate;
-      const listed = { ...sumWorkShares(counted), workDayData: describePiece(piece, rate) };
-      pieceTotals(totals, queryDate, id).push(listed);
-    }
-    for (const share of counted) collectWorkShare(shares, group, share);
+function countWorkDay(workDay: WorkDay, options: WorkDayTotalsOptions, totals: TotalsData, shares: WorkShares): void {
+  const { employeeID, queryDate, jobId } = workDay;
+  const employee = getEmployeeOrOwnerProfile(employeeID, options.employees, options.company);
+  if (!employee || (options.roleId && employee.roleId !== options.roleId)) return;
+
+  const baseRate = plainLaborRate(employee.wage || '0');
+  const marks = { isPaid: Boolean(workDay.paid), wageNotSet: Number(baseRate.baseRate) === 0 };
+  for (const whole of findWholes(totals, employeeID, options.showJobTotals && jobId)) {
+    mergeMarks(whole, marks);
+    (whole.workDays ??= []).push(workDay.id);
   }
+  const holiday = getValueFromCache(options.holidayCache, queryDate);
+  const isListed = holiday?.statPay?.some(({ employeeId }) => employeeId === employeeID);
+  const count: WorkDayCount = {
+    options,
+    workDay,
+    holiday: isListed ? holiday : undefined,
+    paidBreak: 0,
+    totals,
+    shares,
+    group: findShareGroup(shares, workDay),
+  };
+  for (const segment of cutByTasks(workDay, baseRate, options.workDayTasksCache)) {
+    updateValuesWithPremiums(count, segment, segment.laborRate ?? baseRate);
+  }
+}
+
+/** One work day while it is counted. */
+interface WorkDayCount {
+  options: WorkDayTotalsOptions;
+  workDay: WorkDay;
+  /** The holiday worked on, when it lists the employee. */
+  holiday: Holiday | undefined;
+  /** What the pieces so far have taken of the paid break, in ms: earlier ones come first, as for the regular hours. */
+  paidBreak: number;
+  totals: TotalsData;
+  shares: WorkShares;
+  group: WorkShare[];
+}
+
+function updateValuesWithPremiums(count: WorkDayCount, segment: WorkDaySegment, laborRate: LaborRate): void {
+  const pieces = applyShiftPremiums(count.options.company, laborRate, segment);
+  if (pieces.length === 0) updateValues(count, segment, laborRate);
+  for (const piece of pieces) updateValues(count, piece, piece.laborRate ?? laborRate);
+}
+
+function updateValues(count: WorkDayCount, piece: WorkDaySegment, laborRate: LaborRate): void {
+  const { options, workDay, holiday, totals, shares, group } = count;
+  const { billableRate, taskId = null } = piece;
+  const paidBreak = getPaidBreakDuration(piece, options.company.paidBreaks, count.paidBreak);
+  count.paidBreak += paidBreak;
+  const counted = ratePiece(piece, laborRate, paidBreak, holiday, options).map((time, index) => ({
+    category: time.category,
+    laborRate: time.laborRate,
+    duration: time.duration,
+    cost: time.cost,
+    employeeId: workDay.employeeID,
+    jobId: workDay.jobId || null,
+    taskId,
+    isPaid: Boolean(workDay.paid),
+    paidBreakDuration: index === 0 ? paidBreak : 0,
+    billableDuration: billableRate ? time.duration : 0,
+    billableCost: billableRate ? getCost(time.duration, billableRate) : 0,
+    order: 0,
+  }));
+  if (options.showWorkDayTotals) {
+    const rate = holiday ? getStatRate(options.company, holiday, laborRate) : laborRate;
+    const listed = { ...sumWorkShares(counted), workDayData: describePiece(piece, rate) };
+    pieceTotals(totals, workDay.queryDate, workDay.id).push(listed);
+  }
+  for (const share of counted) collectWorkShare(shares, group, share);
 }
 
 function describePiece(piece: WorkDaySegment, laborRate: LaborRate): WorkDayPiece {

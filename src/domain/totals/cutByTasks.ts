@@ -1,29 +1,13 @@
 import type { WorkDaySegment } from '../breakShares';
 import { modifyLaborRate, modifyWage } from '../laborRates';
-import { applyShiftPremiums } from '../premiums';
-import type { Company } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
 import type { TaskHistoryEntry, WorkDayTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
 import { findWorkDayOverlap } from '../segments';
 import { type Cache, getValueFromCache } from './caches';
 
-/** The pieces of a work day, cut by its task runs and the shift premiums, each with its rate, in the order they count. */
-export function cutWorkDay(
-  workDay: WorkDay,
-  baseRate: LaborRate,
-  company: Company,
-  taskCache: Cache<WorkDayTask> | null | undefined,
-): WorkDaySegment[] {
-  const pieces: WorkDaySegment[] = [];
-  for (const segment of cutByTasks(workDay, baseRate, taskCache)) {
-    const cut = applyShiftPremiums(company, segment.laborRate ?? baseRate, segment);
-    pieces.push(...(cut.length > 0 ? cut : [segment]));
-  }
-  return pieces;
-}
-
-function cutByTasks(
+/** The work day by its task runs, each segment with the rate of its task, in the order they count. */
+export function cutByTasks(
   workDay: WorkDay,
   laborRate: LaborRate,
   taskCache: Cache<WorkDayTask> | null | undefined,
