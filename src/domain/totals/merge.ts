@@ -58,7 +58,7 @@ export function makeDefaultTotalsData(): TotalsData {
 
 /** Adds a contribution to a target, which is changed in place and returned; the contribution stays as it is. */
 export function mergePartialTotals(target: TotalsData, contribution: TotalsData): TotalsData {
-  for (const name of SUMS) addSum(target, name, contribution[name]);
+  addSums(target, contribution);
   mergeMarks(target, contribution);
   for (const name of ['breakdowns', 'paidBreakdowns', 'unpaidBreakdowns'] as const) {
     const breakdown = contribution[name];
@@ -105,8 +105,11 @@ export function mergeMarks(target: TotalsData, { isPaid, wageNotSet }: TotalsDat
 }
 
 /** Sums of nothing are left out: a range holds thousands of nested totals. */
-export function addSum(target: TotalsSums, name: keyof TotalsSums, amount: number | undefined): void {
-  if (amount) target[name] = (target[name] ?? 0) + amount;
+export function addSums(target: TotalsSums, added: TotalsSums): void {
+  for (const name of SUMS) {
+    const amount = added[name];
+    if (amount) target[name] = (target[name] ?? 0) + amount;
+  }
 }
 
 export function addToBreakdown(

@@ -1,6 +1,6 @@
-import type { TotalsBreakdown, TotalsData } from '../records/totals';
+import type { TotalsBreakdown, TotalsData, TotalsSums } from '../records/totals';
 import type { WorkDay } from '../records/workDay';
-import { addSum, addToBreakdown, allocatedTotals, nestedTotals } from './merge';
+import { addSums, addToBreakdown, allocatedTotals, nestedTotals } from './merge';
 import type { RatedTime } from './ratedTime';
 
 /**
@@ -66,7 +66,8 @@ export function fileWorkShares(
     return { share, wholes, targets: [...wholes, ...findParts(totals, share, options)] };
   });
   for (const { share, targets } of filed) {
-    for (const target of targets) addSums(target, share);
+    const sums = toSums(share);
+    for (const target of targets) addSums(target, sums);
   }
   for (const { share, wholes, targets } of filed.sort((a, b) => a.share.order - b.share.order)) {
     for (const target of targets) addEntry((target.breakdowns ??= {}), share);
@@ -79,7 +80,7 @@ export function fileWorkShares(
 export function sumWorkShares(shares: readonly WorkShare[]): TotalsData {
   const totals: TotalsData = {};
   for (const share of shares) {
-    addSums(totals, share);
+    addSums(totals, toSums(share));
     addEntry((totals.breakdowns ??= {}), share);
   }
   return totals;
@@ -109,21 +110,20 @@ function findParts(
   return parts;
 }
 
-function addSums(target: TotalsData, share: WorkShare): void {
+function toSums(share: WorkShare): TotalsSums {
   const { category, duration, cost, isPaid } = share;
-  addSum(target, 'duration', duration);
-  addSum(target, 'cost', cost);
-  addSum(target, `${category}Duration`, duration);
-  addSum(target, `${category}Cost`, cost);
-  if (category === 'statWorked') {
-    addSum(target, 'statDuration', duration);
-    addSum(target, 'statCost', cost);
-  }
-  addSum(target, isPaid ? 'paidDuration' : 'unpaidDuration', duration);
-  addSum(target, isPaid ? 'paidCost' : 'unpaidCost', cost);
-  addSum(target, 'paidBreakDuration', share.paidBreakDuration);
-  addSum(target, 'billableDuration', share.billableDuration);
-  addSum(target, 'billableCost', share.billableCost);
+  return {
+    duration,
+    cost,
+    [`${category}Duration`]: duration,
+    [`${category}Cost`]: cost,
+    [isPaid ? 'paidDuration' : 'unpaidDuration']: duration,
+    [isPaid ? 'paidCost' : 'unpaidCost']: cost,
+    paidBreakDuration: share.paidBreakDuration,
+    billableDuration: share.billableDuration,
+    billableCost: share.billableCost,
+    ...(category === 'statWorked' ? { statDuration: duration, statCost: cost } : {}),
+  };
 }
 
 function addEntry(target: TotalsBreakdown, share: WorkShare): void {
