@@ -1,0 +1,24 @@
+import { useEffect } from 'react';
+import { changeMomentLocale } from '@/domain/localizedDates';
+import { getLangResource } from '@/i18n/languages';
+import { getDeviceLocale } from '@/services/deviceLocale';
+import { ActionTypes } from '@/store/actionTypes';
+import { store } from '@/store/store';
+import { startLanguage } from './startLanguage';
+
+/** Chooses the language once per run, when the stored state is back. Draws nothing. */
+export const LanguageManager = () => {
+  useEffect(() => {
+    const { app, language } = store.getState();
+    void startLanguage({
+      deviceLocale: getDeviceLocale(),
+      region: app.region,
+      controlledLocale: language.controlledLocale,
+      setDeviceRegion: (region) => store.dispatch({ type: ActionTypes.SET_DEVICE_REGION, region }),
+      setTranslationLocale: (locale) => store.dispatch({ type: ActionTypes.SET_LANGUAGE_LOCALE, locale }),
+      loadTable: getLangResource,
+      loadDates: changeMomentLocale,
+    });
+  }, []);
+  return null;
+};
