@@ -1,3 +1,4 @@
+import type { IncomingMessage } from 'node:http';
 import { createAuth, type ActionMail } from './auth';
 import { createConfig } from './config';
 import type { FunctionsHost, InternalAddresses, Store, Verify } from './contracts';
@@ -86,7 +87,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     createWebsite(options.website),
   ];
   const common = { handlers, connect: realtime.connect };
-  const internal = await listen({ ...common, host: LOOPBACK, port: 0, mayCall: ({ headers }) => !headers.origin });
+  const internal = await listen({ ...common, host: LOOPBACK, port: 0, mayCall: isOwnCode });
   const grpcPort = await firestore.startGrpc(options.firestorePort ?? 0);
   internalPorts.add(internal.port).add(grpcPort);
   const addresses = { http: `${LOOPBACK}:${internal.port}`, firestore: `${LOOPBACK}:${grpcPort}` };
@@ -111,6 +112,11 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     await stop();
     throw error;
   }
+}
+
+/** Pages of any origin can find an open port, also under a name of theirs that points here. */
+function isOwnCode({ headers: { origin, host } }: IncomingMessage): boolean {
+  return origin === undefined && isLoopback(host?.replace(/:\d+$/, ''));
 }
 
 /** Through a proxy, strangers seem to call from this machine. */

@@ -1,12 +1,12 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
-import type { ReadDocument, StorageRules, Store, Verify } from '../contracts';
+import type { Caller, ReadDocument, StorageRules, Store, Verify } from '../contracts';
 import { bearer, HttpError, readJson, sendJson } from '../http';
 import { readDetails, toWire, withDetails } from './details';
 import { sendObject } from './download';
 import { openFiles } from './files';
 import { openObjects, type ObjectRecord } from './objects';
-import { receivePiece, receiveWhole, type Call } from './receive';
+import { receiveFromServer, receivePiece, receiveWhole, type Call } from './receive';
 import { checkName, createGuard, type StorageService } from './service';
 import { createUploads } from './uploads';
 
@@ -37,6 +37,14 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
   const service: StorageService = { objects, files, largest, allow: createGuard(objects, rules, read) };
   files.sweep(objects.usesFile).catch(console.error);
 
+  function callerOf(request: IncomingMessage, isClient: boolean): Caller {
+    // Google's own library shows no key to a server that is not Google's.
+    const token = bearer(request) ?? (isClient ? undefined : 'owner');
+    const caller = token === undefined ? null : verify(token, request.socket);
+    if (token !== undefined && caller === null) throw new HttpError(401, 'UNAUTHENTICATED', 'The sign-in is over.');
+    return caller;
+  }
+
   return {
     stop: uploads.stop,
     async handle(request, response, url) {
@@ -44,16 +52,16 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
       const route = /^(\/v0|(?:\/upload|\/download)?(?:\/storage\/v1)?)\/b\/([^/]+)\/o(?:\/(.+))?$/.exec(url.pathname);
       if (!route) return false;
       const [, face, bucket = '', path] = route;
-      const token = bearer(request);
-      const caller = token === undefined ? null : verify(token, request.socket);
-      if (token !== undefined && caller === null) throw new HttpError(401, 'UNAUTHENTICATED', 'The sign-in is over.');
+      const caller = callerOf(request, face === '/v0');
       if (face !== '/v0' && caller !== 'admin') return false;
 
       const call = { request, response, url, bucket: decode(bucket), caller };
       if (path !== undefined) await answerObject(service, call, checkName(decode(path)));
       else if (request.method === 'GET') list(service, call);
       else if (request.headers['x-goog-upload-command']) await receivePiece(service, uploads, call);
-      else await receiveWhole(service, call);
+      else if (caller === 'admin' && (request.method === 'PUT' || url.searchParams.get('uploadType') === 'resumable')) {
+        await receiveFromServer(service, uploads, call);
+      } else await receiveWhole(service, call);
       return true;
     },
   };

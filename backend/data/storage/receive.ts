@@ -82,6 +82,23 @@ async function startPieces(service: StorageService, uploads: Uploads, call: Call
   sendJson(response, {});
 }
 
+/** Google's library for servers asks for an address and then sends the whole file there. */
+export async function receiveFromServer(service: StorageService, uploads: Uploads, call: Call): Promise<void> {
+  const { request, response, url, bucket, caller } = call;
+  if (request.method === 'POST') {
+    const name = checkName(url.searchParams.get('name'));
+    const contentType = request.headers['x-upload-content-type']?.toString();
+    const details = { contentType, ...readDetails(await readJson(request)) };
+    const id = await uploads.start({ name, caller, details, size: service.largest });
+    response.setHeader('Location', `${calledAs(request)}${url.pathname}?upload_id=${id}`);
+    return sendJson(response, {});
+  }
+  const upload = uploads.find(url.searchParams.get('upload_id') ?? '');
+  await upload.file.append(request.iterator({ destroyOnReturn: false }), upload.size);
+  upload.result = await keepUpload(service, upload.name, caller, upload.details, upload.file);
+  sendJson(response, toWire(upload.result, bucket));
+}
+
 /** What the object will be, as far as the rules can judge before the bytes are here. */
 function announced(name: string, size: number, details: Details): StoredObject {
   if (!Number.isSafeInteger(size) || size < 0) throw new HttpError(400, 'INVALID_ARGUMENT', 'The size is no number.');

@@ -15,7 +15,7 @@ export interface SuiteServer extends Server {
 /** The whole backend on a free port, with the rules and functions of the suite. */
 export async function startSuiteServer(
   folder: string,
-  options: { port?: number; origins?: string[] } = {},
+  options: { port?: number; firestorePort?: number; origins?: string[] } = {},
 ): Promise<SuiteServer> {
   const mails: ActionMail[] = [];
   const start = (port: number, firestorePort?: number): Promise<Backend> =>
@@ -37,7 +37,7 @@ export async function startSuiteServer(
       },
     });
 
-  let backend = await start(options.port ?? 0);
+  let backend = await start(options.port ?? 0, options.firestorePort);
   const { port } = backend;
   const firestorePort = Number(backend.internal.firestore.split(':')[1]);
   return {
