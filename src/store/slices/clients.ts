@@ -10,7 +10,7 @@ export interface ClientsState {
 
 export const initialState: ClientsState = { data: {} };
 
-/** Emptied by its loader when the company changes and at sign-out. */
+/** Outlives a change of company and a sign-out: `clearCompanyRecords` empties it. */
 export function clients(state = initialState, action: AppAction): ClientsState {
   switch (action.type) {
     case ActionTypes.CLIENTS_LOADED:

@@ -20,6 +20,7 @@ export const initialState: CompanyInvitesState = {
   inviteLink: null,
 };
 
+/** `inviteLink` outlives a change of company: `clearCompanyRecords` empties it. */
 export function companyInvites(state = initialState, action: AppAction): CompanyInvitesState {
   switch (action.type) {
     case ActionTypes.COMPANY_INVITES_LOADING:

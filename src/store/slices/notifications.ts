@@ -18,7 +18,7 @@ export const initialState: NotificationsState = { notification: null, unread: []
 
 export const notificationsTransform = storeFields(initialState, ['enabled']);
 
-/** `unread` is emptied by its loader when the company changes and at sign-out. */
+/** `unread` outlives a change of company and a sign-out: `clearCompanyRecords` empties it. */
 export function notifications(state = initialState, action: AppAction): NotificationsState {
   switch (action.type) {
     case ActionTypes.ENABLE_NOTIFICATIONS:

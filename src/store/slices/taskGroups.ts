@@ -13,7 +13,7 @@ export interface TaskGroupsState {
 
 export const initialState: TaskGroupsState = { cache: OrderedMap(), loaded: false };
 
-/** Emptied by its loader when the company changes and at sign-out. */
+/** Outlives a change of company and a sign-out: `clearCompanyRecords` empties it. */
 export function taskGroups(state = initialState, action: AppAction): TaskGroupsState {
   switch (action.type) {
     case ActionTypes.TASK_LISTS_LOADING_SUCCESS:

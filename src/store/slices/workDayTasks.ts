@@ -13,7 +13,7 @@ export interface WorkDayTasksState {
 
 export const initialState: WorkDayTasksState = { cache: OrderedMap(), loaded: false };
 
-/** Emptied by its loader when the company changes and at sign-out. */
+/** Outlives a change of company and a sign-out: `clearCompanyRecords` empties it. */
 export function workDayTasks(state = initialState, action: AppAction): WorkDayTasksState {
   switch (action.type) {
     case ActionTypes.WORK_DAY_TASKS_LOADING_SUCCESS:
