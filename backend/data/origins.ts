@@ -23,6 +23,7 @@ const EXPOSED = [
   'X-Goog-Upload-Size-Received',
   'X-Goog-Upload-Chunk-Granularity',
   'Content-Disposition',
+  'Content-Range',
 ].join();
 
 /** Lets the page read the answer. True when the request only asked for permission and is done. */

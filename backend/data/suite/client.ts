@@ -6,7 +6,7 @@ import {
   inMemoryPersistence,
 } from 'firebase/auth';
 import { connectDatabaseEmulator, getDatabase } from 'firebase/database';
-import { connectFirestoreEmulator, initializeFirestore } from 'firebase/firestore';
+import { connectFirestoreEmulator, initializeFirestore, type FirestoreSettings } from 'firebase/firestore';
 import { connectFunctionsEmulator, getFunctions } from 'firebase/functions';
 import { connectStorageEmulator, getStorage } from 'firebase/storage';
 import type { Client } from './types';
@@ -22,10 +22,7 @@ export const PROJECT = 'ovanto';
 const PASSWORD = 'correct horse';
 let count = 0;
 
-/** Every call gives a new person with an SDK of their own, as on a device of their own. */
-export const createConnect = (address: Address) => async (): Promise<Client> => {
-  const { port, firestorePort = port } = address;
-  const name = `${Date.now().toString(36)}-${++count}`;
+export function openServices({ port, firestorePort = port }: Address, name: string, settings: FirestoreSettings = {}) {
   const app = initializeApp(
     {
       apiKey: 'local',
@@ -40,15 +37,20 @@ export const createConnect = (address: Address) => async (): Promise<Client> => 
   connectAuthEmulator(auth, `http://${HOST}:${port}`, { disableWarnings: true });
   const database = getDatabase(app);
   connectDatabaseEmulator(database, HOST, port);
-  const firestore = initializeFirestore(app, {});
+  const firestore = initializeFirestore(app, settings);
   connectFirestoreEmulator(firestore, HOST, firestorePort);
   const storage = getStorage(app);
   connectStorageEmulator(storage, HOST, port);
   const functions = getFunctions(app);
   connectFunctionsEmulator(functions, HOST, port);
+  return { app, auth, database, firestore, storage, functions, close: () => deleteApp(app) };
+}
 
+/** Every call gives a new person with an SDK of their own, as on a device of their own. */
+export const createConnect = (address: Address) => async (): Promise<Client> => {
+  const name = `${Date.now().toString(36)}-${++count}`;
+  const services = openServices(address, name);
   const email = `${name}@people.test`;
-  const { user } = await createUserWithEmailAndPassword(auth, email, PASSWORD);
-  const services = { app, auth, database, firestore, storage, functions };
-  return { ...services, uid: user.uid, email, password: PASSWORD, close: () => deleteApp(app) };
+  const { user } = await createUserWithEmailAndPassword(services.auth, email, PASSWORD);
+  return { ...services, uid: user.uid, email, password: PASSWORD };
 };
