@@ -52,11 +52,10 @@ function report(name, error) {
 /** The page scrolls inside a view: the window takes the content's height, so that one picture shows it all. */
 async function growToContent(page, width) {
   await page.waitForTimeout(400);
-  const height = await page.evaluate(() =>
-    Math.max(
-      ...[...document.querySelectorAll('#root *')].map((view) => view.scrollHeight + view.getBoundingClientRect().top),
-    ),
-  );
+  const height = await page.evaluate(() => {
+    const view = [...document.querySelectorAll('#root *')].find((item) => getComputedStyle(item).overflowY === 'auto');
+    return view ? view.scrollHeight + view.getBoundingClientRect().top : innerHeight;
+  });
   await page.setViewportSize({ width, height: Math.min(Math.ceil(height), 6000) });
   await page.waitForTimeout(300);
 }

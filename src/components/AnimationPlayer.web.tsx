@@ -1,14 +1,16 @@
 import type { AnimationItem } from 'lottie-web';
 import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
+import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import type { AnimationPlayerProps } from './animationPlayerProps';
 
 /** Fetched with the first animation: the start of the app does not wait for it. */
 const loadPlayer = () => import('lottie-web/build/player/lottie_light');
 
-/** Plays Lottie data, fitted whole into its box. */
+/** Plays Lottie data. */
 export function AnimationPlayer(props: AnimationPlayerProps) {
-  const { source, autoPlay = false, loop = false, speed = 1, progress, style, ref } = props;
+  const { source, autoPlay = false, loop = false, speed = 1, resizeMode, style, ref } = props;
+  const { progress } = props;
   const box = useRef<View>(null);
   const player = useRef<AnimationItem>(undefined);
   const playing = useRef(autoPlay);
@@ -24,9 +26,10 @@ export function AnimationPlayer(props: AnimationPlayerProps) {
         autoplay: false,
         // The player writes into its data, where no part may stand twice.
         animationData: JSON.parse(JSON.stringify(source)),
+        rendererSettings: { preserveAspectRatio: resizeMode === 'cover' ? 'xMidYMid slice' : 'xMidYMid meet' },
       });
       player.current.setSpeed(speed);
-      if (progress !== undefined) show(player.current, progress);
+      if (progress !== undefined) show(player.current, momentOf(progress));
       else if (playing.current) player.current.play();
     });
     return () => {
@@ -39,9 +42,12 @@ export function AnimationPlayer(props: AnimationPlayerProps) {
   }, [source, loop]);
 
   useEffect(() => player.current?.setSpeed(speed), [speed]);
-  useEffect(() => {
-    if (player.current && progress !== undefined) show(player.current, progress);
-  }, [progress]);
+  useAnimatedReaction(
+    () => momentOf(progress),
+    (moment) => {
+      if (player.current && moment !== undefined) show(player.current, moment);
+    },
+  );
 
   useImperativeHandle(
     ref,
@@ -58,6 +64,12 @@ export function AnimationPlayer(props: AnimationPlayerProps) {
     [],
   );
   return <View ref={box} aria-hidden style={style} />;
+}
+
+function momentOf(progress: number | SharedValue<number>): number;
+function momentOf(progress: AnimationPlayerProps['progress']): number | undefined;
+function momentOf(progress: AnimationPlayerProps['progress']) {
+  return typeof progress === 'object' ? progress.get() : progress;
 }
 
 const show = (player: AnimationItem, progress: number) =>

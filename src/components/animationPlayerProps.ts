@@ -1,6 +1,7 @@
 import type { AnimationObject } from 'lottie-react-native';
 import type { Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
 
 export interface AnimationHandle {
   /** Runs the animation from its start. */
@@ -14,8 +15,10 @@ export interface AnimationPlayerProps {
   autoPlay?: boolean;
   loop?: boolean;
   speed?: number;
-  /** From 0 to 1: shows that moment instead of playing. */
-  progress?: number;
+  /** From 0 to 1: shows that moment instead of playing, and follows an animated value. */
+  progress?: number | SharedValue<number>;
+  /** Fitted whole into its box unless it shall cover it. */
+  resizeMode?: 'contain' | 'cover';
   style?: StyleProp<ViewStyle>;
   ref?: Ref<AnimationHandle>;
 }
