@@ -53,6 +53,41 @@ test('ten tabs of one person work at once', async () => {
   }
 });
 
+test('the page behind an e-mail link sets a new password', async () => {
+  const person = { email: 'forgot@people.test', password: 'secret1' };
+  const call = (operation: string, body: object) =>
+    fetch(`http://localhost:${backend.port}/identitytoolkit.googleapis.com/v1/accounts:${operation}`, {
+      method: 'POST',
+      body: JSON.stringify(body),
+    });
+  await call('signUp', person);
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email: person.email });
+  const code = await backend.mailedCode('PASSWORD_RESET', person.email);
+
+  const opened = await browser.newPage();
+  await opened.goto(`http://localhost:${backend.port}/__/auth/action?oobCode=${code}`);
+  await opened.getByLabel('New password').fill('secret2');
+  await opened.getByRole('button').click();
+  await opened.getByText('Password changed').waitFor();
+  expect((await call('signInWithPassword', { ...person, password: 'secret2' })).status).toBe(200);
+  await opened.reload();
+  await opened.getByText('already used').waitFor();
+});
+
+test('the outbox shows messages as text, with links that work', async () => {
+  const text = 'Hello <b>Ann</b>,\nopen http://localhost/x?a=1&b=2 today.';
+  // The functions know this address from their environment.
+  await fetch(String(process.env.LOCAL_OUTBOX), {
+    method: 'POST',
+    headers: { Authorization: 'Bearer owner' },
+    body: JSON.stringify({ channel: 'mail', to: 'ann@people.test', subject: 'Hours', text, sentAt: 0 }),
+  });
+  const opened = await browser.newPage();
+  await opened.goto(`http://localhost:${backend.port}/outbox`);
+  await opened.getByText('Hello <b>Ann</b>').waitFor();
+  expect(await opened.getByRole('link').getAttribute('href')).toBe('http://localhost/x?a=1&b=2');
+});
+
 async function openPage(context: BrowserContext): Promise<Page> {
   const opened = await context.newPage();
   await opened.exposeFunction('restart', () => backend.restart());

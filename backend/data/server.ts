@@ -98,7 +98,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     await functions.stop();
     await firestore.stop();
     await realtime.stop();
-    storage.stop();
+    await storage.stop();
     await Promise.all([web?.close(), internal.close()]);
     store.close();
   }

@@ -20,7 +20,7 @@ export interface Files {
   read(file: string, range: { start: number; end: number }): ReadStream;
   remove(file: string): Promise<void>;
   /** Removes files that no object names: uploads cut off by a stop, objects replaced just before one. */
-  sweep(isUsed: (file: string) => boolean): Promise<void>;
+  sweep(isUsed: (file: string) => boolean, signal: AbortSignal): Promise<void>;
 }
 
 export function openFiles(folder: string): Files {
@@ -37,9 +37,10 @@ export function openFiles(folder: string): Files {
     },
     read: (file, range) => createReadStream(pathOf(file), range),
     remove: (file) => rm(pathOf(file), { force: true }),
-    async sweep(isUsed) {
+    async sweep(isUsed, signal) {
       for (const part of await readdir(folder)) {
         for (const file of await readdir(join(folder, part))) {
+          if (signal.aborted) return;
           if (isUsed(file)) continue;
           const { birthtimeMs } = await stat(pathOf(file));
           if (birthtimeMs < openedAt) await rm(pathOf(file), { force: true });

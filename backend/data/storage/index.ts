@@ -25,7 +25,7 @@ export interface StorageOptions {
 export interface Storage {
   /** Answers calls about stored files; false when the path is none of them. */
   handle(request: IncomingMessage, response: ServerResponse, url: URL): Promise<boolean>;
-  stop(): void;
+  stop(): Promise<void>;
 }
 
 const LARGEST = 200 * 1024 * 1024;
@@ -35,7 +35,8 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
   const files = openFiles(join(folder, 'objects'));
   const uploads = createUploads(files);
   const service: StorageService = { objects, files, largest, allow: createGuard(objects, rules, read) };
-  files.sweep(objects.usesFile).catch(console.error);
+  const stopping = new AbortController();
+  const sweeping = files.sweep(objects.usesFile, stopping.signal).catch(console.error);
 
   function callerOf(request: IncomingMessage, isClient: boolean): Caller {
     // Google's own library shows no key to a server that is not Google's.
@@ -46,7 +47,11 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
   }
 
   return {
-    stop: uploads.stop,
+    async stop() {
+      uploads.stop();
+      stopping.abort();
+      await sweeping;
+    },
     async handle(request, response, url) {
       // Clients call below "/v0", the server's own code by the paths of the storage service itself.
       const route = /^(\/v0|(?:\/upload|\/download)?(?:\/storage\/v1)?)\/b\/([^/]+)\/o(?:\/(.+))?$/.exec(url.pathname);

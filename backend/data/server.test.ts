@@ -1,0 +1,159 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { request as httpRequest } from 'node:http';
+import { connect as connectSocket } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { signInWithEmailAndPassword } from 'firebase/auth';
+import { WebSocket } from 'ws';
+import { explainFailure } from './failures';
+import { createConnect } from './suite/client';
+import { startSuiteServer } from './suite/server';
+
+const folder = mkdtempSync(join(tmpdir(), 'server-'));
+mkdirSync(join(folder, 'website/assets'), { recursive: true });
+writeFileSync(join(folder, 'website/index.html'), '<!doctype html><title>App</title>');
+writeFileSync(join(folder, 'website/assets/app-1a2b.js'), 'run();'.repeat(1000));
+const server = await startSuiteServer(folder, { origins: ['https://time.example.com'] });
+const { port } = server;
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+/** Unlike `fetch` it sends any header, as a page could make the browser do. */
+function ask(path: string, headers: Record<string, string> = {}, method = 'GET', body = '') {
+  return new Promise<{ status?: number; headers: NodeJS.Dict<string | string[]>; text: string }>((resolve, reject) => {
+    const request = httpRequest({ host: '127.0.0.1', port, path, method, headers }, async (response) => {
+      const chunks = await response.toArray();
+      resolve({ status: response.statusCode, headers: response.headers, text: Buffer.concat(chunks).toString() });
+    });
+    request.on('error', reject).end(body);
+  });
+}
+
+test.each([
+  ['without an origin, as phones and programs', undefined, undefined, 200],
+  ['of a configured origin', 'https://time.example.com', undefined, 200],
+  ['that this server delivered', `http://192.168.1.5:${port}`, `192.168.1.5:${port}`, 200],
+  ['of another server on this machine', 'http://localhost:1', undefined, 403],
+  ['of a foreign name that points here', `http://evil.example:${port}`, `evil.example:${port}`, 403],
+  ['of no origin to speak of', 'null', undefined, 403],
+])('calls of pages %s', async (_name, origin, host, status) => {
+  const headers = { ...(origin && { origin }), ...(host && { host }) };
+  const answer = await ask(
+    '/identitytoolkit.googleapis.com/v1/accounts:createAuthUri',
+    headers,
+    'POST',
+    '{"identifier":"a@b.cd"}',
+  );
+  expect(answer.status).toBe(status);
+  if (status === 200) expect(answer.headers['access-control-allow-origin']).toBe(origin);
+
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/.ws?v=5`, { headers });
+  const opened = await new Promise((resolve) =>
+    socket.on('open', () => resolve(true)).on('error', () => resolve(false)),
+  );
+  expect(opened).toBe(status === 200);
+  socket.terminate();
+});
+
+test('the web app: parts are kept for a year, every other address is the page', async () => {
+  const part = await ask('/assets/app-1a2b.js', { 'accept-encoding': 'gzip, br' });
+  expect(part.headers).toMatchObject({
+    'content-encoding': 'br',
+    'cache-control': expect.stringContaining('immutable'),
+  });
+  const page = await ask('/timesheets/2026-01-05');
+  expect([page.status, page.text, page.headers['cache-control']]).toEqual([
+    200,
+    expect.stringContaining('App'),
+    'no-cache',
+  ]);
+  expect((await ask('/assets/app-old.js')).status).toBe(404);
+  expect((await ask('/assets/../../ovanto.sqlite')).text).toContain('App');
+});
+
+test('the outbox opens on this machine only', async () => {
+  expect((await ask('/outbox/messages')).status).toBe(200);
+  expect((await ask('/outbox/messages', { host: 'time.example.com' })).status).toBe(403);
+  expect((await ask('/outbox/messages', { 'x-forwarded-for': '203.0.113.7' })).status).toBe(403);
+});
+
+test('only tokens that this server made count', async () => {
+  const { auth, email, password, uid } = await createConnect(server)();
+  const { user } = await signInWithEmailAndPassword(auth, email, password);
+  const token = await user.getIdToken();
+  const list = async (bearer: string) =>
+    (await ask(`/v0/b/x/o?prefix=open%2F`, { authorization: `Firebase ${bearer}` })).status;
+  const [head, payload = ''] = token.split('.');
+  const claims: object = JSON.parse(Buffer.from(payload, 'base64url').toString());
+  const changed = Buffer.from(JSON.stringify({ ...claims, sub: `${uid}x` })).toString('base64url');
+  expect(await Promise.all([token, `${head}.${changed}.`, 'owner', 'x'].map(list))).toEqual([200, 401, 401, 401]);
+});
+
+test('whatever comes in, the others are served', async () => {
+  const { auth, email, password } = await createConnect(server)();
+  const paths = [
+    '/identitytoolkit.googleapis.com/v1/accounts:signUp',
+    '/identitytoolkit.googleapis.com/v1/accounts:constructor',
+    '/securetoken.googleapis.com/v1/token',
+    '/google.firestore.v1.Firestore/Listen/channel?VER=8&RID=1',
+    '/google.firestore.v1.Firestore/Write/channel?SID=none&RID=1',
+    '/v1/projects/ovanto/databases/(default)/documents:commit',
+    '/v1/projects/ovanto/databases/(default)/documents:runQuery',
+    '/v1/projects/ovanto/installations',
+    '/v0/b/x/o?name=open%2Fa',
+    '/v0/b/x/o/%E0%A4%A',
+    '/ovanto/us-central1/echo',
+    '/%',
+    '//',
+  ];
+  const bodies = [
+    '',
+    '{',
+    'null',
+    '[]',
+    '{"email":{},"writes":5,"structuredQuery":[]}',
+    '\0\xff'.repeat(50),
+    'x'.repeat(70_000),
+  ];
+  const types = ['application/json', 'multipart/related; boundary=x', 'multipart/related'];
+  for (const path of paths) {
+    for (const [i, body] of bodies.entries()) {
+      const { status = 0 } = await ask(path, { 'content-type': types[i % types.length] ?? '' }, 'POST', body);
+      expect([path, body.slice(0, 50), status >= 200 && status < 500]).toEqual([path, body.slice(0, 50), true]);
+    }
+  }
+  for (const text of [
+    'hello',
+    '5',
+    '{"t":"d"}',
+    '{"t":"d","d":{"r":1,"a":"q","b":{"p":5}}}',
+    '{"t":"c","d":null}',
+    '999999999',
+  ]) {
+    const socket = new WebSocket(`ws://127.0.0.1:${port}/.ws?v=5`);
+    await new Promise((resolve) => socket.on('open', () => socket.send(text, resolve)));
+    socket.terminate();
+  }
+  for (const text of [
+    'GET / HTTP/1.1\r\n\r\n',
+    'garbage\r\n\r\n',
+    'POST / HTTP/1.1\r\nHost: x\r\nContent-Length: 9\r\n\r\nhalf',
+  ]) {
+    const socket = connectSocket(port, '127.0.0.1');
+    await new Promise((resolve) => socket.write(text, resolve));
+    socket.destroy();
+  }
+  await signInWithEmailAndPassword(auth, email, password);
+});
+
+test('a taken port and a useless folder are told in one sentence', async () => {
+  const told = async (start: Promise<unknown>) =>
+    explainFailure(await start.catch((error: unknown) => error), { port, folder: 'data' });
+  const other = mkdtempSync(join(folder, 'other-'));
+  expect(await told(startSuiteServer(other, { port }))).toContain(`Port ${port} is taken`);
+  expect(await told(startSuiteServer(join(folder, 'website/index.html')))).toContain('data cannot be written');
+  // The first failure must not keep the folder.
+  await (await startSuiteServer(other)).stop();
+});
