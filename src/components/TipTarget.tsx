@@ -1,0 +1,26 @@
+import { type ComponentType, createContext, type ReactNode, use } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+
+export interface TipTargetProps {
+  tip?: string;
+  tipGroup?: string;
+  /** False keeps the tip back. */
+  waitForCondition?: boolean;
+  /** The hole over the view is this much larger. */
+  padding?: number;
+  borderRadius?: number;
+  yOffset?: number;
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+}
+
+const PlainView = ({ style, children }: TipTargetProps) => <View style={style}>{children}</View>;
+
+/** What points a tip at its content. The tips feature gives it; until then there are no tips. */
+export const TipTargetContext = createContext<ComponentType<TipTargetProps>>(PlainView);
+
+/** A view that a tip can point at, once it has a tip and a group. */
+export function TipTarget(props: TipTargetProps) {
+  const Target = use(TipTargetContext);
+  return props.tip && props.tipGroup ? <Target {...props} /> : <PlainView {...props} />;
+}
