@@ -1,4 +1,4 @@
-import { type ComponentType, createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 
 export interface TipTargetProps {
@@ -14,13 +14,13 @@ export interface TipTargetProps {
   children?: ReactNode;
 }
 
-const PlainView = ({ style, children }: TipTargetProps) => <View style={style}>{children}</View>;
+const drawPlain = ({ style, children }: TipTargetProps): ReactNode => <View style={style}>{children}</View>;
 
-/** What points a tip at its content. The tips feature gives it; until then there are no tips. */
-export const TipTargetContext = createContext<ComponentType<TipTargetProps>>(PlainView);
+/** Draws a view that a tip can point at. The tips feature gives it; until then there are no tips. */
+export const TipTargetContext = createContext(drawPlain);
 
 /** A view that a tip can point at, once it has a tip and a group. */
 export function TipTarget(props: TipTargetProps) {
-  const Target = use(TipTargetContext);
-  return props.tip && props.tipGroup ? <Target {...props} /> : <PlainView {...props} />;
+  const draw = use(TipTargetContext);
+  return props.tip && props.tipGroup ? draw(props) : drawPlain(props);
 }

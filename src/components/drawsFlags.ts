@@ -1,0 +1,2 @@
+/** The system's letters know the countries' flags. */
+export const drawsFlags = (): boolean => true;
