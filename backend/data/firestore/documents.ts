@@ -29,13 +29,14 @@ export interface Documents {
 
 type Collection = Map<string, Document>;
 
+/** Versions begin with the present: a client would wait for ever for results of the year 1970. */
 const schema = [
   `CREATE TABLE documents (
     collection TEXT NOT NULL, id TEXT NOT NULL, fields TEXT NOT NULL, created INTEGER NOT NULL, updated INTEGER NOT NULL,
     PRIMARY KEY (collection, id)
   ) WITHOUT ROWID`,
   `CREATE TABLE document_state (origin TEXT NOT NULL, version INTEGER NOT NULL);
-  INSERT INTO document_state VALUES (hex(randomblob(8)), 0)`,
+  INSERT INTO document_state VALUES (hex(randomblob(8)), unixepoch() * 1000000)`,
 ];
 
 /** Steps from name to name along the key, so that a start does not read all rows. */

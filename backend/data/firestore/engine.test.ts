@@ -66,6 +66,7 @@ test('a write that changes nothing keeps the version and raises no event', async
 
 test('documents and rising versions outlast a restart', async () => {
   const { engine, folder, close } = openEngine();
+  expect(engine.documents.version).toBeGreaterThan(Date.now() * 1000 - 10_000_000);
   const soon = Date.now() + 60_000;
   const clock = vi.spyOn(Date, 'now').mockReturnValue(soon);
   engine.commit([set(engine, 'c/a', { n: 1 }), set(engine, 'c/a/deep/b', { n: 2 }), set(engine, 'x/y', {})], 'admin');

@@ -2,11 +2,11 @@ import type { Caller, EventSink, FirestoreRules, ReadDocument, Store } from '../
 import { type Access, createAccess } from './access';
 import { type Change, type Document, type Documents, openDocuments } from './documents';
 import { denied } from './errors';
-import { type CompositeIndex, createIndexes } from './queries/indexes';
 import { createLive, type Live } from './live';
 import { createNames, type Names } from './names';
+import { type CompositeIndex, createIndexes } from './queries/indexes';
 import { missingIndex } from './queries/plans';
-import { parseQuery, type Query } from './queries/query';
+import { parseQuery, type Query, queryMessage } from './queries/query';
 import { search } from './queries/search';
 import { timeText } from './values/times';
 import { applyWrites, parseWrites, type WriteResult } from './writes';
@@ -76,8 +76,8 @@ export function createEngine({ store, rules, events, project, indexes: composite
     live,
     missingIndexes,
     mayGet,
-    mayList: ({ parent, message }, caller, read = documents.get) =>
-      caller === 'admin' || rules.list(parent, message, caller, read),
+    mayList: (query, caller, read = documents.get) =>
+      caller === 'admin' || rules.list(query.parent, queryMessage(query), caller, read),
     commit(input, caller) {
       const writes = parseWrites(input, names);
       const now = Math.max(Date.now() * 1000, documents.version + 1);

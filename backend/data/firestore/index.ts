@@ -4,10 +4,10 @@ import type { EventSink, FirestoreRules, ReadDocument, Store, Verify } from '../
 import { parseJson } from '../http';
 import { createEngine } from './engine';
 import { startGrpc } from './protocols/grpc';
-import { parseIndexFile } from './queries/indexes';
 import { answerRest } from './protocols/rest';
 import { createService } from './protocols/service';
 import { createWebChannel } from './protocols/webChannel';
+import { parseIndexFile } from './queries/indexes';
 
 export interface FirestoreOptions {
   store: Store;

@@ -1,6 +1,6 @@
 import type { Change, Document, Documents } from './documents';
-import type { Indexes } from './queries/indexes';
 import { splitPath } from './names';
+import type { Indexes } from './queries/indexes';
 import { collectionOf, covers, isLimited, type Query } from './queries/query';
 import { search } from './queries/search';
 
@@ -47,7 +47,7 @@ export function createLive(documents: Documents, indexes: Indexes): Live {
 
   return {
     watchQuery(query, watcher) {
-      const key = JSON.stringify([query.parent, query.message]);
+      const key = JSON.stringify(query);
       const place = query.descendants ? everywhere : collectionOf(query);
       const known = views.get(key);
       const view = known ?? {

@@ -1,8 +1,8 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { Change, Document } from './documents';
 import { denied, exists, invalid, missing, outdated } from './errors';
-import { type FieldPath, parseMask, readField, writeField } from './values/fieldPaths';
 import type { Names } from './names';
+import { type FieldPath, parseMask, readField, writeField } from './values/fieldPaths';
 import { parseFields } from './values/parseValue';
 import { documentSize, largestDocument } from './values/sizes';
 import { parseTime, timeText } from './values/times';

@@ -1,15 +1,15 @@
 import type { Caller } from '../../contracts';
 import { HttpError } from '../../http';
-import { aggregate } from '../queries/aggregate';
 import type { Document } from '../documents';
 import type { Engine } from '../engine';
 import { denied, publicError, rpcCode } from '../errors';
-import { parseMask } from '../values/fieldPaths';
-import { documentMessage } from './messages';
+import { aggregate } from '../queries/aggregate';
 import type { Query } from '../queries/query';
-import { timeText } from '../values/times';
 import { createTransactions } from '../transactions';
+import { parseMask } from '../values/fieldPaths';
+import { timeText } from '../values/times';
 import { asList, asRecord, asText, type Message } from '../wire';
+import { documentMessage } from './messages';
 
 /** A list is a stream of answers. */
 export type Answer = Message | readonly Message[];

@@ -2,8 +2,8 @@ import { randomBytes } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
 import type { HttpError } from '../../http';
 import { publicError } from '../errors';
-import type { Session, Stream } from './stream';
 import type { Message } from '../wire';
+import type { Session, Stream } from './stream';
 
 /** One client's channel: messages to it wait in a queue until it has confirmed them. */
 export interface Channel {
@@ -120,6 +120,7 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
         if (back?.response === response) detach();
       });
       flush();
+      if (over) detach();
     },
     end: () => finish(0),
   };

@@ -1,10 +1,10 @@
 import { createServer, type IncomingHttpHeaders, type ServerHttp2Stream } from 'node:http2';
 import { publicError } from '../errors';
+import type { Message } from '../wire';
 import { connect } from './grpcConnection';
 import { type GrpcMethod, loadGrpcMethods } from './grpcMethods';
 import type { Service } from './service';
 import type { Session, Stream, StreamRequest } from './stream';
-import type { Message } from '../wire';
 
 /** Answers server code and the SDK's Node build, which speak gRPC, on a port of this machine only. */
 export async function startGrpc(service: Service, port: number): Promise<{ port: number; stop(): Promise<void> }> {

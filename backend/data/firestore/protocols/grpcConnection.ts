@@ -1,9 +1,9 @@
 import type { ServerHttp2Stream } from 'node:http2';
 import { HttpError } from '../../http';
 import { invalid, publicError, rpcCode } from '../errors';
+import { asRecord, type Message } from '../wire';
 import type { GrpcMethod } from './grpcMethods';
 import type { Stream } from './stream';
-import { asRecord, type Message } from '../wire';
 
 const largestMessage = 12 * 1024 * 1024;
 /** One byte says whether the message is compressed, four how long it is. */

@@ -1,6 +1,6 @@
 import { createRequire } from 'node:module';
-import protobuf from 'protobufjs';
 import { fromProto3JSON, type JSONValue, toProto3JSON } from 'proto3-json-serializer';
+import protobuf from 'protobufjs';
 import type { Message } from '../wire';
 
 /** Translates the messages of one method between their binary form and the JSON form that everything here works with. */

@@ -2,13 +2,13 @@ import type { Caller, ReadDocument } from '../../contracts';
 import type { Document } from '../documents';
 import type { Engine } from '../engine';
 import { denied, invalid, publicError, rpcCode } from '../errors';
-import type { FieldPath } from '../values/fieldPaths';
 import type { Watcher } from '../live';
-import { documentMessage } from './messages';
 import { isLimited } from '../queries/query';
-import type { Session, Stream } from './stream';
+import type { FieldPath } from '../values/fieldPaths';
 import { microseconds, parseTime, timeText } from '../values/times';
 import { asCount, asList, asRecord, type Message } from '../wire';
+import { documentMessage } from './messages';
+import type { Session, Stream } from './stream';
 
 /** What a client asks to follow: one document or the results of a query. */
 interface Source {

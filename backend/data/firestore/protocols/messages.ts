@@ -1,6 +1,6 @@
 import type { Document } from '../documents';
-import { type FieldPath, readField, writeField } from '../values/fieldPaths';
 import type { Names } from '../names';
+import { type FieldPath, readField, writeField } from '../values/fieldPaths';
 import { timeText } from '../values/times';
 import type { Fields } from '../values/values';
 

@@ -1,7 +1,7 @@
 import type { Caller, Verify } from '../../contracts';
 import { HttpError } from '../../http';
-import { type Call, createCall } from './calls';
 import type { Engine } from '../engine';
+import { type Call, createCall } from './calls';
 import { openListenStream } from './listenStream';
 import type { Session, Stream, StreamRequest } from './stream';
 import { openWriteStream } from './writeStream';

@@ -1,8 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { parseJson, readBody } from '../../http';
+import { asRecord, type Message } from '../wire';
 import { type Channel, createChannel } from './channel';
 import type { Service } from './service';
-import { asRecord, type Message } from '../wire';
 
 /**
  * The transport of the SDK's browser and React Native builds, two-way messages over plain requests:

@@ -1,8 +1,8 @@
 import type { Caller } from '../../contracts';
 import type { Engine } from '../engine';
 import { publicError } from '../errors';
-import type { Session, Stream } from './stream';
 import { timeText } from '../values/times';
+import type { Session, Stream } from './stream';
 
 /**
  * Commits what arrives and answers in order. After an error the stream is over and further writes are ignored, also

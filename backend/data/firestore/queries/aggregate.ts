@@ -1,9 +1,9 @@
 import type { Document } from '../documents';
-import { fieldOf } from './filters';
 import { parseFieldPath } from '../values/fieldPaths';
 import { parseValue } from '../values/parseValue';
 import { type FieldValue, isNumber, numberOf } from '../values/values';
 import { asCount, asList, asRecord, asText, type Message } from '../wire';
+import { fieldOf } from './filters';
 
 /** Counts, sums and averages over the results of a query, each under the name that the client gave it. */
 export function aggregate(documents: readonly Document[], aggregations: unknown): Record<string, FieldValue> {

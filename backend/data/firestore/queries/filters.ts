@@ -1,9 +1,9 @@
+import type { Document } from '../documents';
 import { invalid } from '../errors';
-import { documentName, type FieldPath, parseFieldPath, readField } from '../values/fieldPaths';
 import type { Names } from '../names';
+import { documentName, type FieldPath, formatFieldPath, parseFieldPath, readField } from '../values/fieldPaths';
 import { parseValue } from '../values/parseValue';
 import { compareValues, elements, equalValues, type FieldValue, isNull, typeRank } from '../values/values';
-import type { Document } from '../documents';
 import { asList, asRecord, asText, type Message } from '../wire';
 
 export type Filter = FieldFilter | { op: 'AND' | 'OR'; filters: readonly Filter[] };
@@ -61,6 +61,13 @@ export function compileFilter(filter: Filter): (document: Document) => boolean {
     const stored = fieldOf(document, path);
     return stored !== undefined && test(stored, value);
   };
+}
+
+/** The filter in the protocol's words, rebuilt from what was understood of it. */
+export function filterMessage(filter: Filter): Message {
+  if ('filters' in filter) return { compositeFilter: { op: filter.op, filters: filter.filters.map(filterMessage) } };
+  const { op, path, value } = filter;
+  return { fieldFilter: { op, field: { fieldPath: formatFieldPath(path) }, value } };
 }
 
 /** The filters that every result fulfils. */

@@ -1,8 +1,8 @@
 import type { Change, Documents } from '../documents';
-import { formatFieldPath, parseFieldPath } from '../values/fieldPaths';
 import { splitPath } from '../names';
-import { buildIndex, type IndexField, type SortedIndex } from './sortedIndex';
+import { formatFieldPath, parseFieldPath } from '../values/fieldPaths';
 import { asList, asRecord, asText } from '../wire';
+import { buildIndex, type IndexField, type SortedIndex } from './sortedIndex';
 
 export interface CompositeIndex {
   collectionId: string;

@@ -1,9 +1,9 @@
 import { documentName, samePath } from '../values/fieldPaths';
+import type { FieldValue } from '../values/values';
 import { type FieldFilter, requiredFilters } from './filters';
 import { describeFields } from './indexes';
 import type { Query } from './query';
 import type { IndexField } from './sortedIndex';
-import type { FieldValue } from '../values/values';
 
 type IndexFields = readonly IndexField[];
 

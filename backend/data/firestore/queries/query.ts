@@ -1,19 +1,21 @@
 import type { Document } from '../documents';
 import { invalid } from '../errors';
+import { lastPart, type Names } from '../names';
 import { documentName, type FieldPath, formatFieldPath, parseFieldPath, samePath } from '../values/fieldPaths';
+import { compareText, compareValues, type FieldValue } from '../values/values';
+import { asCount, asList, asRecord, asText, type Message } from '../wire';
 import {
   compileFilter,
   everyFilter,
+  type FieldFilter,
   fieldOf,
   type Filter,
+  filterMessage,
   isInequality,
   parseFilter,
   parseOperand,
   requiredFilters,
 } from './filters';
-import { lastPart, type Names } from '../names';
-import { comparePaths, compareText, compareValues, type FieldValue } from '../values/values';
-import { asCount, asList, asRecord, asText, type Message } from '../wire';
 
 export interface Order {
   path: FieldPath;
@@ -34,12 +36,13 @@ export interface Query {
   limit: number | undefined;
   /** The fields to answer with; all when undefined. */
   select: readonly FieldPath[] | undefined;
+  /** The results lie between these, in the query's order. */
+  starts: readonly Cursor[];
+  ends: readonly Cursor[];
   matches(document: Document): boolean;
   compare(a: Document, b: Document): number;
-  /** Below zero before the first result, above zero after the last, as cursors and ranges have it. */
+  /** Below zero before the first result, above zero after the last. */
   place(document: Document): number;
-  /** The query as it came, for the access rules. */
-  message: Message;
 }
 
 interface Cursor {
@@ -55,9 +58,8 @@ export function parseQuery(parentName: unknown, input: unknown, names: Names): Q
   const collectionId = from.collectionId ? asText(from.collectionId, 'collectionId') : undefined;
   const filter = message.where === undefined ? null : parseFilter(message.where, names);
   const orders = completeOrders(parseOrders(message.orderBy), filter);
-  const { lower, upper } = boundsOf(filter, orders);
-  const starts = [...lower, ...parseCursor(message.startAt, orders, names)];
-  const ends = [...upper, ...parseCursor(message.endAt, orders, names)];
+  const starts = [...rangeCursors(filter, orders, 'start'), ...parseCursor(message.startAt, orders, names)];
+  const ends = [...rangeCursors(filter, orders, 'end'), ...parseCursor(message.endAt, orders, names)];
   const passes = filter ? compileFilter(filter) : () => true;
 
   const place = (document: Document): number => {
@@ -84,8 +86,19 @@ export function parseQuery(parentName: unknown, input: unknown, names: Names): Q
     matches: (document) =>
       passes(document) && orders.every(({ path }) => fieldOf(document, path)) && place(document) === 0,
     compare: (a, b) => compareDocuments(a, b, orders),
+    starts,
+    ends,
     place,
-    message,
+  };
+}
+
+/** The query as the access rules judge it: only what is run counts, whatever else the request said. */
+export function queryMessage({ collectionId, descendants, filter, limit, offset }: Query): Message {
+  return {
+    from: [{ collectionId, allDescendants: descendants }],
+    ...(filter && { where: filterMessage(filter) }),
+    limit,
+    offset,
   };
 }
 
@@ -125,16 +138,23 @@ function completeOrders(given: readonly Order[], filter: Filter | null): readonl
   return known.has(documentName) ? orders : [...orders, { path: [documentName], descending }];
 }
 
-/** A range on the first order is a cursor at either end. */
-function boundsOf(filter: Filter | null, [first]: readonly Order[]): { lower: Cursor[]; upper: Cursor[] } {
-  const ranges = requiredFilters(filter).filter(({ path }) => first && samePath(path, first.path));
-  const cursors = (comparison: string, before: boolean) =>
-    ranges.filter(({ op }) => op === comparison).map(({ value }) => ({ values: [value], before }));
-  const [above, below] = [cursors('GREATER_THAN_OR_EQUAL', true), cursors('LESS_THAN', true)];
-  const [beyond, upTo] = [cursors('GREATER_THAN', false), cursors('LESS_THAN_OR_EQUAL', false)];
-  if (!first?.descending) return { lower: [...above, ...beyond], upper: [...below, ...upTo] };
-  const turned = (list: Cursor[]) => list.map(({ values, before }) => ({ values, before: !before }));
-  return { lower: turned([...below, ...upTo]), upper: turned([...above, ...beyond]) };
+/** Whether a range leaves out what is below its value, and whether it keeps the value itself. */
+const ranges: Partial<Record<FieldFilter['op'], { above: boolean; including: boolean }>> = {
+  GREATER_THAN: { above: true, including: false },
+  GREATER_THAN_OR_EQUAL: { above: true, including: true },
+  LESS_THAN: { above: false, including: false },
+  LESS_THAN_OR_EQUAL: { above: false, including: true },
+};
+
+/** A range on the first order works like a cursor at one end of the results. */
+function rangeCursors(filter: Filter | null, [first]: readonly Order[], end: 'start' | 'end'): Cursor[] {
+  return requiredFilters(filter).flatMap(({ op, path, value }) => {
+    const range = ranges[op];
+    if (!range || !first || !samePath(path, first.path)) return [];
+    const atStart = range.above !== first.descending;
+    if (atStart !== (end === 'start')) return [];
+    return [{ values: [value], before: atStart === range.including }];
+  });
 }
 
 function parseCursor(input: unknown, orders: readonly Order[], names: Names): Cursor[] {
@@ -166,8 +186,9 @@ function compareWithCursor(document: Document, { values }: Cursor, orders: reado
 
 function compareDocuments(a: Document, b: Document, orders: readonly Order[]): number {
   for (const { path, descending } of orders) {
-    const [x, y] = path[0] === documentName ? [] : [fieldOf(a, path), fieldOf(b, path)];
-    const difference = x && y ? compareValues(x, y) : comparePaths(a.path, b.path);
+    const x = fieldOf(a, path);
+    const y = fieldOf(b, path);
+    const difference = x && y ? compareValues(x, y) : 0;
     if (difference !== 0) return descending ? -difference : difference;
   }
   return 0;

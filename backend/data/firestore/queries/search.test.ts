@@ -140,6 +140,22 @@ test('tells which composite indexes Firebase would ask for', () => {
   remove();
 });
 
+test('the rules judge what is run, whatever else a request says', () => {
+  const judged: unknown[] = [];
+  const { engine, remove } = openEngine({ rules: { list: (_parent, { where }) => judged.push(where) > 0 } });
+  engine.commit([set(engine, 'c/a', { owner: 'ann' }), set(engine, 'c/b', { owner: 'bob' })], 'admin');
+  const mine = { stringValue: 'bob', integerValue: '1' };
+  const where = {
+    ...all({ fieldFilter: { ...field('owner'), op: 'EQUAL', value: mine } }),
+    ...filter('owner', 'EQUAL', 'ann'),
+  };
+  const query = engine.query(engine.names.database, { from: [{ collectionId: 'c' }], where });
+  engine.mayList(query, null);
+  expect(judged).toEqual([all(filter('owner', 'EQUAL', 'bob'))]);
+  expect(engine.search(query).map(({ path }) => path)).toEqual(['c/b']);
+  remove();
+});
+
 test.each([
   ['no collection', {}],
   ['an unknown operator', { where: filter('n', 'LIKE', 'x') }],

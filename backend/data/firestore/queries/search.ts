@@ -1,12 +1,12 @@
 import type { Document, Documents } from '../documents';
+import { lastPart } from '../names';
 import { documentName } from '../values/fieldPaths';
+import { compareValues, elements, type FieldValue } from '../values/values';
 import { type FieldFilter, requiredFilters } from './filters';
 import type { Indexes } from './indexes';
-import { lastPart } from '../names';
 import { bestPlan, kindFor, type Plan } from './plans';
 import { collectionOf, covers, type Query } from './query';
 import { type Entry, firstIndex, type IndexField, type SortedIndex } from './sortedIndex';
-import { compareValues, elements, type FieldValue } from '../values/values';
 
 type Collection = ReadonlyMap<string, Document>;
 

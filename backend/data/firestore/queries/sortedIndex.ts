@@ -1,6 +1,6 @@
 import type { Change, Document } from '../documents';
-import { type FieldPath, readField } from '../values/fieldPaths';
 import { lastPart } from '../names';
+import { type FieldPath, readField } from '../values/fieldPaths';
 import { compareText, compareValues, elements, equalValues, type FieldValue } from '../values/values';
 
 export interface IndexField {

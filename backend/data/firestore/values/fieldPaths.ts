@@ -1,6 +1,6 @@
 import { invalid } from '../errors';
-import type { Fields, FieldValue } from './values';
 import { asList, asRecord, asText } from '../wire';
+import type { Fields, FieldValue } from './values';
 
 export type FieldPath = readonly string[];
 

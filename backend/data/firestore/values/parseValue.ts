@@ -1,7 +1,7 @@
 import { invalid } from '../errors';
+import { asList, asRecord, asText } from '../wire';
 import { parseTime } from './times';
 import type { Fields, FieldValue } from './values';
-import { asList, asRecord, asText } from '../wire';
 
 const deepest = 20;
 const int64 = /^-?\d{1,19}$/;

@@ -1,10 +1,10 @@
 import { invalid } from '../errors';
+import { asRecord, asText } from '../wire';
 import { type FieldPath, parseFieldPath, readField, writeField } from './fieldPaths';
 import { parseValue } from './parseValue';
 import { timeText } from './times';
 import { compareValues, elements, equalValues, type Fields, type FieldValue, isNumber, numberOf } from './values';
 import type { NumberValue } from './values';
-import { asRecord, asText } from '../wire';
 
 /** A change that depends on the stored value. */
 export interface Transform {
@@ -22,7 +22,7 @@ export function parseTransform(input: unknown): Transform {
   switch (kind) {
     case 'setToServerValue':
       if (operand !== 'REQUEST_TIME') throw invalid(`"${String(operand)}" is not a server value.`);
-      return { path, answers: true, apply: (_stored, now) => ({ timestampValue: timeText(now - (now % 1000)) }) };
+      return { path, answers: true, apply: (_stored, now) => ({ timestampValue: timeText(now) }) };
     case 'increment':
       return withNumber(path, operand, add);
     case 'maximum':

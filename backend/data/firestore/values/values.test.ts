@@ -103,7 +103,7 @@ test.each([
     'takes the time of the server',
     { setToServerValue: 'REQUEST_TIME' },
     value(1),
-    { timestampValue: '1970-01-01T00:00:01.234000Z' },
+    { timestampValue: '1970-01-01T00:00:01.234567Z' },
   ],
 ])('a transform %s', (_name, change, stored, expected) => {
   const transform = parseTransform({ fieldPath: 'x', ...change });
