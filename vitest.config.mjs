@@ -18,6 +18,7 @@ export default defineConfig((env) =>
   mergeConfig(viteConfig(env), {
     test: {
       globals: true,
+      silent: 'passed-only',
       projects: [
         {
           extends: true,

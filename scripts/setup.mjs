@@ -1,12 +1,10 @@
 // What `npm start` and `npm test` need before they can run: packages that fit the lock file, and settings from `.env`.
 import { spawnSync } from 'node:child_process';
-import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
-const stamp = join(root, 'node_modules', '.installed');
-
 /** Ends with one sentence instead of a stack. */
 export const stop = (sentence) => {
   console.error(sentence);
@@ -19,17 +17,43 @@ export const prepare = () => {
     stop(`Ovanto needs Node 20.19 or newer; this is ${process.versions.node}.`);
   }
   if (existsSync(join(root, '.env'))) process.loadEnvFile(join(root, '.env'));
-  const lock = createHash('sha256').update(readFileSync(join(root, 'package-lock.json')));
-  const wanted = lock.update(process.versions.modules).digest('hex');
-  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
-  console.log('Installing packages (about a minute, only when they changed) …');
-  const { status, stdout, stderr } = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
-    cwd: root,
-    encoding: 'utf8',
-    shell: process.platform === 'win32',
-  });
+  if (!packagesFit()) {
+    console.log('Installing packages (a minute or two, only when they changed) …');
+    npm('ci', '--no-audit', '--no-fund', '--loglevel=error');
+  }
+  if (!databaseLoads()) npm('rebuild', 'better-sqlite3');
+};
+
+/** npm notes in node_modules what it installed there. */
+const packagesFit = () => {
+  const installed = readPackages('node_modules/.package-lock.json');
+  return Object.entries(readPackages('package-lock.json')).every(
+    ([path, { version, optional }]) => !path || optional || installed[path]?.version === version,
+  );
+};
+
+const readPackages = (path) => {
+  try {
+    return JSON.parse(readFileSync(join(root, path), 'utf8')).packages;
+  } catch {
+    return {};
+  }
+};
+
+/** Its compiled part fits only the Node version that it was installed with. */
+const databaseLoads = () => {
+  try {
+    new (createRequire(import.meta.url)('better-sqlite3'))(':memory:').close();
+    return true;
+  } catch {
+    return false;
+  }
+};
+
+const npm = (...args) => {
+  const options = { cwd: root, encoding: 'utf8', shell: process.platform === 'win32' };
+  const { status, stdout, stderr } = spawnSync('npm', args, options);
   if (status !== 0) stop(installFailure(`${stdout}\n${stderr}`));
-  writeFileSync(stamp, wanted);
 };
 
 const installFailure = (output) => {

@@ -1,5 +1,4 @@
 import { createInstance, type Resource } from 'i18next';
-import { initReactI18next } from 'react-i18next';
 import { settings } from '@/settings';
 import type { Lookup } from './keys';
 
@@ -9,14 +8,13 @@ export type { BoundLookup, Lookup, Namespace, PlaceholderValues, TextKey } from 
 export const translator = createInstance();
 
 export const initTranslations = async (resources: Resource, lng: string, debug = false): Promise<void> => {
-  await translator.use(initReactI18next).init({
+  await translator.init({
     resources,
     lng,
     debug,
     fallbackLng: 'en',
     defaultNS: 'translation',
     interpolation: { escapeValue: false, defaultVariables: { support: settings.SUPPORT_EMAIL } },
-    react: { useSuspense: false },
   });
 };
 

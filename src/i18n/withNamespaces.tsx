@@ -1,5 +1,4 @@
-import type { ComponentType } from 'react';
-import { useTranslation } from 'react-i18next';
+import { type ComponentType, useSyncExternalStore } from 'react';
 import type { BoundLookup, Namespace, PlaceholderValues } from './keys';
 import { translator } from './index';
 
@@ -8,8 +7,8 @@ import { translator } from './index';
  * Keys without a namespace belong to this one, whatever other namespaces the view uses.
  */
 export const useNamespace = <N extends Namespace>(namespace: N): BoundLookup<N> | undefined => {
-  const { ready } = useTranslation(namespace, { i18n: translator });
-  return ready && translator.isInitialized ? boundTo(namespace) : undefined;
+  const isReady = useSyncExternalStore(onInitialized, () => translator.isInitialized);
+  return isReady ? boundTo(namespace) : undefined;
 };
 
 /** Binds a view to its namespaces: it gets `t` and shows nothing before the translations are there. */
@@ -24,6 +23,11 @@ export const withNamespaces =
     Bound.displayName = `Texts(${View.displayName ?? View.name})`;
     return Bound;
   };
+
+const onInitialized = (listener: () => void) => {
+  translator.on('initialized', listener);
+  return () => translator.off('initialized', listener);
+};
 
 const lookups = new Map<Namespace, (key: string, values?: PlaceholderValues) => string>();
 

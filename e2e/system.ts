@@ -1,0 +1,38 @@
+import { spawn } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+const script = fileURLToPath(new URL('../scripts/start.mjs', import.meta.url));
+
+/** The whole system as `npm start` runs it, with empty data. */
+export const startSystem = async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
+  const port = await freePort();
+  const url = `http://localhost:${port}`;
+  const server = spawn(process.execPath, [script], {
+    env: { ...process.env, PORT: String(port), WEB_URL: url, DATA_DIR: folder },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  await new Promise<void>((ready, failed) => {
+    server.stdout.on('data', (text) => String(text).includes(url) && ready());
+    server.once('exit', (code) => failed(new Error(`The system ended with ${code}.`)));
+  });
+  const stop = async () => {
+    const ended = new Promise((done) => server.once('exit', done));
+    server.kill();
+    await ended;
+    rmSync(folder, { recursive: true });
+  };
+  return { url, stop };
+};
+
+const freePort = (): Promise<number> =>
+  new Promise((found) => {
+    const probe = createServer().listen(0, '127.0.0.1', () => {
+      const address = probe.address();
+      probe.close(() => found(typeof address === 'object' && address ? address.port : 0));
+    });
+  });

@@ -1,0 +1,70 @@
+import { useMemo } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAlert } from '@/components/alert';
+import { ListSelect } from '@/components/ListSelect';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import type { BoundLookup } from '@/i18n';
+import { availableLanguages, getCurrentLocale, type Language } from '@/i18n/languages';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { keepLayoutDirection } from '@/services/layoutDirection';
+import { restartApp } from '@/services/restart';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { persistor } from '@/store/store';
+
+const RESTART_DELAY = 100;
+
+const LanguageList = ({ t }: { t: BoundLookup<'common'> }) => {
+  const alert = useAlert();
+  const dispatch = useAppDispatch();
+  const { bottom } = useSafeAreaInsets();
+  const current = useAppSelector((state) => state.language.locale);
+  const rows = useMemo(
+    () => Object.fromEntries(availableLanguages.map((language) => [language, language === current])),
+    [current],
+  );
+
+  const change = async (language: Language) => {
+    keepLayoutDirection(language);
+    dispatch({ type: ActionTypes.SET_CONTROLLED_LANGUAGE_LOCALE, locale: language });
+    // The next start reads the choice from the device, so it has to be there.
+    await persistor.flush();
+    setTimeout(restartApp, RESTART_DELAY);
+  };
+
+  const ask = (language: Language) => {
+    if (language === current) return;
+    const lang = t(`app_language:${language}`);
+    alert(t('app_language:change_alert_title', { lang }), t('app_language:change_alert_message', { lang }), [
+      { text: t('common:no') },
+      { text: t('common:yes'), onPress: () => void change(language) },
+    ]);
+  };
+
+  return (
+    <ScrollView style={styles.screen} contentContainerStyle={{ paddingBottom: bottom }}>
+      <View style={styles.heading}>
+        <Text role="heading" style={AppTheme.titleLarge}>
+          {t('app_language_title')}
+        </Text>
+        <Text style={AppTheme.textMeta}>{t('app_language_description')}</Text>
+      </View>
+      <ListSelect
+        data={rows}
+        disableSelectAll
+        onSelect={(_, language) => ask(getCurrentLocale(language))}
+        renderInner={({ item }) => <Text>{t(`app_language:${getCurrentLocale(item)}`)}</Text>}
+      />
+    </ScrollView>
+  );
+};
+
+/** The choice of the app's language, which takes effect through a restart. */
+export const LanguageScreen = withNamespaces('common')(LanguageList);
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: colors.appBackground },
+  heading: { padding: spacing('lg'), gap: spacing('xs') },
+});
