@@ -1,0 +1,60 @@
+import { Keyboard, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import type { Lookup } from '@/i18n';
+import { useModalState } from './hooks';
+import { SvgIcon, SvgIds, type SvgId } from './Icon';
+import type { OnMediaPicked } from './mediaOptions';
+import { MediaUploadOptionsModal } from './MediaUploadOptionsModal';
+import { PressSurface } from './PressSurface';
+import { Text } from './Text';
+import { AppTheme, colors, spacing } from './theme';
+
+interface UploadProps {
+  onImagePicked?: OnMediaPicked;
+  t: Lookup;
+  icon?: SvgId;
+  iconSize?: number;
+  hideText?: boolean;
+  /** There is a picture already. */
+  activeImage?: unknown;
+  disableVideo?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A small control that attaches photos and videos. */
+export function Upload(props: UploadProps) {
+  const { onImagePicked, t, icon = SvgIds.attach, iconSize = 22, hideText = false, activeImage, disableVideo } = props;
+  const [visible, toggle] = useModalState();
+  const label = activeImage ? 'Change' : 'Attach';
+  const open = () => {
+    Keyboard.dismiss();
+    toggle(true)();
+  };
+  return (
+    <>
+      <PressSurface
+        slop="small"
+        accessibilityLabel={label}
+        onPress={open}
+        hoverStyle={null}
+        pressedStyle={styles.pressed}
+        style={[styles.row, props.style]}
+      >
+        <SvgIcon id={icon} size={iconSize} tint={colors.highlight} />
+        {!hideText && <Text style={[AppTheme.textLarge, styles.label]}>{label}</Text>}
+      </PressSurface>
+      <MediaUploadOptionsModal
+        visible={visible}
+        onRequestClose={toggle(false)}
+        onMediaPicked={onImagePicked}
+        disableVideo={disableVideo}
+        t={t}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start' },
+  pressed: { opacity: 0.6 },
+  label: { marginStart: spacing('sm'), color: colors.empty },
+});

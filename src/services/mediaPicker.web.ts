@@ -1,0 +1,48 @@
+import { type LibraryRequest, MAX_PHOTO_SIZE, PHOTO_QUALITY, type PickedMedia } from './mediaTypes';
+
+/** The browser's own picker offers the camera where there is one. */
+export const openCamera = (_request: { withVideo: boolean }): Promise<PickedMedia[] | undefined> =>
+  openLibrary({ kind: 'image', limit: 1 });
+
+/** Undefined when the dialog was closed without a choice. */
+export async function openLibrary({ kind, limit }: LibraryRequest): Promise<PickedMedia[] | undefined> {
+  const files = await chooseFiles(`${kind}/*`, limit > 1);
+  const read = kind === 'image' ? readPhoto : readVideo;
+  return files && Promise.all(files.slice(0, limit).map(read));
+}
+
+function chooseFiles(accept: string, multiple: boolean): Promise<File[] | undefined> {
+  const input = document.createElement('input');
+  Object.assign(input, { type: 'file', accept, multiple });
+  return new Promise((resolve) => {
+    input.addEventListener('change', () => resolve([...(input.files ?? [])]));
+    input.addEventListener('cancel', () => resolve(undefined));
+    input.click();
+  });
+}
+
+/** Large photos are made smaller: they are sent from building sites. */
+async function readPhoto(file: File): Promise<PickedMedia> {
+  const image = await createImageBitmap(file);
+  const scale = Math.min(1, MAX_PHOTO_SIZE / Math.max(image.width, image.height));
+  const [width, height] = [Math.round(image.width * scale), Math.round(image.height * scale)];
+  if (scale === 1) return { width, height, uri: URL.createObjectURL(file), type: 'image' };
+
+  const canvas = Object.assign(document.createElement('canvas'), { width, height });
+  canvas.getContext('2d')?.drawImage(image, 0, 0, width, height);
+  const photo = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', PHOTO_QUALITY));
+  if (!photo) throw new Error('The photo could not be made smaller');
+  return { width, height, uri: URL.createObjectURL(photo), type: 'image' };
+}
+
+function readVideo(file: File): Promise<PickedMedia> {
+  const uri = URL.createObjectURL(file);
+  const video = document.createElement('video');
+  return new Promise((resolve, reject) => {
+    video.addEventListener('loadedmetadata', () =>
+      resolve({ width: video.videoWidth, height: video.videoHeight, uri, type: 'video' }),
+    );
+    video.addEventListener('error', () => reject(new Error('The video cannot be read')));
+    video.src = uri;
+  });
+}

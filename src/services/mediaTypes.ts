@@ -1,0 +1,21 @@
+export type MediaKind = 'image' | 'video';
+
+/** One photo or video that somebody picked or recorded. */
+export interface PickedMedia {
+  /** In pixels. */
+  width: number;
+  height: number;
+  /** Its address on this device. */
+  uri: string;
+  type: MediaKind;
+}
+
+export interface LibraryRequest {
+  kind: MediaKind;
+  /** How many may be chosen at once. */
+  limit: number;
+}
+
+/** The longest side of a photo in pixels, and how much of its quality stays. */
+export const MAX_PHOTO_SIZE = 1600;
+export const PHOTO_QUALITY = 0.8;
