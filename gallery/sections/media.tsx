@@ -1,0 +1,50 @@
+import { ImageModalProvider } from '@/components/ImageModal';
+import { MediaItem } from '@/components/MediaItem';
+import { Upload } from '@/components/Upload';
+import { SvgIds } from '@/components/Icon';
+import { t } from '@/i18n';
+import { useState } from 'react';
+import type { PickedMedia } from '@/components/mediaOptions';
+import { Row, State } from '../Row';
+
+const drawing = (width: number, height: number, color: string) => ({
+  width,
+  height,
+  uri: `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="${color}"/><circle cx="50%" cy="50%" r="30%" fill="none" stroke="#fff" stroke-width="24"/></svg>`,
+  )}`,
+});
+const plan = drawing(1200, 800, '#b59a78');
+const { uri } = drawing(600, 900, '#8a8174');
+
+export default function Media() {
+  const [picked, setPicked] = useState<PickedMedia[]>([]);
+  return (
+    <ImageModalProvider>
+      <Row title="MediaItem">
+        <State name="rest">
+          <MediaItem media={plan} />
+        </State>
+        <State name="without a size">
+          <MediaItem media={{ uri }} />
+        </State>
+        <State name="loading">
+          <MediaItem media={plan} loading />
+        </State>
+        <State name="error">
+          <MediaItem media={plan} loading error />
+        </State>
+        <State name="no picture">
+          <MediaItem />
+        </State>
+      </Row>
+      <Row title="Upload">
+        <Upload t={t} onImagePicked={setPicked} />
+        <Upload t={t} onImagePicked={setPicked} hideText disableVideo icon={SvgIds.camera} />
+        {picked.map((media) => (
+          <MediaItem key={media.uri} media={media} />
+        ))}
+      </Row>
+    </ImageModalProvider>
+  );
+}

@@ -1,0 +1,113 @@
+import { type ComponentType, createContext, type ReactNode, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getDimensionsWithBounds } from '@/domain/images';
+import { FilesHost } from './filesHost';
+import { SvgIcon, SvgIds, type SvgId } from './Icon';
+import { iconLabel } from './iconLabels';
+import type { ImageViewModel } from './picture';
+import { PressSurface } from './PressSurface';
+import { RNModal } from './RNModal';
+import { onInk } from './surface';
+import { AppTheme, colors, iconSize, spacing } from './theme';
+import { useDimensions } from './useDimensions';
+import { usePictureAction } from './usePictureAction';
+import { usePictureSize } from './usePictureSize';
+import { ZoomablePicture } from './ZoomablePicture';
+
+export type { ImageViewModel } from './picture';
+
+interface ImageModalProps {
+  visible?: boolean;
+  imageViewModel?: ImageViewModel;
+  onRequestClose: () => void;
+}
+
+/** Shows one picture over the whole screen. */
+export const ImageModal = ({ visible = false, imageViewModel, onRequestClose }: ImageModalProps) => (
+  <RNModal
+    visible={visible}
+    onRequestClose={onRequestClose}
+    swipeDirection={null}
+    backdropOpacity={1}
+    onBackdropPress={onRequestClose}
+  >
+    <FilesHost>
+      <Viewer picture={imageViewModel} onRequestClose={onRequestClose} />
+    </FilesHost>
+  </RNModal>
+);
+
+function Viewer({ picture, onRequestClose }: { picture?: ImageViewModel; onRequestClose: () => void }) {
+  const { width, height } = useDimensions();
+  const insets = useSafeAreaInsets();
+  const { icon, run } = usePictureAction(picture);
+  const size = usePictureSize({ uri: picture?.url ?? '', width: picture?.width, height: picture?.height });
+  return (
+    <View pointerEvents="box-none" style={StyleSheet.absoluteFill} {...onInk}>
+      {picture && size && (
+        <ZoomablePicture
+          uri={picture.url}
+          size={getDimensionsWithBounds(size.width, size.height, width, height)}
+          window={{ width, height }}
+          onClose={onRequestClose}
+        />
+      )}
+      <View style={[styles.buttons, { top: insets.top + spacing('sm') }]}>
+        <ViewerButton icon={icon} onPress={run} />
+        <ViewerButton icon={SvgIds.close} onPress={onRequestClose} />
+      </View>
+    </View>
+  );
+}
+
+const ViewerButton = ({ icon, onPress }: { icon: SvgId; onPress: () => void }) => (
+  <PressSurface
+    accessibilityLabel={iconLabel(icon)}
+    onPress={onPress}
+    hoverStyle={styles.touched}
+    pressedStyle={styles.touched}
+    style={AppTheme.cameraTopButton}
+  >
+    <SvgIcon id={icon} size={iconSize('sm')} tint={colors.white} />
+  </PressSurface>
+);
+
+interface ImageModalControl {
+  /** Opens the viewer, or closes it without a picture. */
+  setImage: (image?: ImageViewModel) => void;
+}
+
+/** The nearest viewer. Outside of any provider nothing opens. */
+export const ImageModalContext = createContext<ImageModalControl>({ setImage: () => {} });
+
+/** Opens the pictures of its children in a viewer over them. */
+export function ImageModalProvider({ children }: { children: ReactNode }) {
+  const [image, setImage] = useState<ImageViewModel>();
+  // Stays in sight while the viewer fades out.
+  const [last, setLast] = useState(image);
+  if (image && image !== last) setLast(image);
+  const control = useMemo<ImageModalControl>(() => ({ setImage }), []);
+  return (
+    <ImageModalContext value={control}>
+      {children}
+      <ImageModal visible={image !== undefined} imageViewModel={last} onRequestClose={() => setImage(undefined)} />
+    </ImageModalContext>
+  );
+}
+
+/** Gives a component a viewer of its own. */
+export function withImageModal<Props extends object>(Component: ComponentType<Props>) {
+  return function WithImageModal(props: Props) {
+    return (
+      <ImageModalProvider>
+        <Component {...props} />
+      </ImageModalProvider>
+    );
+  };
+}
+
+const styles = StyleSheet.create({
+  buttons: { position: 'absolute', end: spacing('lg'), flexDirection: 'row', gap: spacing('lg') },
+  touched: { backgroundColor: colors.darkGreyUnderlay },
+});
