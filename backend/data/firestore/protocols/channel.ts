@@ -23,8 +23,8 @@ export interface Channel {
 const heartbeat = 30_000;
 const patience = 60_000;
 const farewell = 5000;
-/** Clients keep all that a response has brought, so it ends now and then and they ask for the next. */
-const longestResponse = { bytes: 4_000_000, milliseconds: 5 * 60_000 };
+/** Clients keep a response whole and search it for each message, so it ends now and then and they ask for the next. */
+const longestResponse = { bytes: 200_000, milliseconds: 5 * 60_000 };
 
 export function createChannel(open: (stream: Stream) => Session, forget: () => void): Channel {
   const id = randomBytes(16).toString('base64url');

@@ -22,13 +22,14 @@ export interface SortedIndex {
 }
 
 export function buildIndex(fields: readonly IndexField[], documents: Iterable<Document>): SortedIndex {
-  const idSign = fields.at(-1)?.kind === 'descending' ? -1 : 1;
+  const signs = fields.map(({ kind }) => (kind === 'descending' ? -1 : 1));
+  const idSign = signs.at(-1) ?? 1;
   const compare = (a: Entry, b: Entry): number => {
-    for (const [i, { kind }] of fields.entries()) {
+    for (let i = 0; i < signs.length; i++) {
       const x = a.keys[i];
       const y = b.keys[i];
       const order = x && y ? compareValues(x, y) : 0;
-      if (order !== 0) return kind === 'descending' ? -order : order;
+      if (order !== 0) return order * (signs[i] ?? 1);
     }
     return compareText(a.id, b.id) * idSign;
   };
@@ -40,10 +41,11 @@ export function buildIndex(fields: readonly IndexField[], documents: Iterable<Do
     fields,
     entries,
     update({ before, after }) {
-      const [old, next] = [before, after].map((document) => (document ? entriesOf(document, fields) : []));
-      const same = (a: Entry) => (b: Entry) => compare(a, b) === 0;
-      for (const entry of old ?? []) if (!next?.some(same(entry))) entries.splice(find(entry), 1);
-      for (const entry of next ?? []) if (!old?.some(same(entry))) entries.splice(find(entry), 0, entry);
+      const old = before ? entriesOf(before, fields) : [];
+      const next = after ? entriesOf(after, fields) : [];
+      const isIn = (list: readonly Entry[], entry: Entry) => list.some((other) => compare(entry, other) === 0);
+      for (const entry of old) if (!isIn(next, entry)) entries.splice(find(entry), 1);
+      for (const entry of next) if (!isIn(old, entry)) entries.splice(find(entry), 0, entry);
     },
   };
 }
