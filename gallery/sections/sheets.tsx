@@ -15,7 +15,6 @@ import { SheetModal } from '@/components/SheetModal.tsx';
 import type { SheetModalProps } from '@/components/sheetModalProps';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { BackPressContext } from '@/components/useBackPress';
 import { Row, State } from '../Row';
 
 const press = () => {};
@@ -114,16 +113,11 @@ export default function Sheets() {
   );
 }
 
-/** The browser has no back button. */
-const noBackButton = () => () => {};
-
 const Phone = ({ children }: { children: ReactNode }) => (
   <View style={styles.phone}>
-    <BackPressContext value={noBackButton}>
-      <SheetHost>
-        <View style={styles.screen}>{children}</View>
-      </SheetHost>
-    </BackPressContext>
+    <SheetHost>
+      <View style={styles.screen}>{children}</View>
+    </SheetHost>
   </View>
 );
 

@@ -5,6 +5,7 @@ import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { useTimingTransition } from './animations';
 import type { PickerItem } from './appPickerProps';
 import { ChoiceSurface } from './ChoiceSurface';
+import { DismissView } from './DismissView';
 import { dropdownPlace, type FieldFrame } from './dropdownPlace';
 import { Icon, type SvgId, SvgIds } from './Icon';
 import { ModalTextInput } from './ModalTextInput';
@@ -82,15 +83,8 @@ function FloatingList({ isOpen, onClose, field, children }: FloatingListProps) {
   const opened = useTimingTransition(isOpen);
   const drop = useAnimatedStyle(() => ({ transform: [{ translateY: interpolate(opened.get(), [0, 1], [10, 0]) }] }));
   return (
-    <RNModal
-      visible={isOpen}
-      role="listbox"
-      onRequestClose={onClose}
-      onBackdropPress={onClose}
-      swipeDirection={null}
-      backdropColor={colors.mediumShadow}
-      backdropOpacity={1}
-    >
+    <RNModal visible={isOpen} role="listbox" onRequestClose={onClose} swipeDirection={null} backdropOpacity={0}>
+      <DismissView enabled onPress={onClose} />
       <Animated.View style={[AppTheme.shadowLight, styles.panel, dropdownPlace(field, window), drop]}>
         <ScrollView bounces={false}>{children}</ScrollView>
       </Animated.View>

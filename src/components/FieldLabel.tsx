@@ -8,7 +8,6 @@ interface FieldLabelProps {
   raised: boolean;
   /** Where the text begins. */
   start: number;
-  'aria-hidden'?: boolean;
 }
 
 const sizes = {
@@ -17,11 +16,12 @@ const sizes = {
 };
 
 /** The name of a field, which gives way to the field's text. */
-export function FieldLabel({ text, raised, start, ...props }: FieldLabelProps) {
+export function FieldLabel({ text, raised, start }: FieldLabelProps) {
   if (!text) return null;
   return (
     <Animated.Text
-      {...props}
+      // The field carries it as its own name.
+      aria-hidden
       numberOfLines={1}
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       style={[

@@ -86,8 +86,6 @@ export const ModalTextInput = memo(function ModalTextInput(props: ModalTextInput
       text={placeholder}
       raised={Boolean(isRow ? value : (value ?? typed))}
       start={hasIcon ? ICON_SIZE + spacing('sm') : 0}
-      // A field carries it as its own name.
-      aria-hidden={!isRow}
     />
   );
   const leading = hasIcon && (
@@ -110,7 +108,7 @@ export const ModalTextInput = memo(function ModalTextInput(props: ModalTextInput
         {...surface({ slop: 'small' })}
         role="button"
         hitSlop={AppTheme.hitSlopLarge}
-        accessibilityLabel={input.accessibilityLabel}
+        accessibilityLabel={input.accessibilityLabel ?? [placeholder, value].filter(Boolean).join(', ')}
         disabled={editable === false}
         onPress={onPress}
         style={[styles.field, containerStyle]}
@@ -159,9 +157,7 @@ export const ModalTextInput = memo(function ModalTextInput(props: ModalTextInput
           }}
           style={[AppTheme.textMedium, styles.input, multiline && growing, !focused && styles.cut, style]}
         />
-        {Platform.OS !== 'web' && focused && !disableDone && !!value && (
-          <ClearButton onPress={() => input.onChangeText?.('')} />
-        )}
+        {Platform.OS !== 'web' && focused && !disableDone && !!value && <ClearButton onPress={() => change('')} />}
         {RightComponent}
         {label}
       </View>

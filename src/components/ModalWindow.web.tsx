@@ -6,7 +6,7 @@ import type { DialogViewProps } from './dialogViewProps';
 /** A layer over the whole page. It is open for as long as it is drawn; of equal levels the latest lies on top. */
 export function ModalWindow({ style, ...dialog }: DialogViewProps) {
   return createPortal(
-    <View {...keepsClicks} style={style}>
+    <View {...keepsClicks} pointerEvents="box-none" style={style}>
       <DialogView {...dialog} style={fill} />
     </View>,
     document.body,

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type ColorValue, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { Z_INDEX } from '@/domain/constants';
 import type { DialogViewProps } from './dialogViewProps';
@@ -14,7 +14,6 @@ interface WindowSettings extends Pick<DialogViewProps, 'role'> {
   animationOut?: number;
   /** A swipe down closes unless null. */
   swipeDirection?: 'down' | null;
-  backdropColor?: ColorValue;
   backdropOpacity?: number;
   onBackdropPress?: () => void;
   /** Called once it has faded out. */
@@ -36,7 +35,7 @@ export interface RNModalProps extends WindowSettings {
 
 /** A window above the app that fades in over a dimmed backdrop. Its content lives while it can be seen. */
 export function RNModal({ visible = false, onRequestClose, onClose, modalProps, children, ...settings }: RNModalProps) {
-  const { role, onDismiss, style, ...look } = { ...defaults, ...modalProps, ...settings };
+  const { role, onDismiss, style, backdropOpacity: opacity, ...look } = { ...defaults, ...modalProps, ...settings };
   const { drawn, fadeStyle } = useFade(visible, {
     fadeIn: look.animationIn,
     fadeOut: look.animationOut,
@@ -53,7 +52,7 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
           accessible={false}
           tabIndex={-1}
           onPress={look.onBackdropPress}
-          style={[StyleSheet.absoluteFill, styles.backdrop, shade(look.backdropColor, look.backdropOpacity)]}
+          style={[StyleSheet.absoluteFill, styles.backdrop, visible && { backgroundColor: colors.black, opacity }]}
         />
         <SwipeDown enabled={look.swipeDirection === 'down'} onSwipe={onRequestClose}>
           {children}
@@ -65,13 +64,10 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
 
 const defaults = {
   swipeDirection: 'down',
-  backdropColor: colors.black,
   backdropOpacity: 0.2,
   animationIn: 200,
   animationOut: 200,
 } as const satisfies WindowSettings;
-
-const shade = (backgroundColor: ColorValue | undefined, opacity: number | undefined) => ({ backgroundColor, opacity });
 
 const styles = StyleSheet.create({
   window: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0, zIndex: Z_INDEX.modal },

@@ -7,11 +7,12 @@ import { DismissView } from './DismissView';
 import { ModalBox } from './ModalBox';
 import { Portal } from './Portal';
 import { AppTheme, spacing } from './theme';
+import { useBackPress } from './useBackPress';
 import { useFade } from './useFade';
 import { type ModalHandle, useModalRef } from './useModalRef';
 
 interface ReanimatedCenterModalProps {
-  /** A tap beside the box closes. */
+  /** A tap beside the box closes, and so do the back button and the Escape key. */
   tapToClose?: boolean;
   /** Called after each close that was not taken back. */
   onDismiss?: () => void;
@@ -22,13 +23,15 @@ interface ReanimatedCenterModalProps {
 /** A light centre modal in the current window, opened and closed through its reference. */
 export function ReanimatedCenterModal({ tapToClose = true, onDismiss, children, ref }: ReanimatedCenterModalProps) {
   const { visible, close } = useModalRef(ref);
+  const dismiss = tapToClose ? close : undefined;
+  useBackPress(visible, () => dismiss?.());
   const { drawn, fadeStyle } = useFade(visible, { onGone: onDismiss });
   if (!drawn) return null;
   return (
     <Portal>
-      <DialogView active={visible} onRequestClose={close} style={styles.layer}>
+      <DialogView active={visible} onRequestClose={dismiss} style={styles.layer}>
         <Animated.View pointerEvents="box-none" style={[AppTheme.flex, fadeStyle]}>
-          <DismissView enabled={tapToClose} onPress={close} />
+          <DismissView enabled={tapToClose} onPress={dismiss} />
           <View pointerEvents="box-none" style={styles.center}>
             <ModalBox>{children}</ModalBox>
           </View>

@@ -87,6 +87,8 @@ export function SheetModal({
       enableContentPanningGesture={enablePanDownToClose}
       topInset={presenter.enableDynamicSizing ? insets.top + spacing('xl') : 0}
       {...presenter}
+      // What is shown in a sheet may have a name; the sheet's own must be unique.
+      name={undefined}
       ref={sheet}
       animatedIndex={index}
       onChange={(...change) => {
