@@ -1,7 +1,7 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, within } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, vi } from 'vitest';
-import { type ShowAlert, useAlert } from './alert';
+import { useAlert } from './alert';
 import { AlertProvider } from './AlertProvider';
 import { AppButton } from './AppButton';
 import { AppCenterModal } from './AppCenterModal';
@@ -9,7 +9,7 @@ import { createWidths } from './CenterModalContext';
 import { PortalHost } from './Portal';
 import { renderInScreen } from './renderInScreen';
 import { ReanimatedCenterModal } from './ReanimatedCenterModal';
-import { type ToastControl, ToastProvider, useToast } from './toast';
+import { ToastProvider, useToast } from './toast';
 import type { ModalHandle } from './useModalRef';
 
 afterEach(() => void vi.useRealTimers());
@@ -20,51 +20,57 @@ const button = (name: string) => screen.getByRole('button', { name });
 
 test('a toast gives way to the next one and hides three seconds after the last', () => {
   vi.useFakeTimers();
-  let toast: ToastControl | undefined;
-  const Caller = () => {
-    toast = useToast();
-    return null;
+  const Savers = () => {
+    const toast = useToast();
+    return ['Job saved', 'Task saved'].map((text) => (
+      <AppButton key={text} accessibilityLabel={text} onPress={() => toast.show(text)} />
+    ));
   };
   renderInScreen(
     <ToastProvider>
-      <Caller />
+      <Savers />
     </ToastProvider>,
   );
-  act(() => toast?.show('Job saved', 'bottom'));
-  act(() => void vi.advanceTimersByTime(2000));
-  act(() => toast?.show('Task saved'));
-  expect(screen.queryByText('Job saved')).toBeNull();
-  act(() => void vi.advanceTimersByTime(2999));
-  expect(screen.queryByText('Task saved')).not.toBeNull();
-  act(() => void vi.advanceTimersByTime(1));
-  expect(screen.queryByText('Task saved')).toBeNull();
+  const after = (time: number) => {
+    act(() => void vi.advanceTimersByTime(time));
+    return ['Job saved', 'Task saved'].filter((text) => screen.queryByText(text));
+  };
+  fireEvent.click(button('Job saved'));
+  expect(after(2000)).toEqual(['Job saved']);
+  fireEvent.click(button('Task saved'));
+  expect(after(2999)).toEqual(['Task saved']);
+  expect(after(1)).toEqual([]);
 });
 
 test('the alert shows its buttons from the last to the first and gives way to the next one', async () => {
-  let alert: ShowAlert = () => {};
-  const Caller = () => {
-    alert = useAlert();
-    return null;
+  const onDelete = vi.fn();
+  const Trash = () => {
+    const alert = useAlert();
+    const remove = () => {
+      onDelete();
+      alert('Deleted', 'It is gone.');
+    };
+    const ask = () => alert('Delete', 'Are you sure?', [{ text: 'Cancel' }, { text: 'Delete', onPress: remove }]);
+    return <AppButton title="Trash" onPress={ask} />;
   };
   renderInScreen(
     <AlertProvider>
-      <Caller />
+      <Trash />
     </AlertProvider>,
   );
-  const onDelete = vi.fn(() => alert('Deleted', 'It is gone.'));
-  const buttons = [{ text: 'Cancel' }, { text: 'Delete', onPress: onDelete }];
-  act(() => alert('Delete', 'Are you sure?', buttons));
+  const rows = () => within(screen.getByRole('alertdialog')).getAllByRole('button');
+  fireEvent.click(button('Trash'));
   await wait(20);
-  expect(screen.getAllByRole('button').map((row) => row.textContent)).toEqual(['Delete', 'Cancel']);
+  expect(rows().map((row) => row.textContent)).toEqual(['Delete', 'Cancel']);
   expect(focused()).toBe('Cancel');
 
-  // An alert that is opened by a button of the one before stays.
   fireEvent.click(button('Delete'));
   await wait(300);
-  expect(screen.getAllByRole('button').map((row) => row.textContent)).toEqual(['OK']);
+  expect(screen.getByRole('alertdialog', { name: 'Deleted' })).toBeTruthy();
+  expect(rows().map((row) => row.textContent)).toEqual(['OK']);
   fireEvent.click(button('OK'));
   await wait(300);
-  expect(screen.queryByText('It is gone.')).toBeNull();
+  expect(screen.queryByRole('alertdialog')).toBeNull();
   expect(onDelete).toHaveBeenCalledTimes(1);
 });
 

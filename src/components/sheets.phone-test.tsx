@@ -1,6 +1,6 @@
 import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { type Ref, useEffect, useImperativeHandle } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { Alert, BackHandler, Modal, Text } from 'react-native';
 import { useAlert } from './alert';
 import { AlertProvider } from './AlertProvider';
@@ -15,15 +15,9 @@ type SheetProps = BottomSheetModalProps & { ref: Ref<object> };
 const sheets: { present: jest.Mock; dismiss: jest.Mock; props: SheetProps }[] = [];
 
 function mockSheet(props: SheetProps) {
-  useImperativeHandle(
-    props.ref,
-    () => {
-      const sheet = { present: jest.fn(), dismiss: jest.fn(), props };
-      sheets.push(sheet);
-      return sheet;
-    },
-    [],
-  );
+  const [sheet] = useState(() => ({ present: jest.fn(), dismiss: jest.fn(), props }));
+  useImperativeHandle(props.ref, () => sheet, [sheet]);
+  useEffect(() => void sheets.push(sheet), [sheet]);
   return props.children;
 }
 jest.mock('@gorhom/bottom-sheet', () => ({
