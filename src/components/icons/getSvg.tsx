@@ -1,10 +1,18 @@
+import { AppLogoIllustration } from '@/assets/illustrations/AppLogoIllustration';
+import { EmptyChatsIllustration } from '@/assets/illustrations/EmptyChatsIllustration';
+import { EmptyJobsIllustration } from '@/assets/illustrations/EmptyJobsIllustration';
 import { FileDrawing } from './FileDrawing';
 import { fileTypes } from './fileTypes';
 import { GlyphDrawing } from './GlyphDrawing';
 import { glyphs } from './glyphs';
 import type { Drawing } from './types';
 
-const drawings = new Map<string, Drawing>([['file', FileDrawing]]);
+const drawings = new Map<string, Drawing>([
+  ['file', FileDrawing],
+  ['app-logo', AppLogoIllustration],
+  ['empty-chats', EmptyChatsIllustration],
+  ['empty-jobs', EmptyJobsIllustration],
+]);
 
 for (const [id, glyph] of Object.entries(glyphs)) {
   drawings.set(id, (props) => <GlyphDrawing {...props} glyph={glyph} />);
