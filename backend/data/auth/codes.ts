@@ -6,7 +6,7 @@ import { fingerprint, newSecret } from './secrets';
 export type CodeKind = 'PASSWORD_RESET' | 'VERIFY_EMAIL' | 'VERIFY_AND_CHANGE_EMAIL' | 'RECOVER_EMAIL';
 
 /** What the link in an e-mail allows its reader to do once. */
-export interface ActionCode {
+interface ActionCode {
   kind: CodeKind;
   account: string;
   /** The address that the code is about; for RECOVER_EMAIL the one to go back to. */

@@ -17,7 +17,7 @@ export interface ObjectRecord extends StoredObject {
   revision: number;
 }
 
-export interface Listing {
+interface Listing {
   objects: ObjectRecord[];
   folders: string[];
   /** Where the next page begins, without the prefix. */

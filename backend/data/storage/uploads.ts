@@ -6,7 +6,7 @@ import type { Files, NewFile } from './files';
 import type { ObjectRecord } from './objects';
 
 /** An upload in pieces. */
-export interface Upload {
+interface Upload {
   readonly name: string;
   readonly caller: Caller;
   readonly details: Details;
