@@ -11,6 +11,9 @@ import { NodeXhr } from '../data/firestore/testing/xhr';
 import { openStore } from '../data/store';
 import { listen } from '../data/web';
 
+/** It speaks the protocol of browsers and phones, and runs here as well; the build for Node would use gRPC. */
+const phonesBuild = 'node_modules/@firebase/firestore/dist/index.rn.js';
+
 const project = 'bench';
 const everything = { get: () => true, list: () => true, write: () => true };
 const events = { databasePatterns: [], documentPatterns: [], add: () => undefined };
@@ -40,10 +43,7 @@ async function measureClients(folder: string): Promise<void> {
 }
 
 async function runClients(port: number): Promise<void> {
-  // The build for phones speaks the same protocol as the one for browsers, and also runs here.
-  const sdk: typeof import('firebase/firestore') = await import(
-    new URL('../../node_modules/@firebase/firestore/dist/index.rn.js', import.meta.url).href
-  );
+  const sdk: typeof import('firebase/firestore') = await import(new URL(`../../${phonesBuild}`, import.meta.url).href);
   Object.assign(globalThis, { XMLHttpRequest: NodeXhr });
   let count = 0;
   const connect = (): Firestore => {

@@ -38,7 +38,7 @@ export interface Engine {
   readonly missingIndexes: ReadonlySet<string>;
 }
 
-export interface CommitResult {
+interface CommitResult {
   writeResults: readonly WriteResult[];
   commitTime: string;
 }

@@ -10,6 +10,8 @@ export type Watcher = (path: string, document: Document | null, isResult: boolea
 export interface Live {
   /** Equal queries share one view, so each change is worked out once however many listen. */
   watchQuery(query: Query, watcher: Watcher): () => void;
+  /** The results of a query as they are now. */
+  results(query: Query): readonly Document[];
   watchDocument(path: string, watcher: Watcher): () => void;
   update(changes: readonly Change[]): void;
   /** How many watch. */
@@ -47,7 +49,7 @@ export function createLive(documents: Documents, indexes: Indexes): Live {
 
   return {
     watchQuery(query, watcher) {
-      const key = JSON.stringify(query);
+      const key = keyOf(query);
       const place = query.descendants ? everywhere : collectionOf(query);
       const known = views.get(key);
       const view = known ?? {
@@ -66,6 +68,10 @@ export function createLive(documents: Documents, indexes: Indexes): Live {
         views.delete(key);
         removeFrom(byCollection, place, view);
       };
+    },
+    results(query) {
+      const view = isLimited(query) && views.get(keyOf(query));
+      return view ? view.window : search(query, documents, indexes);
     },
     watchDocument(path, watcher) {
       addTo(byDocument, path, watcher);
@@ -88,6 +94,9 @@ export function createLive(documents: Documents, indexes: Indexes): Live {
     },
   };
 }
+
+/** Two queries that mean the same have the same text: it holds all that was understood of them. */
+const keyOf = (query: Query) => JSON.stringify(query);
 
 function differenceOf({ path, before, after }: Change, query: Query): Difference[] {
   if (after && query.matches(after)) return [[path, after, true]];

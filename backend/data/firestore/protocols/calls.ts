@@ -12,7 +12,7 @@ import { asList, asRecord, asText, type Message } from '../wire';
 import { documentMessage } from './messages';
 
 /** A list is a stream of answers. */
-export type Answer = Message | readonly Message[];
+type Answer = Message | readonly Message[];
 /** Answers what is one request and no stream, under the name that it has in a web address. */
 export type Call = (name: string, request: Message, caller: Caller) => Promise<Answer>;
 

@@ -145,7 +145,7 @@ function openSource(engine: Engine, caller: Caller, { documents, query }: Messag
     const parsed = engine.query(parent, structuredQuery);
     return {
       allowed: (read) => engine.mayList(parsed, caller, read),
-      read: () => engine.search(parsed),
+      read: () => engine.live.results(parsed),
       watch: (watcher) => engine.live.watchQuery(parsed, watcher),
       select: parsed.select,
       limited: isLimited(parsed),

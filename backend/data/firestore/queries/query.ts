@@ -17,7 +17,7 @@ import {
   requiredFilters,
 } from './filters';
 
-export interface Order {
+interface Order {
   path: FieldPath;
   descending: boolean;
 }
