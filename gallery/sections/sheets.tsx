@@ -137,18 +137,16 @@ function Sheet({
   ...sheet
 }: Omit<SheetModalProps, 'visible'> & { label: string; children: ReactNode }) {
   const [visible, toggle] = useModalState();
-  const [closed, setClosed] = useState(0);
+  // Bundled for the browser a sheet does not tell that it has closed; drawn again it shows again.
+  const [, setOpenings] = useState(0);
+  const open = () => {
+    setOpenings((count) => count + 1);
+    toggle(true)();
+  };
   return (
     <>
-      <ButtonSmall label={`${label} (${closed})`} onPress={toggle(true)} />
-      <SheetModal
-        {...sheet}
-        visible={visible}
-        onRequestClose={() => {
-          toggle(false)();
-          setClosed((count) => count + 1);
-        }}
-      >
+      <ButtonSmall label={label} onPress={open} />
+      <SheetModal {...sheet} visible={visible} onRequestClose={toggle(false)}>
         {children}
       </SheetModal>
     </>
