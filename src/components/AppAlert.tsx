@@ -91,7 +91,7 @@ interface AppAlertButtonProps {
   ref?: Ref<View>;
 }
 
-export function AppAlertButton({ text, onPress, cancel, loading, success, successIcon, ref }: AppAlertButtonProps) {
+function AppAlertButton({ text, onPress, cancel, loading, success, successIcon, ref }: AppAlertButtonProps) {
   const color = cancel ? colors.red : colors.highlight;
   return (
     <PressSurface

@@ -13,7 +13,7 @@ document.addEventListener('mousedown', followPointer, true);
 document.addEventListener('keydown', () => (usesKeys = true), true);
 
 /** Where the user is on the page: at the pointer, or at the focused control while the keyboard is in use. */
-export function getCursorPosition(): Point {
+function getCursorPosition(): Point {
   const control = document.activeElement;
   if (!usesKeys || !control || control === document.body) return pointer;
   const { left, bottom } = control.getBoundingClientRect();

@@ -15,4 +15,9 @@ export function withFullBottomSheetModal<Props extends object>(Component: Compon
   };
 }
 
-export { withFullBottomSheetModal as withMobileFullBottomSheetModal };
+/**
+ * The same by the name of its form on phones.
+ * @public
+ * @alias
+ */
+export const withMobileFullBottomSheetModal = withFullBottomSheetModal;
