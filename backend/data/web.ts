@@ -34,7 +34,9 @@ export async function listen({ host, port, mayCall, handlers, connect }: WebOpti
   const server = createServer((request, response) => {
     response.setHeader('X-Content-Type-Options', 'nosniff');
     if (stopping) response.setHeader('Connection', 'close');
-    answer(request, response).catch((error: unknown) => sendError(response, error));
+    answer(request, response).catch((error: unknown) => {
+      if (!isCutOff(error)) sendError(response, error);
+    });
   });
   server.requestTimeout = SLOWEST_UPLOAD;
   server.keepAliveTimeout = 65_000;
@@ -83,11 +85,16 @@ function open(server: Server, host: string, port: number): Promise<number> {
     server.once('error', reject);
     server.listen(port, host, () => {
       server.off('error', reject);
+      // As when there are too many connections: the next may work again.
+      server.on('error', console.error);
       const address: AddressInfo | string | null = server.address();
       resolve(typeof address === 'object' && address ? address.port : port);
     });
   });
 }
+
+/** Callers go away in the middle of a request all the time. */
+const isCutOff = (error: unknown) => error instanceof Error && 'code' in error && error.code === 'ECONNRESET';
 
 function readUrl(request: IncomingMessage): URL {
   const address = `http://localhost${request.url ?? '/'}`;

@@ -18,7 +18,7 @@ export interface Call {
 export async function receiveWhole(service: StorageService, call: Call): Promise<void> {
   const { details: body, contentType, size, data } = await readMultipart(call.request);
   const name = checkName(call.url.searchParams.get('name') ?? String(body.name ?? ''));
-  const details = { contentType, ...readDetails(body) };
+  const details = readDetails({ contentType, ...body });
   if (call.caller !== 'admin') {
     if (size === undefined) throw new HttpError(411, 'INVALID_ARGUMENT', 'The request must tell its length.');
     allowUpload(service, announced(name, size, details), call.caller);
@@ -74,7 +74,7 @@ async function startPieces(service: StorageService, uploads: Uploads, call: Call
   const name = checkName(url.searchParams.get('name'));
   const size = Number(request.headers['x-goog-upload-header-content-length'] ?? service.largest);
   const contentType = request.headers['x-goog-upload-header-content-type']?.toString();
-  const details = { contentType, ...readDetails(await readJson(request)) };
+  const details = readDetails({ contentType, ...(await readJson(request)) });
   allowUpload(service, announced(name, size, details), caller);
   const query = new URLSearchParams({ name, upload_id: await uploads.start({ name, caller, details, size }) });
   response.setHeader('X-Goog-Upload-Status', 'active');
@@ -88,7 +88,7 @@ export async function receiveFromServer(service: StorageService, uploads: Upload
   if (request.method === 'POST') {
     const name = checkName(url.searchParams.get('name'));
     const contentType = request.headers['x-upload-content-type']?.toString();
-    const details = { contentType, ...readDetails(await readJson(request)) };
+    const details = readDetails({ contentType, ...(await readJson(request)) });
     const id = await uploads.start({ name, caller, details, size: service.largest });
     response.setHeader('Location', `${calledAs(request)}${url.pathname}?upload_id=${id}`);
     return sendJson(response, {});
