@@ -2,7 +2,7 @@ import { createInstance, type Resource } from 'i18next';
 import { settings } from '@/settings';
 import type { Lookup } from './keys';
 
-export type { BoundLookup, Lookup, Namespace, PlaceholderValues, TextKey } from './keys';
+export type { BoundLookup, Lookup, TextKey } from './keys';
 
 /** The one translation instance. Its language is fixed for a run. */
 export const translator = createInstance();
