@@ -2,17 +2,13 @@ import { type ReactNode, useId } from 'react';
 import { Circle, ClipPath, Defs, G, Mask, Rect } from 'react-native-svg';
 import type { DrawingProps } from '@/components/icons/types';
 import { Drawing, Shapes } from './Drawing';
-import { box, ellipse, type Gradient, type Shape } from './shapes';
+import { box, ellipse, family, type Shape } from './shapes';
 
 const CANVAS = 116;
 const RING = '#91B3FA';
 const OUTER = 19.4;
 const INNER = 17.6;
 
-type Line = Gradient['line'];
-const family =
-  (from: string, to: string) =>
-  (...line: Line): Gradient => ({ colors: [from, to], line });
 const pale = family('#DAE3FE', '#E9EFFD');
 const blue = family('#4042E2', '#4F52FF');
 const coral = family('#FE7062', '#FF928E');

@@ -1,11 +1,7 @@
 import type { DrawingProps } from '@/components/icons/types';
 import { Drawing, Shapes } from './Drawing';
-import { bar, box, ellipse, type Gradient, leaf, ring, type Shape, stitches, tick } from './shapes';
+import { bar, box, ellipse, family, type Gradient, leaf, ring, type Shape, stitches, tick } from './shapes';
 
-type Line = Gradient['line'];
-const family =
-  (from: string, to: string) =>
-  (...line: Line): Gradient => ({ colors: [from, to], line });
 const pale = family('#DAE3FE', '#E9EFFD');
 const magenta = family('#CE1567', '#7A1DBC');
 const violet = family('#A737D5', '#EF497A');
@@ -32,8 +28,8 @@ const plant: Shape[] = [
 ];
 
 interface SheetColors {
-  silhouette: (...line: Line) => Gradient;
-  tick: (...line: Line) => Gradient;
+  silhouette: (...line: Gradient['line']) => Gradient;
+  tick: (...line: Gradient['line']) => Gradient;
   /** The rows that are ticked. */
   ticked: number[];
 }

@@ -14,6 +14,11 @@ export interface Shape {
   evenOdd?: boolean;
 }
 
+/** Gradients of the same two colours. */
+export const family =
+  (from: string, to: string) =>
+  (...line: Gradient['line']): Gradient => ({ colors: [from, to], line });
+
 const round = (value: number) => Math.round(value * 100) / 100;
 const text = (parts: TemplateStringsArray, ...values: number[]) =>
   parts.reduce((path, part, index) => `${path}${round(values[index - 1] ?? 0)}${part}`);
