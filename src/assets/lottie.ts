@@ -59,10 +59,14 @@ export const scale = (value: number) => [value, value, 100];
 
 export const rgba = (hex: string) => [...[1, 3, 5].map((at) => Number.parseInt(hex.slice(at, at + 2), 16) / 255), 1];
 
-/** Smooth corners: a handle leaves the way the other one comes. */
-export function path(closed: boolean, points: number[][], handles = points.map(() => [0, 0])) {
-  const leaving = handles.map((handle) => handle.map((value) => -value));
-  return { ty: 'sh', nm: 'Path', ks: { a: 0, k: { i: handles, o: leaving, v: points, c: closed } } };
+/** Corners are smooth unless told how they are left: a handle leaves the way the other one comes. */
+export function path(
+  closed: boolean,
+  points: number[][],
+  coming = points.map(() => [0, 0]),
+  leaving = coming.map((handle) => handle.map((value) => -value)),
+) {
+  return { ty: 'sh', nm: 'Path', ks: { a: 0, k: { i: coming, o: leaving, v: points, c: closed } } };
 }
 export const circle = (radius: number, x = 0, y = 0) => ({
   ty: 'el',
