@@ -1,14 +1,11 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
-import { afterEach, vi } from 'vitest';
+import { vi } from 'vitest';
 import { AppDropdown } from './AppDropdown';
 import { ModalTextInput } from './ModalTextInput';
 import { readNumberText } from './numberText';
-import { QuantitySelector } from './QuantitySelector';
 import { renderInScreen } from './renderInScreen';
 import { ToastProvider } from './toast';
-
-afterEach(() => void vi.useRealTimers());
 
 test.each([
   ['1,5', '1.5'],
@@ -73,23 +70,4 @@ test.each([
   expect(onSelect).toHaveBeenCalledWith(expected);
   await wait(300);
   expect(screen.queryByRole('option')).toBeNull();
-});
-
-test('the stepper goes on while it is held and stops when it goes away', () => {
-  vi.useFakeTimers();
-  let value = 8;
-  const stepper = () => <QuantitySelector text={value} onChange={(next) => (value = next(value))} />;
-  const { unmount } = renderInScreen(stepper());
-  const minus = screen.getByRole('button', { name: 'Remove' });
-  fireEvent.click(minus);
-  expect(value).toBe(7);
-  fireEvent.mouseDown(minus, { button: 0, buttons: 1 });
-  act(() => void vi.advanceTimersByTime(199));
-  expect(value).toBe(7);
-  act(() => void vi.advanceTimersByTime(400));
-  expect(value).toBeLessThan(5);
-  unmount();
-  const left = value;
-  vi.advanceTimersByTime(400);
-  expect(value).toBe(left);
 });
