@@ -14,7 +14,11 @@ const page = web.resolvedUrls.local[0];
 
 const tsx = join(root, 'node_modules/.bin/tsx');
 const args = ['watch', '--clear-screen=false', join(root, 'backend/start.ts')];
-const server = spawn(tsx, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ORIGINS: new URL(page).origin } });
+const server = spawn(tsx, args, {
+  cwd: root,
+  stdio: 'inherit',
+  env: { ...process.env, ORIGINS: new URL(page).origin },
+});
 server.on('exit', (code) => process.exit(code ?? 0));
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal));
 console.log(`Open ${page} (backend: ${backend})`);

@@ -10,7 +10,6 @@ import {
 } from 'react-native';
 import type { EdgeInsets } from 'react-native-safe-area-context';
 import { Z_INDEX } from '@/domain/constants';
-import { startAligned } from './startAligned';
 import { onInk } from './surface';
 import { Text } from './Text';
 import { AppTheme, getHeaderHeight, HORIZONTAL_PADDING } from './theme';
@@ -86,7 +85,7 @@ function Title({ headerTitle, title = '', headerTint, titleStyle }: AppHeaderLay
       role="heading"
       numberOfLines={1}
       allowFontScaling={false}
-      style={[AppTheme.textHeader, isIOS ? AppTheme.centerText : startAligned, titleStyle]}
+      style={[AppTheme.textHeader, isIOS && AppTheme.centerText, titleStyle]}
     >
       {headerTitle || title}
     </Text>

@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { type ColorValue, Image, type ImageSourcePropType, StyleSheet, View } from 'react-native';
 import { FieldLabel } from './FieldLabel';
 import { Icon, type SvgId } from './Icon';
-import { startAligned } from './startAligned';
 import { Text } from './Text';
 import { AppTheme, colors, iconSize, spacing } from './theme';
 
@@ -45,7 +44,7 @@ export function FieldLine(props: FieldLineProps) {
           role="alert"
           onPress={props.onErrorPress}
           maxFontSizeMultiplier={1}
-          style={[AppTheme.textSmall, startAligned, styles.message]}
+          style={[AppTheme.textSmall, styles.message]}
         >
           {errorMessage}
         </Text>

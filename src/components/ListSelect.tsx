@@ -4,7 +4,6 @@ import { t } from '@/i18n';
 import { Checkbox } from './Checkbox';
 import { ChoiceSurface } from './ChoiceSurface';
 import { isAllSelected, type SelectionMap, toggleAll, toggleKey } from './selectionMap';
-import { startAligned } from './startAligned';
 import { surface } from './surface';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
@@ -35,7 +34,7 @@ export function ListSelectItem(props: ListSelectItemProps) {
       pressedStyle={styles.pressed}
       style={[AppTheme.listItem, styles.row, !lastItem && AppTheme.borderLightBottom, style]}
     >
-      <View style={AppTheme.flex}>{renderInner ? renderInner() : <Text style={startAligned}>{title}</Text>}</View>
+      <View style={AppTheme.flex}>{renderInner ? renderInner() : <Text>{title}</Text>}</View>
       <Checkbox aria-hidden size={30} active={enabled} />
     </ChoiceSurface>
   );

@@ -13,7 +13,6 @@ import { isRTL } from './direction';
 import { FieldLine, type FieldLook } from './FieldLine';
 import { Icon, SvgIds } from './Icon';
 import { useNumberChange } from './numberText';
-import { startAligned } from './startAligned';
 import { surface } from './surface';
 import { Text, type TextProps } from './Text';
 import { TextInput, type TextInputProps } from './TextInput';
@@ -52,11 +51,7 @@ function ValueRow({ value, editable, onPress, textProps, accessibilityLabel, ...
       style={[styles.field, props.containerStyle]}
     >
       <FieldLine {...props} hasText={Boolean(value)}>
-        <Text
-          numberOfLines={1}
-          {...textProps}
-          style={[AppTheme.textMedium, startAligned, styles.value, textProps?.style]}
-        >
+        <Text numberOfLines={1} {...textProps} style={[AppTheme.textMedium, styles.value, textProps?.style]}>
           {value}
         </Text>
       </FieldLine>
@@ -114,7 +109,7 @@ function Field(props: ModalTextInputProps) {
         {Platform.OS !== 'web' && focused && !disableDone && !!value && <ClearButton onPress={() => change('')} />}
       </FieldLine>
       {isTall && !focused && (
-        <Text onPress={focus} maxFontSizeMultiplier={1} style={[AppTheme.textSmall, startAligned, styles.more]}>
+        <Text onPress={focus} maxFontSizeMultiplier={1} style={[AppTheme.textSmall, styles.more]}>
           {t('common:tap_to_show_more')}
         </Text>
       )}

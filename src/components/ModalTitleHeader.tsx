@@ -3,7 +3,6 @@ import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, View, type
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDialogTitleId } from './dialogTitle';
 import { ModalCloseButton } from './IconButton';
-import { startAligned } from './startAligned';
 import { Text } from './Text';
 import { AppTheme, colors, getHeaderHeight, HORIZONTAL_PADDING, spacing } from './theme';
 
@@ -61,7 +60,7 @@ export function ModalTitleHeader(props: ModalTitleHeaderProps) {
             id={titleId}
             role="heading"
             numberOfLines={1}
-            style={[AppTheme.titleLarge, startAligned, styles.title, { color }, props.titleStyle]}
+            style={[AppTheme.titleLarge, styles.title, { color }, props.titleStyle]}
           >
             {title}
           </Text>

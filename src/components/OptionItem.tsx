@@ -4,7 +4,6 @@ import { ChoiceSurface } from './ChoiceSurface';
 import { Icon } from './Icon';
 import type { OptionsModalOption } from './options';
 import { Spinner } from './Spinner';
-import { startAligned } from './startAligned';
 import { surface } from './surface';
 import { Text } from './Text';
 import { AppTheme, colors, iconSize, spacing } from './theme';
@@ -45,7 +44,7 @@ export function OptionItem({ option, onPress, lastItem = false, selecting = fals
           </View>
         ))}
       <View style={[styles.line, !lastItem && AppTheme.borderLightBottom]}>
-        <Text numberOfLines={1} style={[AppTheme.textMedium, startAligned, styles.label, { color }]}>
+        <Text numberOfLines={1} style={[AppTheme.textMedium, styles.label, { color }]}>
           {text}
         </Text>
         {!!description && <Text style={[AppTheme.textSmallMeta, styles.end]}>{description}</Text>}

@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useDialogTitleId } from './dialogTitle';
 import { OptionItem } from './OptionItem';
 import { type OptionsModalOption, pickOption } from './options';
-import { startAligned } from './startAligned';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
 
@@ -26,11 +25,11 @@ export function OptionsList(props: OptionsListProps) {
       {(!!title || !!description) && (
         <View style={styles.head}>
           {!!title && (
-            <Text id={titleId} role="heading" style={[AppTheme.titleLarge, startAligned]}>
+            <Text id={titleId} role="heading" style={AppTheme.titleLarge}>
               {title}
             </Text>
           )}
-          {!!description && <Text style={[startAligned, styles.description]}>{description}</Text>}
+          {!!description && <Text style={styles.description}>{description}</Text>}
         </View>
       )}
       {options.map((option, index) =>

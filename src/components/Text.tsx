@@ -1,6 +1,9 @@
 import { createContext, type ReactNode, type Ref, use } from 'react';
 import { Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
+import { startAligned } from './startAligned';
 import { AppTheme, MAX_FONT_SCALE } from './theme';
+
+const base = { ...AppTheme.text, ...startAligned };
 
 const InsideText = createContext(false);
 
@@ -12,7 +15,7 @@ export interface TextProps extends NativeTextProps {
 export function Text({ style, children, ...props }: TextProps) {
   const inside = use(InsideText);
   const text = (
-    <NativeText maxFontSizeMultiplier={MAX_FONT_SCALE} {...props} style={inside ? style : [AppTheme.text, style]}>
+    <NativeText maxFontSizeMultiplier={MAX_FONT_SCALE} {...props} style={inside ? style : [base, style]}>
       {children}
     </NativeText>
   );

@@ -3,7 +3,6 @@ import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { Icon, SvgIds, type SvgId } from './Icon';
-import { startAligned } from './startAligned';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
 import { withNetworkStatus } from './withNetworkStatus';
@@ -87,7 +86,7 @@ interface EmptyTextInlineProps {
 export const EmptyTextInline = ({ icon, title, iconSize = 25, style, iconStyle, textStyle }: EmptyTextInlineProps) => (
   <View style={[AppTheme.row, style]}>
     {icon && <Icon svgId={icon} size={iconSize} tint={colors.empty} containerStyle={[styles.inlineIcon, iconStyle]} />}
-    <Text style={[AppTheme.textMeta, startAligned, styles.inlineText, textStyle]}>{title}</Text>
+    <Text style={[AppTheme.textMeta, styles.inlineText, textStyle]}>{title}</Text>
   </View>
 );
 

@@ -1,7 +1,6 @@
 import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { Icon, SvgIds } from './Icon';
 import { PressSurface } from './PressSurface';
-import { startAligned } from './startAligned';
 import { Text } from './Text';
 import { AppTheme, colors, normalize, spacing } from './theme';
 
@@ -54,7 +53,7 @@ interface InfoLabelProps {
 export const InfoLabel = ({ text, color = colors.red, style }: InfoLabelProps) => (
   <View style={[AppTheme.row, style]}>
     <Icon svgId={SvgIds.info} tint={color} containerStyle={styles.infoIcon} />
-    <Text style={[startAligned, styles.infoText, { color }]}>{text}</Text>
+    <Text style={[styles.infoText, { color }]}>{text}</Text>
   </View>
 );
 
