@@ -15,7 +15,7 @@ export function RefreshIcon({ size }: RefreshIconProps) {
   } as const;
   return (
     <Svg width={size} height={size} viewBox="0 0 24 24">
-      <Path d="M20.2 13.4A8.4 8.4 0 1 1 17.3 5.6M17.6 2.2V6.2H13.6M12 12L14.8 9.2" {...pen} />
+      <Path d="M20.4 12A8.4 8.4 0 1 1 17.6 5.7L20.2 8M20.4 3.4V8.2H15.6M12 12L9.2 14.8" {...pen} />
     </Svg>
   );
 }

@@ -9,27 +9,14 @@ import {
   keys,
   layer,
   one,
+  outline,
   path,
   scale,
   stroke,
 } from './lottie';
 
 const LENGTH = 100;
-const pin = path(
-  true,
-  [
-    [0, 52],
-    [-34, -14],
-    [0, -48],
-    [34, -14],
-  ],
-  [
-    [10, -10],
-    [0, 22],
-    [-19, 0],
-    [0, -19],
-  ],
-);
+const pin = outline('M0 50C-10 34 -32 12 -32 -14C-32 -32 -18 -46 0 -46C18 -46 32 -32 32 -14C32 12 10 34 0 50Z');
 
 const ripple = (index: number) => {
   const start = 14 + index * 22;
@@ -68,7 +55,7 @@ export const LocationAnimation = animation({
           },
         ),
         group([circle(19), fill('#FFFFFF')], { position: fixed([0, -14]) }),
-        group([pin, fill('#0B7285')]),
+        group([...pin, fill('#0B7285'), stroke('#0B7285', fixed(4), 'round', 'round')]),
       ],
       {
         position: keys([0, [100, 100, 0]], [12, [100, 84, 0]], [24, [100, 100, 0]], [LENGTH, [100, 100, 0]]),

@@ -68,6 +68,26 @@ export function path(
 ) {
   return { ty: 'sh', nm: 'Path', ks: { a: 0, k: { i: coming, o: leaving, v: points, c: closed } } };
 }
+const way = (from: number[] = [], to: number[] = []) => to.map((value, at) => value - (from[at] ?? 0));
+
+/** The areas of a drawing, whose path is made of absolute lines and curves. */
+export const outline = (d: string) =>
+  d
+    .split('Z')
+    .filter(Boolean)
+    .map((area) => {
+      const [points, coming, leaving]: [number[][], number[][], number[][]] = [[], [], []];
+      for (const [, values = ''] of area.matchAll(/[MLC]([^MLC]+)/g)) {
+        const numbers = values.trim().split(' ').map(Number);
+        const [last, point] = [points.at(-1), numbers.slice(-2)];
+        const isCurve = numbers.length === 6;
+        if (last) leaving.push(isCurve ? way(last, numbers.slice(0, 2)) : [0, 0]);
+        coming.push(isCurve ? way(point, numbers.slice(2, 4)) : [0, 0]);
+        points.push(point);
+      }
+      return path(true, points, coming, [...leaving, [0, 0]]);
+    });
+
 export const circle = (radius: number, x = 0, y = 0) => ({
   ty: 'el',
   nm: 'Circle',

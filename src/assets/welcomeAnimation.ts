@@ -1,3 +1,4 @@
+import { body, bun, shortHair } from './illustrations/people';
 import {
   animation,
   circle,
@@ -9,81 +10,41 @@ import {
   keys,
   layer,
   one,
+  outline,
   path,
   scale,
   stroke,
   trim,
 } from './lottie';
 
-const shoulders = path(
-  true,
-  [
-    [-44, 40],
-    [0, -12],
-    [44, 40],
-  ],
-  [
-    [0, 0],
-    [-24, 0],
-    [0, -34],
-  ],
-  [
-    [0, -34],
-    [24, 0],
-    [0, 0],
-  ],
-);
-const hair = path(
-  true,
-  [
-    [-19, -32],
-    [0, -55],
-    [19, -32],
-    [0, -44],
-  ],
-  [
-    [0, 0],
-    [-15, 0],
-    [4, -10],
-    [8, 0],
-  ],
-  [
-    [-4, -10],
-    [15, 0],
-    [0, -8],
-    [-8, 0],
-  ],
-);
+const HAIR = '#10262E';
 
 interface Person {
   x: number;
   y: number;
-  size: number;
   clothes: string;
   skin: string;
-  hairColor: string;
+  hair: string;
   start: number;
 }
 
 /** Comes up from below, a little too far at first. */
-const person = ({ x, y, size, clothes, skin, hairColor, start }: Person) =>
+const person = ({ x, y, clothes, skin, hair, start }: Person) =>
   layer(
     `person at ${x}`,
     [
-      group([hair, fill(hairColor)]),
-      group([circle(18), fill(skin)], { position: fixed([0, -34]) }),
-      group([
-        path(false, [
-          [0, -20],
-          [0, -8],
-        ]),
-        stroke(skin, fixed(13)),
-      ]),
-      group([shoulders, fill(clothes)]),
+      group(
+        [
+          group([...outline(hair), fill(HAIR)]),
+          group([...outline(body.head), ...outline(body.neck), fill(skin)]),
+          group([...outline(body.shoulders), fill(clothes)]),
+        ],
+        { position: fixed([-32, -63]) },
+      ),
     ],
     {
       position: keys([start, [x, y + 70, 0], easeOut], [start + 22, [x, y - 6, 0]], [start + 32, [x, y, 0]]),
-      scale: fixed(scale(size)),
+      scale: fixed(scale(228)),
       opacity: frames(one, [start, 0], [start + 8, 100]),
     },
   );
@@ -97,9 +58,9 @@ export const WelcomeAnimation = animation({
   height: 500,
   length: 130,
   layers: [
-    person({ x: 250, y: 324, size: 116, clothes: '#10262E', skin: '#F5A79C', hairColor: '#2B4B56', start: 44 }),
-    person({ x: 164, y: 330, size: 100, clothes: '#F0604F', skin: '#D09068', hairColor: '#10262E', start: 54 }),
-    person({ x: 336, y: 330, size: 100, clothes: '#E9A53B', skin: '#8E5C43', hairColor: '#10262E', start: 64 }),
+    person({ x: 250, y: 371, clothes: '#10262E', skin: '#F5A79C', hair: shortHair, start: 44 }),
+    person({ x: 164, y: 364, clothes: '#F0604F', skin: '#D09068', hair: shortHair, start: 54 }),
+    person({ x: 340, y: 364, clothes: '#E9A53B', skin: '#8E5C43', hair: bun, start: 64 }),
     layer(
       'hand',
       [

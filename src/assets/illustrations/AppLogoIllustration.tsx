@@ -4,23 +4,24 @@ import { bar, box, type Shape } from './shapes';
 
 const CENTER = 44.55;
 
-/** An upright ring with a gap before its right end, as an area. */
+/** An upright ring that is open where its hand points, as an area. */
 function openRing(): string {
-  const [outer, inner] = [
-    [20.3, 30.65],
-    [13.1, 23.45],
-  ] as const;
-  const point = ([rx, ry]: readonly [number, number], degrees: number) => {
-    const angle = (degrees * Math.PI) / 180;
-    return `${(CENTER + rx * Math.cos(angle)).toFixed(2)} ${(CENTER + ry * Math.sin(angle)).toFixed(2)}`;
+  const edge = (rx: number, ry: number, endDegrees: number) => {
+    const end = (endDegrees * Math.PI) / 180;
+    return {
+      radii: `${rx} ${ry}`,
+      start: `${CENTER + rx} ${CENTER}`,
+      end: `${(CENTER + rx * Math.cos(end)).toFixed(2)} ${(CENTER + ry * Math.sin(end)).toFixed(2)}`,
+    };
   };
-  const [start, end] = [-22, -68];
+  // Their ends lie opposite each other, so that the line ends square to its way.
+  const [outer, inner] = [edge(20.3, 30.65, -70.4), edge(13.1, 23.45, -74.3)];
   return [
-    `M${point(outer, start)}`,
-    `A${outer.join(' ')} 0 1 1 ${point(outer, end)}`,
-    `A3.6 3.6 0 0 1 ${point(inner, end)}`,
-    `A${inner.join(' ')} 0 1 0 ${point(inner, start)}`,
-    `A3.6 3.6 0 0 1 ${point(outer, start)}Z`,
+    `M${outer.start}`,
+    `A${outer.radii} 0 1 1 ${outer.end}`,
+    `A3.6 3.6 0 0 1 ${inner.end}`,
+    `A${inner.radii} 0 1 0 ${inner.start}`,
+    `A3.6 3.6 0 0 1 ${outer.start}Z`,
   ].join('');
 }
 
@@ -30,7 +31,7 @@ const shapes: Shape[] = [
     fill: { colors: ['#0c4a57', '#0b7285'], line: [32.032, 80.592, 32.032, 1.68] },
     evenOdd: true,
   },
-  { d: openRing() + bar(CENTER, CENTER, 50.4, 33.6, 6.4), fill: '#fff' },
+  { d: openRing() + bar(CENTER, CENTER, 56.6, 26.6, 7.2), fill: '#fff' },
 ];
 
 /** The app's logo: a ring with a clock hand on a tile. */

@@ -2,7 +2,7 @@ import { type ReactNode, useId } from 'react';
 import { Circle, ClipPath, Defs, G, Mask, Rect } from 'react-native-svg';
 import type { DrawingProps } from '@/components/icons/types';
 import { Drawing, Shapes } from './Drawing';
-import { box, ellipse, family, type Shape } from './shapes';
+import { bar, box, ellipse, family, type Shape } from './shapes';
 
 const CANVAS = 116;
 const RING = '#91B3FA';
@@ -76,8 +76,9 @@ const colleague: Shape[] = [
 ];
 
 /** He sits at his laptop and points at the first badge. */
+const sweater = blue(18, 108, 66, 58);
 const figure: Shape[] = [
-  { d: 'M14 110.6C12 95 15 80 28 74C40 70 50 76 52 88C54 97 53.4 105 52 110.6Z', fill: blue(16, 112, 46, 74) },
+  { d: 'M14 110.6C12.6 96 14.6 82.6 22.6 77.4C28 74 36 73 42 74C50 76 53 84 53.4 92L53 110.6Z', fill: sweater },
   { d: 'M29.4 60L38.4 62L39 75C36.4 79 31.6 79 28.6 75.4Z', fill: skin(32, 62, 34, 78) },
   {
     d: 'M25.6 54C25.6 47 30 43.4 35.4 43.8C41 44.2 43.6 48 43.4 53.4C43.4 55 45.4 56.8 45 57.6C44.8 58.4 43.4 58.4 43.2 59C42.8 62 42.6 65.8 39 66.6C33 68 25.8 62 25.6 54Z',
@@ -89,16 +90,16 @@ const figure: Shape[] = [
     fill: navy(26, 62, 40, 41),
   },
   {
-    d: 'M35 87C30.4 80 34 73.6 40.4 73.8C45 74 48.4 72.6 51.4 69.4L66.6 53.4L73 59L56.6 81C52 87.2 44 90.4 35 87Z',
-    fill: blue(40, 90, 62, 62),
+    d: 'M39.4 74C44.6 73.8 47.4 72.2 50.6 69L65.4 54L73 61L59.6 80C55 86.4 48 92 38 92Z',
+    fill: sweater,
   },
   {
-    d: 'M66.8 54.6C67.6 51.4 70 49.8 72.4 49L79.6 43C81.2 41.8 82.6 43.4 81.4 44.8L76.8 50.4C77.6 53.4 76 57 72.6 59.2Z',
+    d: `M65.8 54.8C65.6 51.6 69.2 48.6 72.6 49.2C76 49.8 77.4 53 76 56C75.2 57.8 73.8 59.4 72.4 60.9Z${bar(73, 52, 80.2, 44.2, 3)}${bar(69.6, 52.4, 71.8, 47.6, 2.8)}`,
     fill: skin(80, 44, 69, 58),
   },
   {
     d: 'M19 84C24 79.6 30 82 31.4 88L35.6 100.6L50 102.4L49.4 109.6L31.4 109.4C27.6 109.4 24.6 107.4 22.8 104Z',
-    fill: blue(34, 88, 20, 102),
+    fill: blue(24, 82, 34, 106),
   },
   { d: 'M49.4 102.4C53 101.6 57 102.6 58.4 105L58.2 109.6L49 109.6Z', fill: skin(58, 104, 49, 108) },
   {

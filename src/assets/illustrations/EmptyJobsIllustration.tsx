@@ -56,7 +56,7 @@ const sheet = (x: number, y: number, { silhouette, tick: tickColor, ticked }: Sh
     ]),
     ...ticked.map((row): Shape => {
       const [left, top] = [x + 12, rowAt(row)];
-      return { d: tick(left + 5.4, top + 7, 1.05), fill: tickColor(left, top, left + 12, top + 9) };
+      return { d: tick(left + 4.3, top + 7.4, 0.9), fill: tickColor(left, top, left + 12, top + 9) };
     }),
   ];
 };
@@ -64,20 +64,20 @@ const sheet = (x: number, y: number, { silhouette, tick: tickColor, ticked }: Sh
 const briefcase: Shape[] = [
   { d: box(96, 113, 72, 48, 7), fill: { ...coral(112, 112, 150, 166), stop: 0.71 } },
   {
-    d: stitches(99.5, 122, 99.5, 156, 9) + stitches(164.5, 122, 164.5, 156, 9) + stitches(104, 157.5, 161, 157.5, 14),
+    d: stitches(99.8, 141, 99.8, 155, 4) + stitches(164.2, 141, 164.2, 155, 4) + stitches(104, 157.5, 161, 157.5, 14),
     fill: '#fff',
   },
-  { d: box(119, 99.6, 5, 13, 1.5), fill: red(119, 100, 124, 113) },
-  { d: box(140, 99.6, 5, 13, 1.5), fill: red(140, 100, 145, 113) },
-  { d: box(116, 97, 32, 6.4, 3.2), fill: coral(116, 97, 148, 104) },
-  { d: bar(120, 99, 138, 99, 1), fill: '#fff' },
-  { d: box(115.6, 109.4, 11.8, 5.6, 2), fill: red(116, 110, 127, 115) },
-  { d: box(136.6, 109.4, 11.8, 5.6, 2), fill: red(137, 110, 148, 115) },
+  { d: box(116, 103, 6, 9), fill: red(116, 100, 122, 113) },
+  { d: box(142, 103, 6, 9), fill: red(142, 100, 148, 113) },
+  { d: 'M116 103.6C116 99.4 118.6 97 122.4 97L141.6 97C145.4 97 148 99.4 148 103.6Z', fill: coral(116, 97, 148, 104) },
+  { d: bar(122, 99.4, 136, 99.4, 1.1), fill: '#fff' },
+  { d: box(113.6, 109, 10.8, 6, 2), fill: red(114, 110, 125, 115) },
+  { d: box(139.6, 109, 10.8, 6, 2), fill: red(140, 110, 151, 115) },
   {
     d: 'M96 120C96 116 99 113 103 113L161 113C165 113 168 116 168 120L168 130C168 133.4 166 135.4 163 136.2C142 141.4 122 141.4 101 136.2C98 135.4 96 133.4 96 130Z',
     fill: coral(132, 142, 128, 116),
   },
-  { d: stitches(101, 132.4, 122, 136, 6) + stitches(142, 136, 163, 132.4, 6), fill: '#fff' },
+  { d: stitches(101.6, 132.6, 122.6, 136.4, 6) + stitches(141.4, 136.4, 162.4, 132.6, 6), fill: '#fff' },
   { d: box(126.6, 131, 10.8, 13, 2.6), fill: red(127, 131, 138, 144) },
 ];
 

@@ -7,11 +7,13 @@ import { bar, box, ellipse, leaf, ring, type Shape, tick } from './shapes';
 
 const clock: Shape[] = [
   {
-    d: 'M128 4C176 0 226 18 252 54C278 92 272 140 236 162C196 184 84 184 46 164C8 142 0 96 22 60C44 26 86 6 128 4Z',
+    d: 'M128 2C178 -2 230 16 256 54C282 94 274 144 238 166C200 184 80 184 44 168C6 146 -2 96 20 58C42 22 84 4 128 2Z',
     fill: pale(250, 170, 40, 20),
   },
-  { d: leaf(38, 150, 12, 92, 13), fill: mist },
-  { d: leaf(242, 150, 270, 94, 13), fill: mist },
+  { d: leaf(52, 150, 34, 82, 15), fill: mist },
+  { d: leaf(46, 152, 12, 112, 12), fill: haze },
+  { d: leaf(228, 150, 246, 82, 15), fill: mist },
+  { d: leaf(234, 152, 268, 112, 12), fill: haze },
   { d: ring(140, 78, 52, 19), fill: teal(96, 122, 184, 34), evenOdd: true },
   { d: bar(140, 78, 163, 55, 17), fill: teal(120, 98, 170, 48) },
 ];
@@ -36,7 +38,8 @@ export const WelcomeIllustration = (props: DrawingProps) => (
 const rows = [0, 1, 2, 3];
 const checklist: Shape[] = [
   ground,
-  { d: leaf(154, 160, 184, 104, 14), fill: mist },
+  { d: leaf(150, 136, 172, 78, 14), fill: mist },
+  { d: leaf(152, 140, 190, 110, 11), fill: haze },
   { d: box(50, 38, 100, 130, 10), fill: ink(50, 168, 150, 38) },
   { d: box(58, 48, 84, 112, 4), fill: paper },
   { d: box(78, 28, 44, 20, 6), fill: teal(78, 48, 122, 28) },
@@ -80,8 +83,8 @@ const quarterHour: Shape[] = [
       .join(''),
     fill: ink(94, 156, 206, 44),
   },
-  { d: bar(150, 100, 150, 54, 7), fill: teal(146, 100, 154, 52) },
-  { d: bar(150, 100, 184, 100, 7), fill: teal(150, 104, 184, 96) },
+  { d: bar(150, 100, 190, 100, 7), fill: teal(150, 104, 190, 96) },
+  { d: bar(150, 100, 128, 83, 7), fill: teal(150, 100, 128, 83) },
   { d: ellipse(150, 100, 8), fill: coral(142, 108, 158, 92) },
 ];
 

@@ -2,10 +2,16 @@ import { ink, skin } from './palette';
 import { ellipse, type Shape } from './shapes';
 
 /** Somebody to the waist, for a canvas of 64. */
+export const body = {
+  shoulders: 'M9 53C9 41 18 37 26 36L38 36C46 37 55 41 55 53C49 59.4 41 63 32 63C23 63 15 59.4 9 53Z',
+  neck: 'M27 30L37 30L37 37.4C35.4 41.6 28.6 41.6 27 37.4Z',
+  head: ellipse(32, 23, 9, 10.6),
+};
+
 export const person = (clothes: Shape['fill'], hair: string, tone = skin): Shape[] => [
-  { d: 'M9 53C9 41 18 37 26 36L38 36C46 37 55 41 55 53C49 59.4 41 63 32 63C23 63 15 59.4 9 53Z', fill: clothes },
-  { d: 'M27 30L37 30L37 37.4C35.4 41.6 28.6 41.6 27 37.4Z', fill: tone(27, 30, 37, 42) },
-  { d: ellipse(32, 23, 9, 10.6), fill: tone(26, 14, 38, 34) },
+  { d: body.shoulders, fill: clothes },
+  { d: body.neck, fill: tone(27, 30, 37, 42) },
+  { d: body.head, fill: tone(26, 14, 38, 34) },
   { d: hair, fill: ink(22, 24, 42, 8) },
 ];
 export const shortHair =

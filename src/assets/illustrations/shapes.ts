@@ -23,8 +23,17 @@ const round = (value: number) => Math.round(value * 100) / 100;
 const text = (parts: TemplateStringsArray, ...values: number[]) =>
   parts.reduce((path, part, index) => `${path}${round(values[index - 1] ?? 0)}${part}`);
 
-export const ellipse = (cx: number, cy: number, rx: number, ry = rx): string =>
-  text`M${cx - rx} ${cy}a${rx} ${ry} 0 1 1 ${2 * rx} 0a${rx} ${ry} 0 1 1 ${-2 * rx} 0z`;
+/** Of four curves, which animations can take over too. */
+export const ellipse = (cx: number, cy: number, rx: number, ry = rx): string => {
+  const [left, right, top, bottom] = [cx - rx, cx + rx, cy - ry, cy + ry];
+  const [x, y] = [rx * 0.5523, ry * 0.5523];
+  return [
+    text`M${left} ${cy}C${left} ${cy - y} ${cx - x} ${top} ${cx} ${top}`,
+    text`C${cx + x} ${top} ${right} ${cy - y} ${right} ${cy}`,
+    text`C${right} ${cy + y} ${cx + x} ${bottom} ${cx} ${bottom}`,
+    text`C${cx - x} ${bottom} ${left} ${cy + y} ${left} ${cy}Z`,
+  ].join('');
+};
 
 export const box = (x: number, y: number, width: number, height: number, radius = 0): string => {
   const [w, h] = [width - 2 * radius, height - 2 * radius];
@@ -68,8 +77,6 @@ export const stitches = (x1: number, y1: number, x2: number, y2: number, count: 
     return bar(x1 + (x2 - x1) * from, y1 + (y2 - y1) * from, x1 + (x2 - x1) * to, y1 + (y2 - y1) * to, 1);
   }).join('');
 
-/** A check mark, 10 wide, whose corner lies at the point. */
-export const tick = (x: number, y: number, size = 1): string => {
-  const [short, long, thick] = [3 * size, 7 * size, 1.4 * size];
-  return text`M${x} ${y + thick}l${-short - thick} ${-short}l${thick} ${-thick}l${short} ${short - thick / 2}l${long} ${-long}l${thick} ${thick}z`;
-};
+/** A check mark, 11 wide, whose corner lies at the point. */
+export const tick = (x: number, y: number, size = 1): string =>
+  bar(x - 3 * size, y - 3 * size, x, y, 2 * size) + bar(x, y, x + 6 * size, y - 6 * size, 2 * size);
