@@ -1,8 +1,7 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import flags from '@/assets/flags.webp';
 import { getFlag, getRegionData } from '@/domain/regions';
-import { drawsFlags } from './drawsFlags';
-import { Text } from './Text';
-import { colors, fontWeightStyle } from './theme';
+import { isRTL } from './direction';
 
 interface FlagProps {
   /** ISO 3166-1 alpha-2, in either letter case. */
@@ -11,36 +10,41 @@ interface FlagProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const flags = { us: 'us', ...Object.fromEntries(getRegionData().map(({ alpha2 }) => [alpha2, alpha2])) };
+const countries = getRegionData();
+/** Where a country stands in the picture of all flags. */
+const places = { us: 0, ...Object.fromEntries(countries.map(({ alpha2 }, index) => [alpha2, index])) };
+const COLUMNS = 14;
+const ROWS = Math.ceil(countries.length / COLUMNS);
+/** Cuts the flags' edges off, where the ones beside them shine through. */
+const ZOOM = 1.04;
 
-/** The two letters that stand together for a flag. */
-const flagText = (alpha2: string): string =>
-  [...alpha2].map((letter) => String.fromCodePoint(letter.charCodeAt(0) + 0x1f1e6 - 0x61)).join('');
-
-/** A country's flag, square. Where the system has none, its letters in a ring. */
+/** A country's flag, square. */
 export function Flag({ code, size = 35, style }: FlagProps) {
-  const alpha2 = getFlag(flags, code);
-  const place = { width: size, height: size };
-  if (drawsFlags()) {
-    return (
-      <View aria-hidden style={[styles.box, place, style]}>
-        <Text allowFontScaling={false} style={{ fontSize: size * 0.8, lineHeight: size }}>
-          {flagText(alpha2)}
-        </Text>
-      </View>
-    );
-  }
+  const place = getFlag(places, code);
+  const column = place % COLUMNS;
+  const side = size * ZOOM;
+  const edge = (side - size) / 2;
   return (
-    <View aria-hidden style={[styles.box, styles.ring, place, { borderRadius: size / 2 }, style]}>
-      <Text allowFontScaling={false} style={[styles.letters, { fontSize: size * 0.36, lineHeight: size * 0.5 }]}>
-        {alpha2.toUpperCase()}
-      </Text>
+    <View aria-hidden style={[styles.box, { width: size, height: size, borderRadius: size / 6 }, style]}>
+      <Image
+        source={flags}
+        accessibilityIgnoresInvertColors
+        style={{
+          position: 'absolute',
+          width: COLUMNS * side,
+          height: ROWS * side,
+          top: -Math.floor(place / COLUMNS) * side - edge,
+          // The picture itself does not mirror.
+          start: -(isRTL ? COLUMNS - 1 - column : column) * side - edge,
+        }}
+      />
+      <View style={[StyleSheet.absoluteFill, styles.rim, { borderRadius: size / 6 }]} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  box: { alignItems: 'center', justifyContent: 'center' },
-  ring: { borderWidth: 2, borderColor: colors.highlight, backgroundColor: colors.highlightFaded },
-  letters: { ...fontWeightStyle('bold'), color: colors.highlight },
+  box: { overflow: 'hidden' },
+  // Many flags are white, like the paper around them.
+  rim: { borderWidth: 1, borderColor: 'rgba(12, 29, 36, 0.14)' },
 });

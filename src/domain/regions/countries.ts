@@ -6,7 +6,10 @@ export interface Country {
   alpha3: string;
 }
 
-/** The member states of the United Nations by name: ISO codes and English short names. */
+/**
+ * The member states of the United Nations by name: ISO codes and English short names.
+ * Their flags stand in the same order: after a change run scripts/generate-flags.mjs.
+ */
 export const countries: readonly Country[] = [
   { id: 4, name: 'Afghanistan', alpha2: 'af', alpha3: 'afg' },
   { id: 8, name: 'Albania', alpha2: 'al', alpha3: 'alb' },

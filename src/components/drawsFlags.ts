@@ -1,2 +1,0 @@
-/** The system's letters know the countries' flags. */
-export const drawsFlags = (): boolean => true;
