@@ -63,7 +63,7 @@ function Playing() {
         <ButtonSmall label="Again" lightStyle onPress={() => setRound(round + 1)} />
       </State>
       <State name="LottieIcon">
-        <LottieIcon autoPlay loop speed={1.6} style={{ width: 100, height: 100 }} />
+        <LottieIcon autoPlay speed={1.6} style={{ width: 100, height: 100 }} />
       </State>
       <State name="EmailLottie" width={300}>
         <EmailLottie ref={email} size={225} />

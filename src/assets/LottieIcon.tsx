@@ -2,7 +2,7 @@ import { AnimationPlayer } from '@/components/AnimationPlayer';
 import type { AnimationPlayerProps } from '@/components/animationPlayerProps';
 import { ListLoadingAnimation } from './listLoadingAnimation';
 
-/** The animation of a list that loads. */
+/** The animation of a list that loads: over and over, since nobody knows for how long. */
 export const LottieIcon = (props: Omit<AnimationPlayerProps, 'source'>) => (
-  <AnimationPlayer source={ListLoadingAnimation} {...props} />
+  <AnimationPlayer loop source={ListLoadingAnimation} {...props} />
 );
