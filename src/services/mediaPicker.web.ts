@@ -29,7 +29,13 @@ async function readPhoto(file: File): Promise<PickedMedia> {
   if (scale === 1) return { width, height, uri: URL.createObjectURL(file), type: 'image' };
 
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  canvas.getContext('2d')?.drawImage(image, 0, 0, width, height);
+  const pen = canvas.getContext('2d');
+  if (pen) {
+    // What is transparent would turn black.
+    pen.fillStyle = '#fff';
+    pen.fillRect(0, 0, width, height);
+    pen.drawImage(image, 0, 0, width, height);
+  }
   const photo = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', PHOTO_QUALITY));
   if (!photo) throw new Error('The photo could not be made smaller');
   return { width, height, uri: URL.createObjectURL(photo), type: 'image' };
