@@ -54,24 +54,27 @@ async function start(folder: string) {
 
 type Server = Awaited<ReturnType<typeof start>>;
 
-async function fanOut({ client }: Server): Promise<void> {
+async function fanOut({ client }: Server, listeners: number): Promise<void> {
   const writer = client();
-  const place = 'news/latest';
+  const place = `news/${listeners}`;
   let heard = 0;
-  for (let i = 0; i < 200; i++) onValue(ref(client(), place), () => void (heard += 1));
+  for (let i = 0; i < listeners; i++) onValue(ref(client(), place), () => void (heard += 1));
   const all = async (count: number) => {
     while (heard < count) await new Promise(setImmediate);
   };
-  await all(200);
+  await all(listeners);
   const times: number[] = [];
   for (let i = 1; i <= 100; i++) {
     const begin = performance.now();
     void set(ref(writer, place), { text: 'something new', i });
-    await all(200 * (i + 1));
+    await all(listeners * (i + 1));
     times.push(performance.now() - begin);
   }
   times.sort((a, b) => a - b);
-  report('a write reaches 200 listeners', `median ${round(times[50])} ms, worst ${round(times.at(-1))} ms`);
+  report(
+    `a write reaches ${listeners} other clients`,
+    `median ${round(times[50])} ms, worst ${round(times.at(-1))} ms`,
+  );
 }
 
 async function acknowledgedWrites({ client }: Server): Promise<void> {
@@ -143,7 +146,8 @@ async function main(): Promise<void> {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'));
   try {
     const server = await start(join(folder, 'small'));
-    await fanOut(server);
+    await fanOut(server, 1);
+    await fanOut(server, 200);
     await acknowledgedWrites(server);
     await indexedQuery(server, join(folder, 'alone'));
     await server.stop();

@@ -1,3 +1,4 @@
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import {
   CameraType,
   type ImagePickerResult,
@@ -5,7 +6,7 @@ import {
   launchImageLibraryAsync,
   UIImagePickerControllerQualityType,
 } from 'expo-image-picker';
-import { type LibraryRequest, type MediaKind, PHOTO_QUALITY, type PickedMedia } from './mediaTypes';
+import { type LibraryRequest, MAX_PHOTO_SIZE, type MediaKind, PHOTO_QUALITY, type PickedMedia } from './mediaTypes';
 
 const MAX_RECORDING_SECONDS = 300;
 
@@ -36,12 +37,22 @@ export const openLibrary = async ({ kind, limit }: LibraryRequest): Promise<Pick
     kind,
   );
 
-function picked({ assets, canceled }: ImagePickerResult, kind: MediaKind): PickedMedia[] | undefined {
+async function picked({ assets, canceled }: ImagePickerResult, kind: MediaKind): Promise<PickedMedia[] | undefined> {
   if (canceled) return undefined;
-  return assets.map(({ width, height, uri, type }) => ({
-    width,
-    height,
-    uri,
-    type: type === 'image' || type === 'video' ? type : kind,
-  }));
+  const media: PickedMedia[] = [];
+  // One after the other: five large photos at once are too much for small phones.
+  for (const { width, height, uri, type } of assets) {
+    media.push(await fitted({ width, height, uri, type: type === 'image' || type === 'video' ? type : kind }));
+  }
+  return media;
+}
+
+/** Large photos are made smaller: they are sent from building sites. */
+async function fitted(media: PickedMedia): Promise<PickedMedia> {
+  const { width, height, uri, type } = media;
+  if (type !== 'image' || Math.max(width, height) <= MAX_PHOTO_SIZE) return media;
+  const size = width > height ? { width: MAX_PHOTO_SIZE } : { height: MAX_PHOTO_SIZE };
+  const photo = await ImageManipulator.manipulate(uri).resize(size).renderAsync();
+  const saved = await photo.saveAsync({ compress: PHOTO_QUALITY, format: SaveFormat.JPEG });
+  return { width: saved.width, height: saved.height, uri: saved.uri, type };
 }

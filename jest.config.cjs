@@ -1,7 +1,7 @@
 module.exports = {
   preset: 'jest-expo/android',
   resolver: 'react-native-worklets/jest/resolver.js',
-  setupFiles: ['<rootDir>/jest.setup.js'],
+  setupFiles: ['<rootDir>/jest.setup.cjs'],
   testMatch: ['**/*.phone-test.ts?(x)'],
   transform: { '\\.mjs$': 'babel-jest' },
   // Many packages ship modules only: transform all but the tools and what is CommonJS already.
