@@ -51,7 +51,11 @@ const databaseLoads = () => {
 };
 
 const npm = (...args) => {
-  const options = { cwd: root, encoding: 'utf8', shell: process.platform === 'win32' };
+  const env = { ...process.env };
+  // Node mostly brings what compiling against it needs; npm would download that again.
+  const nodeFolder = join(process.execPath, '../..');
+  if (existsSync(join(nodeFolder, 'include/node/node.h'))) env.npm_config_nodedir ??= nodeFolder;
+  const options = { cwd: root, env, encoding: 'utf8', shell: process.platform === 'win32' };
   const { status, stdout, stderr } = spawnSync('npm', args, options);
   if (status !== 0) stop(installFailure(`${stdout}\n${stderr}`));
 };
