@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { type ColorValue, StyleSheet, View } from 'react-native';
 import { Flag } from '../Flag';
 import { PressSurface } from '../PressSurface';
-import { startAligned } from '../startAligned';
 import { Text } from '../Text';
 import { AppTheme, BORDER_RADIUS, colors, fontWeightStyle, spacing } from '../theme';
 import { ITEM_HEIGHT } from './wheel';
@@ -74,7 +73,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  name: { ...fontWeightStyle('heavy'), ...startAligned, flexShrink: 1, maxWidth: '90%' },
+  name: { ...fontWeightStyle('heavy'), flexShrink: 1, maxWidth: '90%' },
   // Easier to hit than the picture alone.
   flag: { padding: FLAG_MARGIN, marginStart: 'auto', marginEnd: -FLAG_MARGIN, borderRadius: BORDER_RADIUS },
   hovered: { backgroundColor: colors.bg },

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import type { Lookup } from '@/i18n';
-import { startAligned } from '../startAligned';
 import { Text } from '../Text';
 import { AppTheme, colors } from '../theme';
 import { RegionItem } from './RegionItem';
@@ -23,7 +22,7 @@ export const RegionOverlay = memo(function RegionOverlay({ rows, offset, top, t 
   return (
     <View style={[styles.band, { top }]}>
       {rows.length === 0 && (
-        <Text role="status" style={[AppTheme.titleExtraLargeWhite, startAligned]}>
+        <Text role="status" style={AppTheme.titleExtraLargeWhite}>
           {t('common:no_results')}
         </Text>
       )}

@@ -2,7 +2,6 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Lookup } from '@/i18n';
 import { useDialogTitleId } from '../dialogTitle';
-import { startAligned } from '../startAligned';
 import { Text } from '../Text';
 import { AppTheme, colors } from '../theme';
 import { ITEM_HEIGHT } from './wheel';
@@ -35,7 +34,6 @@ const MIN_HEIGHT = 400;
 
 const styles = StyleSheet.create({
   title: {
-    ...startAligned,
     position: 'absolute',
     start: 20,
     // The column of flags stays free.
