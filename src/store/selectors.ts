@@ -5,6 +5,7 @@ export * from './selectors/getters';
 export * from './selectors/holidays';
 export * from './selectors/invoices';
 export * from './selectors/jobs';
+export * from './selectors/navigationStack';
 export * from './selectors/people';
 export * from './selectors/props';
 export * from './selectors/recordedDates';
