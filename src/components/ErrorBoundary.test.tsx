@@ -1,0 +1,44 @@
+import Bugsnag, { type Event } from '@bugsnag/js';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { vi } from 'vitest';
+import { withErrorBoundary } from './ErrorBoundary';
+import { Text } from './Text';
+
+test('a screen that fails is reported once and can be tried again, while the one beside it stays', () => {
+  const sent: Event[] = [];
+  // The browser's reports run on a key, which a test has no use for.
+  vi.spyOn(Bugsnag, 'isStarted').mockReturnValue(true);
+  vi.spyOn(Bugsnag, 'notify').mockImplementation((error, onError) => {
+    const event = { error, addMetadata: (tab: string, values: object) => Object.assign(event, { [tab]: values }) };
+    void onError?.(event as unknown as Event, () => {});
+    sent.push(event as unknown as Event);
+  });
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+
+  let broken = true;
+  const failure = new Error('no record');
+  const Day = withErrorBoundary(({ title }: { title: string }) => {
+    if (broken) throw failure;
+    return <Text>{title}</Text>;
+  });
+  render(
+    <>
+      <Day title="Monday" />
+      <Text>Tabs</Text>
+    </>,
+  );
+  expect(screen.getByText('Tabs')).toBeTruthy();
+  expect(sent).toEqual([
+    expect.objectContaining({
+      error: failure,
+      severity: 'error',
+      unhandled: true,
+      react: { componentStack: expect.stringMatching(/^at \S.*\nat \S/) },
+    }),
+  ]);
+
+  broken = false;
+  fireEvent.click(screen.getByRole('button', { name: 'Try Again' }));
+  expect(screen.getByText('Monday')).toBeTruthy();
+  expect(sent).toHaveLength(1);
+});

@@ -1,0 +1,79 @@
+import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
+import { notify } from '@/services/notify';
+import { setCrashReporter } from '@/store/crashReports';
+import { AppButton } from './AppButton';
+import { Bugsnag, startBugsnag } from './crashReporter';
+import { Text } from './Text';
+import { AppTheme, colors, DEVICE_WIDTH, spacing } from './theme';
+
+// This loads before anything is drawn, so that the first failure is reported already.
+try {
+  startBugsnag();
+  setCrashReporter(notify);
+} catch {
+  // A build without a key runs without reports.
+}
+
+/** Shows an error page in the place of its children when one of them cannot be drawn. */
+export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed: boolean }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError = () => ({ failed: true });
+
+  override componentDidCatch(error: unknown, info: ErrorInfo): void {
+    report(error, info);
+  }
+
+  override render(): ReactNode {
+    if (!this.state.failed) return this.props.children;
+    return <ErrorView onRetry={() => this.setState({ failed: false })} />;
+  }
+}
+
+/** Keeps a screen's failure inside the screen. */
+export function withErrorBoundary<Props extends object>(Screen: ComponentType<Props>) {
+  return function WithErrorBoundary(props: Props) {
+    return (
+      <ErrorBoundary>
+        <Screen {...props} />
+      </ErrorBoundary>
+    );
+  };
+}
+
+function report(error: unknown, { componentStack }: ErrorInfo): void {
+  if (!Bugsnag.isStarted()) return;
+  Bugsnag.notify(error instanceof Error ? error : new Error(String(error)), (event) => {
+    event.severity = 'error';
+    event.unhandled = true;
+    event.addMetadata('react', { componentStack: componentStack?.trim().replace(/\s*\n\s*/g, '\n') });
+  });
+}
+
+/** In English only: the translations may be what failed. */
+const ErrorView = ({ onRetry }: { onRetry: () => void }) => (
+  <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+    <Text role="alert" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
+      Oops... Looks like something went wrong.
+    </Text>
+    <ErrorIllustration width={PICTURE_SIZE} height={PICTURE_SIZE} />
+    <Text style={[AppTheme.textMedium, AppTheme.centerText]}>Our team has been notified. Please try again.</Text>
+    <AppButton highlighted title="Try Again" onPress={onRetry} style={styles.button} />
+  </ScrollView>
+);
+
+const PICTURE_SIZE = Math.min(0.6 * DEVICE_WIDTH, 350);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  content: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing('xl'),
+    padding: spacing('xl'),
+  },
+  button: { maxWidth: 400 },
+});

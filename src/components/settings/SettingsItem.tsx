@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import type { SvgId } from '../Icon';
+import { Text } from '../Text';
+import { AppTheme, colors } from '../theme';
+import { SettingsRow } from './SettingsRow';
+
+export interface SettingsItemProps {
+  onPress?: () => void;
+  title: string;
+  icon?: SvgId;
+  iconTint?: ColorValue;
+  titleColor?: ColorValue;
+  titleStyle?: StyleProp<TextStyle>;
+  /** How much waits behind the row. */
+  infoNumber?: number;
+  /** Stands at the row's end. */
+  RightComponent?: ReactNode;
+  lastItem?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A row that opens a setting. */
+export function SettingsItem(props: SettingsItemProps) {
+  const { title, titleColor = colors.text, titleStyle, infoNumber: _, RightComponent, ...row } = props;
+  return (
+    <SettingsRow {...row}>
+      <Text style={[AppTheme.textMedium, styles.title, { color: titleColor }, titleStyle]}>{title}</Text>
+      {RightComponent}
+    </SettingsRow>
+  );
+}
+
+const styles = StyleSheet.create({ title: { flex: 1 } });
