@@ -1,0 +1,84 @@
+import { notify } from '../notify';
+
+/** Ids that several places use. All ids share one namespace. */
+export const ListenerIds = {
+  COMPANY_ACCESS: 'company_access',
+  PENDING_TIME_OFF_REQUESTS: 'pending_time_off_requests',
+  TIME_OFF_REQUESTS_PAGINATED: 'time_off_requests_paginated',
+  WORK_DAY_TASKS: 'work_day_tasks',
+  CLIENTS: 'clients',
+  INVOICES: 'invoices',
+  UNREAD_NOTIFICATIONS: 'unread_notifications',
+} as const;
+
+/** One person can be clocked in at several companies. */
+export const getTimerListenerId = (companyPin: string, userId: string) => `work-day-timer-${companyPin}-${userId}`;
+
+export type Stop = () => void;
+type HandleError = (error: Error) => void;
+
+interface Listener {
+  /** Begins to listen. An error ends it. */
+  attach(onError: HandleError): Stop;
+  /** Called when attaching it anew has not helped often enough. */
+  onError?: HandleError;
+  onRemoved?(): void;
+}
+
+interface Entry extends Listener {
+  detach: Stop;
+  retry?: ReturnType<typeof setTimeout>;
+}
+
+const RETRY_DELAY = 2000;
+const RETRIES = 6;
+
+const entries = new Map<string, Entry>();
+/** Over the whole run: an id that keeps failing is not worth another round of attempts. */
+const errors = new Map<string, number>();
+
+/** Every live subscription of the app has an id here, so that all can end at once. */
+const manager = {
+  listenerExists: (id: string): boolean => entries.has(id),
+
+  /** Replaces what listens under the id. The answer ends this listener, not one that replaced it. */
+  addListener(id: string, listener: Listener): Stop {
+    manager.removeListener(id);
+    const entry: Entry = { ...listener, detach: () => {} };
+    entries.set(id, entry);
+    attach(id, entry);
+    return () => {
+      if (entries.get(id) === entry) manager.removeListener(id);
+    };
+  },
+
+  removeListener(id: string): void {
+    const entry = entries.get(id);
+    if (!entry) return;
+    entries.delete(id);
+    clearTimeout(entry.retry);
+    entry.detach();
+    entry.onRemoved?.();
+  },
+
+  removeAllListeners(): void {
+    for (const id of [...entries.keys()]) manager.removeListener(id);
+  },
+};
+
+export const getListenersManager = () => manager;
+
+function attach(id: string, entry: Entry): void {
+  entry.detach = entry.attach((error) => {
+    notify(error);
+    if (entries.get(id) !== entry) return;
+    const count = errors.get(id) ?? 0;
+    if (count >= RETRIES) return entry.onError?.(error);
+    errors.set(id, count + 1);
+    clearTimeout(entry.retry);
+    entry.retry = setTimeout(() => {
+      entry.detach();
+      attach(id, entry);
+    }, RETRY_DELAY);
+  });
+}

@@ -1,0 +1,2 @@
+/** The server that delivered this page. */
+export const getOwnServer = (): string => location.origin;
