@@ -1,0 +1,56 @@
+import { memo, useState } from 'react';
+import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Text } from '../Text';
+import { colors, fontWeightStyle } from '../theme';
+
+export const MAX_COMPANY_LOGO_SIZE = 65;
+
+interface CompanyLogoProps {
+  /** The picture's address. */
+  companyLogo?: string | null;
+  companyName?: string;
+  size?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A company's picture, or the first letter of its name. */
+export const CompanyLogo = memo(function CompanyLogo(props: CompanyLogoProps) {
+  const { companyLogo, companyName = '', size = 40, style } = props;
+  const [broken, setBroken] = useState<string>();
+  const side = Math.min(MAX_COMPANY_LOGO_SIZE, size);
+  const box = { width: side, height: side, borderRadius: side * 0.2 };
+
+  if (companyLogo && companyLogo !== broken) {
+    return (
+      <View aria-hidden style={[styles.box, box, style]}>
+        <Image
+          source={{ uri: companyLogo }}
+          onError={() => setBroken(companyLogo)}
+          accessibilityIgnoresInvertColors
+          style={styles.picture}
+        />
+      </View>
+    );
+  }
+  const [letter = ''] = companyName.trim();
+  return (
+    <View aria-hidden style={[styles.box, styles.placeholder, box, style]}>
+      {!companyLogo && (
+        <Text
+          allowFontScaling={false}
+          selectable={false}
+          style={[styles.letter, { fontSize: side * 0.4, lineHeight: side * 0.5 }]}
+        >
+          {letter.toUpperCase()}
+        </Text>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  box: { overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
+  placeholder: { backgroundColor: colors.empty },
+  picture: { width: '100%', height: '100%', resizeMode: 'cover' },
+  letter: { ...fontWeightStyle('bold'), color: colors.white },
+});

@@ -1,0 +1,34 @@
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import type { Company } from '@/domain/records/company';
+import { ChoiceSurface } from '../ChoiceSurface';
+import { CompanyBadge } from '../company/CompanyBadge';
+import { Icon, SvgIds } from '../Icon';
+import { surface } from '../surface';
+import { colors, iconSize, spacing } from '../theme';
+
+interface CompanyBadgeListHeaderProps {
+  company: Partial<Pick<Company, 'logo' | 'name'>>;
+  onPress: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The company at the top of a list, with what can be done about it behind a press. */
+export const CompanyBadgeListHeader = ({ company, onPress, style }: CompanyBadgeListHeaderProps) => (
+  <ChoiceSurface
+    {...surface({ focus: 'inside' })}
+    onPress={onPress}
+    hoverStyle={styles.hovered}
+    pressedStyle={styles.pressed}
+    style={[styles.row, style]}
+  >
+    <CompanyBadge company={company} size={40} style={styles.badge} />
+    <Icon svgId={SvgIds.verticalDots} size={iconSize('xs')} tint={colors.empty} />
+  </ChoiceSurface>
+);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm'), padding: spacing('lg') },
+  badge: { flex: 1 },
+  hovered: { backgroundColor: colors.bg },
+  pressed: { backgroundColor: colors.highlightFaded },
+});

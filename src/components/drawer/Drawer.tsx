@@ -1,0 +1,59 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import { type ReactNode, type Ref, use } from 'react';
+import { type ColorValue, Platform, StyleSheet, View } from 'react-native';
+import { useOnChange } from '../hooks';
+import { AppTheme, colors, DRAWER_WIDTH } from '../theme';
+import { useDimensions } from '../useDimensions';
+import { type ModalHandle, useModalRef } from '../useModalRef';
+import { DrawerContent as DefaultContent } from './DrawerContent';
+import { DrawerColumn } from './DrawerColumn';
+import { SlidingDrawer } from './SlidingDrawer';
+import { withNavigationFocus } from './withNavigationFocus';
+
+export type RenderDrawerContent = (drawer: { closeDrawer: () => void }) => ReactNode;
+
+interface DrawerProps {
+  drawerWidth?: number;
+  /** In place of what every drawer shows. */
+  DrawerContent?: RenderDrawerContent;
+  drawerBackgroundColor?: ColorValue;
+  /** The screen. */
+  children?: ReactNode;
+  ref?: Ref<ModalHandle>;
+}
+
+/** A screen with the side drawer: a fixed column in a wide window, else a panel that slides over the app. */
+export const Drawer = withNavigationFocus<DrawerProps>((props) => {
+  const { drawerWidth = DRAWER_WIDTH, DrawerContent, drawerBackgroundColor = colors.white, isFocused } = props;
+  const { width: windowWidth, webLayout } = useDimensions();
+  const { visible, open, close } = useModalRef(props.ref);
+  useOnChange(windowWidth, close);
+  useOnChange(isFocused, close);
+
+  const route = use(NavigationRouteContext)?.name;
+  const width = Math.min(drawerWidth, windowWidth * 0.8);
+  const content = DrawerContent?.({ closeDrawer: close }) ?? <DefaultContent onRequestClose={close} route={route} />;
+  return (
+    <View style={styles.row}>
+      {webLayout && (
+        <DrawerColumn width={width} color={drawerBackgroundColor} style={styles.fixed}>
+          {content}
+        </DrawerColumn>
+      )}
+      <View style={AppTheme.flex}>{props.children}</View>
+      {!webLayout && (
+        <SlidingDrawer visible={visible} onOpen={open} onClose={close} drawerWidth={width} windowWidth={windowWidth}>
+          <DrawerColumn width={width} color={drawerBackgroundColor} style={AppTheme.shadowDark}>
+            {content}
+          </DrawerColumn>
+        </SlidingDrawer>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flex: 1, flexDirection: 'row' },
+  // Its shadow falls on the screen.
+  fixed: { zIndex: 1, ...(Platform.OS === 'android' ? AppTheme.borderLightRight : AppTheme.shadowLight) },
+});

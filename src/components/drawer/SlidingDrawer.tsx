@@ -1,0 +1,98 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { Platform, Pressable, StyleSheet } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+import { Z_INDEX } from '@/domain/constants';
+import { DialogView } from '../DialogView';
+import { isRTL } from '../direction';
+import { Portal } from '../Portal';
+import { AppTheme, colors, HIGHEST_ELEVATION } from '../theme';
+import { useBackPress } from '../useBackPress';
+import { drawerDimming, drawerOffset, releaseDrawer } from './drawerMotion';
+
+interface SlidingDrawerProps {
+  visible: boolean;
+  onOpen: () => void;
+  onClose: () => void;
+  drawerWidth: number;
+  windowWidth: number;
+  /** The column at the window's end. */
+  children: ReactNode;
+}
+
+const isWeb = Platform.OS === 'web';
+const timing = { duration: 300, easing: Easing.inOut(Easing.quad) };
+
+/** A panel over the whole app, with the drawer at its end and a free area that closes it. */
+export function SlidingDrawer({ visible, onOpen, onClose, drawerWidth, windowWidth, children }: SlidingDrawerProps) {
+  const { place, open } = useOpening(visible);
+  const drag = useSharedValue(0);
+  useBackPress(visible && place === 'open', onClose);
+
+  const panelStyle = useAnimatedStyle(() => ({
+    transform: [{ translateX: drawerOffset({ open: open.get(), drag: drag.get(), windowWidth, isRTL }) }],
+  }));
+  const dimStyle = useAnimatedStyle(() => ({
+    opacity: drawerDimming(drawerOffset({ open: open.get(), drag: drag.get(), windowWidth, isRTL }), drawerWidth),
+  }));
+  if (place === 'unused') return null;
+
+  const swipe = Gesture.Pan()
+    // Upright movement belongs to the list inside.
+    .activeOffsetX(isRTL ? -SWIPE_START : SWIPE_START)
+    .failOffsetY([-1, 1])
+    .onUpdate(({ translationX }) => drag.set(translationX))
+    .onEnd(({ translationX, velocityX }, completed) => {
+      drag.set(withTiming(0, timing));
+      const release = releaseDrawer({ drag: translationX, speed: velocityX, drawerWidth, isRTL });
+      if (completed && release !== 'stay') scheduleOnRN(release === 'open' ? onOpen : onClose);
+    });
+  const panel = (
+    <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.panel, panelStyle]}>
+      <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={styles.outside} />
+      {children}
+    </Animated.View>
+  );
+  const layer = (
+    <DialogView
+      active={visible}
+      onRequestClose={onClose}
+      style={[StyleSheet.absoluteFill, styles.layer, place === 'closed' && styles.closed]}
+    >
+      <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.dim, dimStyle]} />
+      {isWeb ? panel : <GestureDetector gesture={swipe}>{panel}</GestureDetector>}
+    </DialogView>
+  );
+  return isWeb ? layer : <Portal>{layer}</Portal>;
+}
+
+/** Points to the side before a press becomes a swipe. */
+const SWIPE_START = 3;
+
+/** Once used, the content stays while the drawer is closed: sheets that were opened from it go on. */
+type Place = 'unused' | 'closed' | 'moving' | 'open';
+
+function useOpening(visible: boolean) {
+  const [place, setPlace] = useState<Place>('unused');
+  if (visible && (place === 'unused' || place === 'closed')) setPlace('moving');
+  const open = useSharedValue(0);
+  useEffect(() => {
+    const arrive = () => setPlace((before) => (visible ? 'open' : before === 'unused' ? before : 'closed'));
+    open.set(
+      withTiming(visible ? 1 : 0, timing, (finished) => {
+        if (finished) scheduleOnRN(arrive);
+      }),
+    );
+  }, [visible, open]);
+  return { place, open };
+}
+
+const styles = StyleSheet.create({
+  layer: { zIndex: Z_INDEX.drawer, elevation: HIGHEST_ELEVATION, overflow: 'hidden' },
+  // Out of sight for keys and screen readers as well.
+  closed: { display: 'none' },
+  dim: { backgroundColor: colors.black },
+  panel: { flexDirection: 'row' },
+  outside: { ...AppTheme.flex, cursor: 'auto' },
+});
