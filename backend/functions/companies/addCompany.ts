@@ -1,0 +1,34 @@
+import { onCall } from 'firebase-functions/https';
+import type { Company } from '@/domain/records/company';
+import { callerAccount, refusal } from '../callers';
+import { database } from '../firebase';
+import { isCompany } from './fields';
+import { syncMember } from './membership';
+import { readRecord } from './records';
+
+/** Makes the caller the owner of a new company. The same call again, after a lost answer, succeeds as well. */
+export const addCompany = onCall(async (request) => {
+  const { uid, email } = await callerAccount(request);
+  const { data } = request;
+  if (!isCompany(data) || data.pin !== uid || data.owner !== uid) throw refusal('invalid-company', 'invalid-argument');
+  await create(data, email);
+});
+
+async function create({ ownerWage, ...company }: Company, email = ''): Promise<void> {
+  const { pin, name, owner, initDate = '', platform = 'web' } = company;
+  const { snapshot } = await database
+    .ref(`Companies/${pin}`)
+    .transaction((stored: Company | null) => (stored ? undefined : { ...company, email }));
+  if (snapshot.child('initDate').val() !== (initDate || null)) throw refusal('already-exists', 'already-exists');
+
+  // An earlier try may have ended before this.
+  if (!(await readRecord(`Analytics/${pin}`))) {
+    const lastActive = new Date().toISOString();
+    await database.ref().update({
+      [`UsersCompanies/${owner}/pins/${pin}`]: true,
+      [`Wages/${pin}/${owner}`]: ownerWage || null,
+      [`Analytics/${pin}`]: { pin, name, owner, initDate, lastActive, platform, usage: 0 },
+    });
+  }
+  await syncMember(pin, owner);
+}

@@ -1,0 +1,74 @@
+import { randomInt } from 'node:crypto';
+import { type CallableRequest, onCall } from 'firebase-functions/https';
+import type { Company } from '@/domain/records/company';
+import type { CompanyInviteLink } from '@/domain/records/invitations';
+import { callerAccount, callerId, isDeveloper, isKey, refusal, textsIn } from '../callers';
+import { collection, firestore } from '../firebase';
+import { webUrl } from '../webUrl';
+import { admit } from './admit';
+import { requireAdmin } from './membership';
+
+interface StoredLink extends CompanyInviteLink {
+  pin: string;
+  expiry: number;
+  createdBy: string;
+}
+
+const links = collection<StoredLink>('CompanyInviteLinks');
+const newestOf = (pin: string) => links.where('pin', '==', pin).orderBy('expiry', 'desc').limit(1);
+
+const LIFETIME = 7 * 86_400_000;
+
+/** The link that still works, else a new one: all admins share it. */
+export const createCompanyInviteLink = onCall(async (request): Promise<CompanyInviteLink> => {
+  const uid = callerId(request);
+  const pin = readPin(request);
+  await requireAdmin(pin, uid);
+  return firestore.runTransaction(async (transaction) => {
+    const { docs } = await transaction.get(newestOf(pin));
+    const held = openLink(docs[0]?.data());
+    if (held) return held;
+    const link = newLink(pin, uid);
+    transaction.create(links.doc(link.uid), link);
+    return shared(link);
+  });
+});
+
+export const getCompanyInviteLink = onCall(async (request): Promise<CompanyInviteLink | null> => {
+  const uid = callerId(request);
+  const pin = readPin(request);
+  if (!isDeveloper(uid)) await requireAdmin(pin, uid);
+  const { docs } = await newestOf(pin).get();
+  return openLink(docs[0]?.data());
+});
+
+/** The joined company, or nothing when it is gone. */
+export const acceptCompanyInviteLink = onCall(async (request): Promise<Company | null> => {
+  const account = await callerAccount(request);
+  const { linkId, name } = textsIn(request.data, 'linkId', 'name');
+  const link = isKey(linkId) ? (await links.doc(linkId).get()).data() : undefined;
+  if (!link) throw refusal('link-not-found');
+  return admit(link.pin, account, name, async (former) => {
+    if (link.expiry <= Date.now()) throw refusal('link-expired');
+    // A link is open to everybody, so it must not undo a dismissal. An invitation of the address does.
+    if (former?.deleted && !former.leftAt) throw refusal('link-not-found');
+  });
+});
+
+function readPin({ data }: CallableRequest): string {
+  if (typeof data !== 'string' || !isKey(data)) throw refusal('invalid-company', 'invalid-argument');
+  return data;
+}
+
+const shared = ({ uid, link, expiry }: StoredLink): CompanyInviteLink => ({ uid, link, expiry });
+
+const openLink = (link: StoredLink | undefined) => (link && link.expiry > Date.now() ? shared(link) : null);
+
+function newLink(pin: string, createdBy: string): StoredLink {
+  const uid = Array.from({ length: 32 }, () => LETTERS[randomInt(LETTERS.length)]).join('');
+  const parameters = new URLSearchParams({ deep_link_value: 'company_invite', deep_link_sub1: uid });
+  const link = `${webUrl()}/company_invite?${parameters}`;
+  return { uid, pin, link, expiry: Date.now() + LIFETIME, createdBy };
+}
+
+const LETTERS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789';

@@ -1,0 +1,39 @@
+import { createHash } from 'node:crypto';
+import { FieldValue } from 'firebase-admin/firestore';
+import type { CompanyEmailInvite } from '@/domain/records/invitations';
+import { isKey } from '../callers';
+import { collection } from '../firebase';
+import { countUse } from '../limits';
+import { send } from '../outgoing/outbox';
+import { webUrl } from '../webUrl';
+import { readCompany } from './records';
+
+/** The e-mail addresses that each company waits for. */
+export const invites = collection<CompanyEmailInvite>('CompanyEmailInvites');
+
+export async function isInvited(pin: string, email: string): Promise<boolean> {
+  const invite = isKey(pin) ? await invites.doc(pin).get() : undefined;
+  return invite?.data()?.emails.includes(email.toLowerCase()) ?? false;
+}
+
+export async function withdrawInvite(pin: string, email: string): Promise<void> {
+  if (!(await isInvited(pin, email))) return;
+  await invites.doc(pin).update({ emails: FieldValue.arrayRemove(email.toLowerCase()) });
+}
+
+const MOST_MAILS = 5;
+
+/** The cause keeps a mail from going out twice. False when it did not go out now. */
+export async function mailInvite(cause: string, pin: string, email: string): Promise<boolean> {
+  const company = await readCompany(pin);
+  if (!company || !(await countUse('invitesTo', email, MOST_MAILS))) return false;
+  const address = createHash('sha256').update(email).digest('hex').slice(0, 16);
+  return send(`invite-${pin}-${address}-${cause}`, {
+    channel: 'mail',
+    kind: 'INVITATION',
+    to: email,
+    subject: `${company.name} invites you to Ovanto`,
+    body: `${company.name} keeps its working hours with Ovanto and would like you to join. Open the link below and sign in or sign up with this e-mail address.`,
+    link: `${webUrl()}/email_invite?deep_link_value=email_invite`,
+  });
+}

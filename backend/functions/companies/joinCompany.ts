@@ -1,0 +1,82 @@
+import type { UserRecord } from 'firebase-admin/auth';
+import { onCall } from 'firebase-functions/https';
+import type { Company } from '@/domain/records/company';
+import type { Employee } from '@/domain/records/people';
+import { callerAccount, isKey, refusal, textsIn } from '../callers';
+import { database } from '../firebase';
+import { countUse, isThisMachine } from '../limits';
+import { accessOf, syncMember } from './membership';
+import { readCompany, readEmployee, readRecord } from './records';
+
+const MOST_FOR_PERSON = 10;
+const MOST_FOR_NETWORK = 30;
+
+interface Invitation {
+  /** Of the company. */
+  pin: string;
+  claimedBy?: string;
+}
+
+/** Lets the caller take over the record that a company has prepared under a join PIN. */
+export const joinCompany = onCall(async (request): Promise<Company> => {
+  const { uid, email } = await callerAccount(request);
+  await limitTries(uid, request.rawRequest.ip ?? '');
+
+  const { invitePin } = textsIn(request.data, 'invitePin');
+  const invitation = isKey(invitePin) ? await readRecord<Invitation>(`PendingEmployees/${invitePin}`) : null;
+  if (!invitation) throw refusal('invalid-pin');
+  const { pin } = invitation;
+  const company = await readCompany(pin);
+  if (!company) throw refusal('company-not-found');
+  if (company.owner === uid) throw refusal('user-is-owner');
+  const [own, prepared] = await Promise.all([readEmployee(pin, uid), readEmployee(pin, invitePin)]);
+  if (accessOf(company, uid, own)) throw refusal('already-joined-company');
+  const record = prepared?.pending && !prepared.deleted ? prepared : own;
+  // Somebody who left may come back with their old PIN, somebody who was laid off may not.
+  const isMeant = record === prepared || (own?.pin === invitePin && own.leftAt);
+  if (!record || !isMeant) throw refusal('pending-employee-not-found');
+
+  if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
+  await takeOver(pin, invitePin, record, { uid, email });
+  await syncMember(pin, uid);
+  return company;
+});
+
+async function limitTries(uid: string, network: string): Promise<void> {
+  const allowed =
+    (await countUse('joinPinsOf', uid, MOST_FOR_PERSON)) &&
+    (isThisMachine(network) || (await countUse('joinPinsFrom', network, MOST_FOR_NETWORK)));
+  if (!allowed) throw refusal('too-many-requests', 'resource-exhausted');
+}
+
+/** Two people may type the same PIN at once; it is good for the first of them. */
+async function claim(invitePin: string, uid: string): Promise<boolean> {
+  const { snapshot } = await database
+    .ref(`PendingEmployees/${invitePin}`)
+    .transaction((stored: Invitation | null) => stored && { ...stored, claimedBy: stored.claimedBy ?? uid });
+  return snapshot.child('claimedBy').val() === uid;
+}
+
+async function takeOver(
+  pin: string,
+  invitePin: string,
+  record: Employee,
+  { uid, email = '' }: Pick<UserRecord, 'uid' | 'email'>,
+): Promise<void> {
+  const wage = await readRecord<string>(`Wages/${pin}/${invitePin}`);
+  await database.ref().update({
+    [`CompaniesUsers/${pin}/${uid}`]: {
+      ...record,
+      id: uid,
+      email,
+      pending: null,
+      pin: null,
+      deleted: null,
+      leftAt: null,
+    },
+    [`CompaniesUsers/${pin}/${invitePin}`]: null,
+    ...(wage && { [`Wages/${pin}/${uid}`]: wage, [`Wages/${pin}/${invitePin}`]: null }),
+    [`PendingEmployees/${invitePin}`]: null,
+    [`UsersCompanies/${uid}/pins/${pin}`]: true,
+  });
+}

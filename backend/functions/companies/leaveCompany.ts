@@ -1,0 +1,30 @@
+import { onCall } from 'firebase-functions/https';
+import { callerId, isKey, refusal, textsIn } from '../callers';
+import { database } from '../firebase';
+import { accessOf, syncMember } from './membership';
+import { readCompany, readEmployee } from './records';
+
+export const leaveCompany = onCall(async (request) => {
+  const uid = callerId(request);
+  const { companyPin, userId } = textsIn(request.data, 'companyPin', 'userId');
+  if (userId !== uid) throw refusal('permission-denied', 'permission-denied');
+  if (!isKey(companyPin)) throw refusal('invalid-company', 'invalid-argument');
+  await leave(companyPin, uid);
+});
+
+/** The record stays, so that the hours can still be paid. Without a membership there is nothing to do. */
+export async function leave(pin: string, uid: string): Promise<void> {
+  const [company, employee] = await Promise.all([readCompany(pin), readEmployee(pin, uid)]);
+  if (company?.owner === uid) throw refusal('user-is-owner');
+  if (accessOf(company, uid, employee)) {
+    const record = `CompaniesUsers/${pin}/${uid}`;
+    await database.ref().update({
+      [`${record}/deleted`]: true,
+      [`${record}/leftAt`]: Date.now(),
+      [`${record}/isAdmin`]: false,
+      [`${record}/access`]: null,
+      [`UsersCompanies/${uid}/pins/${pin}`]: null,
+    });
+  }
+  await syncMember(pin, uid);
+}

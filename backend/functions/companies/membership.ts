@@ -1,0 +1,90 @@
+import { isDeepStrictEqual } from 'node:util';
+import { hasAccess } from '@/domain/access';
+import type { Company } from '@/domain/records/company';
+import type { Employee } from '@/domain/records/people';
+import { refusal } from '../callers';
+import { collection, database } from '../firebase';
+import { readCompanies, readCompany, readEmployee, readRecord } from './records';
+
+/** What somebody may do in a company. The rules of Firestore and Storage read it, since they see no member records. */
+export interface Access {
+  role: 'owner' | 'admin' | 'employee';
+  wages: boolean;
+  clients: boolean;
+  invoices: boolean;
+}
+
+/** Nothing for whoever does not belong to the company. */
+export function accessOf(company: Company | null, uid: string, employee: Employee | null): Access | null {
+  if (!company?.owner) return null;
+  if (company.owner === uid) return { role: 'owner', wages: true, clients: true, invoices: true };
+  if (!employee?.id || employee.deleted || employee.pending) return null;
+  const isAdmin = employee.isAdmin === true;
+  const may = (kind: 'wages' | 'clients' | 'invoices') =>
+    hasAccess(isAdmin, employee.access, company.employeeAccess, kind);
+  return {
+    role: isAdmin ? 'admin' : 'employee',
+    wages: may('wages'),
+    clients: may('clients'),
+    invoices: may('invoices'),
+  };
+}
+
+export async function requireAdmin(pin: string, uid: string): Promise<void> {
+  const company = await readCompany(pin);
+  const access = company && accessOf(company, uid, await readEmployee(pin, uid));
+  if (access?.role !== 'owner' && access?.role !== 'admin') throw refusal('permission-denied', 'permission-denied');
+}
+
+const MOST_RUNS = 5;
+
+/**
+ * Brings everything that follows from a person's record in line with it: their list of companies, the company's list of
+ * admins and what the rules read. The record may change meanwhile, so it looks again until nothing is left to do.
+ */
+export async function syncMember(pin: string, uid: string): Promise<void> {
+  for (let run = 0; run < MOST_RUNS; run++) if (!(await correct(pin, uid))) return;
+}
+
+export const mirrorOf = (pin: string) => collection<Access & { updatedAt: number }>(`CompanyMembers/${pin}/Members`);
+
+/** Whether something was wrong. */
+async function correct(pin: string, uid: string): Promise<boolean> {
+  const mirror = mirrorOf(pin).doc(uid);
+  const [company, employee, companies, mirrored] = await Promise.all([
+    readRecord<Company>(`Companies/${pin}`),
+    readEmployee(pin, uid),
+    readCompanies(uid),
+    mirror.get(),
+  ]);
+  const access = accessOf(company, uid, employee);
+  const corrections: Promise<unknown>[] = [];
+
+  const changes: Record<string, true | null> = {};
+  if ((companies?.pins?.[pin] ?? false) !== (access !== null)) {
+    changes[`UsersCompanies/${uid}/pins/${pin}`] = access && true;
+  }
+  if (!access && companies?.pin === pin) changes[`UsersCompanies/${uid}/pin`] = null;
+  // Hired back after leaving.
+  if (access && employee?.leftAt) changes[`CompaniesUsers/${pin}/${uid}/leftAt`] = null;
+  if (Object.keys(changes).length > 0) corrections.push(database.ref().update(changes));
+
+  const isAdmin = access?.role === 'admin';
+  if (Object.values(company?.adminIds ?? {}).includes(uid) !== isAdmin) corrections.push(listAdmin(pin, uid, isAdmin));
+
+  const { updatedAt: _, ...held } = mirrored.data() ?? {};
+  if (!access && mirrored.exists) corrections.push(mirror.delete());
+  if (access && !isDeepStrictEqual(held, access)) corrections.push(mirror.set({ ...access, updatedAt: Date.now() }));
+
+  await Promise.all(corrections);
+  return corrections.length > 0;
+}
+
+/** Others change the same list, so only the one entry may. */
+async function listAdmin(pin: string, uid: string, isAdmin: boolean): Promise<void> {
+  await database.ref(`Companies/${pin}/adminIds`).transaction((stored: string[] | null) => {
+    const ids = Object.values(stored ?? {});
+    if (ids.includes(uid) === isAdmin) return stored;
+    return isAdmin ? [...ids, uid] : ids.filter((id) => id !== uid);
+  });
+}
