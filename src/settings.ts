@@ -25,6 +25,8 @@ export const settings = {
   AMPLITUDE_API_KEY: text(process.env.EXPO_PUBLIC_AMPLITUDE_API_KEY),
   BUGSNAG_API_KEY: text(process.env.EXPO_PUBLIC_BUGSNAG_API_KEY),
   APPSFLYER_KEY: text(process.env.EXPO_PUBLIC_APPSFLYER_KEY),
+  /** The app's number in the App Store, which attribution asks for on iOS. */
+  APP_STORE_ID: text(process.env.EXPO_PUBLIC_APP_STORE_ID),
   /** Google's client id for sign-in. */
   WEB_CLIENT_ID: text(process.env.EXPO_PUBLIC_WEB_CLIENT_ID),
   GOOGLE_WEB_STATIC_MAPS_API_KEY: text(process.env.EXPO_PUBLIC_GOOGLE_WEB_STATIC_MAPS_API_KEY),

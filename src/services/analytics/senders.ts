@@ -1,0 +1,35 @@
+import Bugsnag from '@bugsnag/react-native';
+import { settings } from '@/settings';
+import { amplitudeSenders } from './amplitudeSenders';
+import { loadAppsFlyer } from './loadAppsFlyer';
+import type { Senders } from './reports';
+
+export const senders: Senders = {
+  ...amplitudeSenders,
+
+  async firebaseEvent(event, parameters) {
+    if (!settings.FIREBASE) return;
+    const { getAnalytics, logEvent } = await import('@react-native-firebase/analytics');
+    await logEvent(getAnalytics(), event, parameters);
+  },
+
+  async appsFlyerEvent(event, values) {
+    await (await loadAppsFlyer())?.logEvent(event, values);
+  },
+
+  async crashReportUser({ id, email }) {
+    if (Bugsnag.isStarted()) Bugsnag.setUser(id, email ?? undefined);
+    if (!settings.FIREBASE) return;
+    const { getCrashlytics, setAttribute, setUserId } = await import('@react-native-firebase/crashlytics');
+    await setUserId(getCrashlytics(), id);
+    await setAttribute(getCrashlytics(), 'email', email ?? '');
+  },
+
+  async crashReportCompany({ pin, name }) {
+    if (Bugsnag.isStarted()) Bugsnag.addMetadata('company', { pin, name });
+    if (!settings.FIREBASE) return;
+    const { getCrashlytics, setAttribute } = await import('@react-native-firebase/crashlytics');
+    await setAttribute(getCrashlytics(), 'companyPin', pin);
+    await setAttribute(getCrashlytics(), 'companyName', name);
+  },
+};

@@ -1,0 +1,28 @@
+import Bugsnag from '@bugsnag/js';
+import { settings } from '@/settings';
+import { amplitudeSenders } from './amplitudeSenders';
+import type { Senders } from './reports';
+
+export const senders: Senders = {
+  ...amplitudeSenders,
+
+  async firebaseEvent(event, parameters) {
+    if (!settings.FIREBASE?.measurementId) return;
+    const [{ getAnalytics, isSupported, logEvent }, { firebaseApp }] = await Promise.all([
+      import('firebase/analytics'),
+      import('@/services/firebase/app'),
+    ]);
+    if (await isSupported()) logEvent(getAnalytics(firebaseApp()), event, parameters);
+  },
+
+  // Attribution measures installs, and browsers have none.
+  async appsFlyerEvent() {},
+
+  async crashReportUser({ id, email }) {
+    if (Bugsnag.isStarted()) Bugsnag.setUser(id, email ?? undefined);
+  },
+
+  async crashReportCompany({ pin, name }) {
+    if (Bugsnag.isStarted()) Bugsnag.addMetadata('company', { pin, name });
+  },
+};
