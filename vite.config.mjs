@@ -34,10 +34,20 @@ const worklets = () => ({
   },
 });
 
+/** Running pages compare it with themselves when a part of them is gone. */
+const buildIdentity = () => ({
+  name: 'build-identity',
+  generateBundle() {
+    const { version, android } = app.expo;
+    const source = JSON.stringify({ version, buildNumber: android.versionCode });
+    this.emitFile({ type: 'asset', fileName: 'meta.json', source });
+  },
+});
+
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react()],
+    plugins: [worklets(), react(), buildIdentity()],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),

@@ -1,48 +1,77 @@
-import { StatusBar } from 'expo-status-bar';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { AlertProvider } from '@/components/AlertProvider';
-import { AppLogoText } from '@/components/brand';
+import { CenterModalProvider } from '@/components/CenterModalContext';
 import { isRTL } from '@/components/direction';
-import { colors, spacing } from '@/components/theme';
+import { ErrorBoundary } from '@/components/ErrorBoundary';
+import { ImageModalProvider } from '@/components/ImageModal';
+import { PortalHost } from '@/components/Portal';
+import { SheetHost } from '@/components/SheetHost';
+import { colors } from '@/components/theme';
 import { useAppFonts } from '@/components/theme/fonts';
+import { ToastProvider } from '@/components/toast';
+import { setRootLayout } from '@/components/useDimensions';
 import { PersistenceGate } from '@/store/PersistenceGate';
 import { store } from '@/store/store';
+import { prepareDevice } from './deviceStart';
+import { KeyboardRoot } from './KeyboardRoot';
+import { LiveDataManager } from './LiveDataManager';
+import { AuthManager } from './managers/AuthManager';
+import { ConnectionNotice } from './managers/ConnectionNotice';
 import { LanguageManager } from './managers/LanguageManager';
-import { LanguageScreen } from './settings/LanguageScreen';
+import { NetworkManager } from './managers/NetworkManager';
+import { PermissionsManager } from './managers/PermissionsManager';
+import { ToastManager } from './managers/ToastManager';
+import { UpdateVersionManager } from './managers/UpdateVersionManager';
+import { NavigationRoot } from './navigation/NavigationRoot';
 
 // On the web, margins mirror by a direction that the toolkit's types do not know.
 const direction: object = { dir: isRTL ? 'rtl' : 'ltr' };
 
 export const App = () => {
   const hasFonts = useAppFonts();
+  useEffect(prepareDevice, []);
   if (!hasFonts) return null;
   return (
-    <GestureHandlerRootView style={styles.fill}>
-      <Provider store={store}>
-        <PersistenceGate>
-          <SafeAreaProvider {...direction}>
-            <AlertProvider>
-              <LanguageManager />
-              <StatusBar style="light" />
-              <SafeAreaView edges={['top']} style={styles.header}>
-                <AppLogoText />
-              </SafeAreaView>
-              <View style={styles.page}>
-                <LanguageScreen />
-              </View>
-            </AlertProvider>
-          </SafeAreaProvider>
-        </PersistenceGate>
-      </Provider>
-    </GestureHandlerRootView>
+    <ErrorBoundary>
+      <GestureHandlerRootView style={styles.fill}>
+        <KeyboardRoot>
+          <View {...direction} style={styles.root} onLayout={({ nativeEvent }) => setRootLayout(nativeEvent.layout)}>
+            <Provider store={store}>
+              <NetworkManager />
+              <PersistenceGate>
+                <CenterModalProvider>
+                  <SafeAreaProvider>
+                    <ToastProvider>
+                      <AlertProvider>
+                        <ImageModalProvider>
+                          <SheetHost>
+                            <PortalHost>
+                              <LiveDataManager />
+                              <NavigationRoot />
+                            </PortalHost>
+                          </SheetHost>
+                        </ImageModalProvider>
+                        <ToastManager />
+                        <AuthManager />
+                        <LanguageManager />
+                        <ConnectionNotice />
+                        <PermissionsManager />
+                        <UpdateVersionManager />
+                      </AlertProvider>
+                    </ToastProvider>
+                  </SafeAreaProvider>
+                </CenterModalProvider>
+              </PersistenceGate>
+            </Provider>
+          </View>
+        </KeyboardRoot>
+      </GestureHandlerRootView>
+    </ErrorBoundary>
   );
 };
 
-const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  header: { alignItems: 'center', padding: spacing('md'), backgroundColor: colors.header },
-  page: { flex: 1, alignSelf: 'center', width: '100%', maxWidth: 640 },
-});
+const styles = StyleSheet.create({ fill: { flex: 1 }, root: { flex: 1, backgroundColor: colors.appBackground } });

@@ -6,10 +6,11 @@ import { translator } from './index';
  * The texts of one namespace for a view; undefined until the translations are there.
  * Keys without a namespace belong to this one, whatever other namespaces the view uses.
  */
-export const useNamespace = <N extends Namespace>(namespace: N): BoundLookup<N> | undefined => {
-  const isReady = useSyncExternalStore(onInitialized, () => translator.isInitialized);
-  return isReady ? boundTo(namespace) : undefined;
-};
+export const useNamespace = <N extends Namespace>(namespace: N): BoundLookup<N> | undefined =>
+  useTranslationsReady() ? boundTo(namespace) : undefined;
+
+export const useTranslationsReady = (): boolean =>
+  useSyncExternalStore(onInitialized, () => translator.isInitialized);
 
 /** Binds a view to its namespaces: it gets `t` and shows nothing before the translations are there. */
 export const withNamespaces =

@@ -1,0 +1,16 @@
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { Spinner } from '@/components/Spinner';
+
+/** Shows while a screen is fetched; what comes at once shows no wheel. */
+export const LoadingPage = () => (
+  <View style={styles.page}>
+    <Animated.View style={late}>
+      <Spinner size="large" />
+    </Animated.View>
+  </View>
+);
+
+const late = { animationName: { from: { opacity: 0 }, '99%': { opacity: 0 } }, animationDuration: 400 };
+
+const styles = StyleSheet.create({ page: { flex: 1, alignItems: 'center', justifyContent: 'center' } });

@@ -1,0 +1,47 @@
+import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native';
+import { hideAsync } from 'expo-splash-screen';
+import { lazy, Suspense } from 'react';
+import { DrawerContentContext, type DrawerContentProps } from '@/components/drawer/DrawerContent';
+import { colors } from '@/components/theme';
+import { TabRoutesContext } from '@/components/useIsTabRoute';
+import { lazyLoadModule } from '@/domain/modules';
+import { navigationRef } from '@/services/navigation/navigationRef';
+import { isTabRoute } from '@/services/navigation/routes';
+import { AppNavigation } from './AppNavigation';
+import { linking } from './linking';
+
+/** Every screen, and what the kit has to know of them. */
+export const NavigationRoot = () => (
+  <TabRoutesContext value={isTabRoute}>
+    <DrawerContentContext value={LazyDrawerContent}>
+      <NavigationContainer ref={navigationRef} theme={theme} linking={linking} onReady={hideSplash}>
+        <AppNavigation />
+      </NavigationContainer>
+    </DrawerContentContext>
+  </TabRoutesContext>
+);
+
+const Content = lazy(() =>
+  lazyLoadModule(() => import('@/app/drawer/DrawerContent').then((drawer) => ({ default: drawer.DrawerContent }))),
+);
+
+const LazyDrawerContent = (props: DrawerContentProps) => (
+  <Suspense>
+    <Content {...props} />
+  </Suspense>
+);
+
+/** The first screen gets a moment to be drawn. */
+const hideSplash = () => setTimeout(() => void hideAsync().catch(() => undefined), 10);
+
+const theme: Theme = {
+  ...DefaultTheme,
+  colors: {
+    primary: colors.highlight,
+    background: colors.white,
+    card: colors.white,
+    text: colors.text,
+    border: colors.borderLight,
+    notification: colors.highlight,
+  },
+};

@@ -1,0 +1,51 @@
+import { useRoute } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+import { getTabList } from '@/app/tabs/catalogue';
+import { AppHeader } from '@/components/AppHeader';
+import { Screen } from '@/components/drawer/Screen';
+import { Text } from '@/components/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { capitalize } from '@/domain/format';
+import type { TextKey } from '@/i18n/keys';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import type { RouteName } from '@/services/navigation/routes';
+
+const titles: { readonly [Name in RouteName]?: TextKey } = {
+  'company-details': 'common:company_settings',
+  'email-link': 'common:invite_team',
+  'link-employee': 'common:invite_team',
+  'job-workdays': 'common:job_entries',
+  'job-planner': 'common:job',
+  'employee-planner': 'common:employee',
+  'time-clock-settings': 'company:time_clock_settings_title',
+  'payroll-settings': 'company:payroll_settings',
+  'schedule-summary': 'common:view_schedule_summary',
+  'task-chat': 'common:schedule_task',
+  'job-details': 'common:job',
+  'create-invoice': 'common:create_invoice',
+};
+
+/** Stands in for every screen whose feature does not exist yet. */
+export const UnbuiltScreen = withNamespaces('common')(({ t }) => {
+  const { name } = useRoute();
+  const [tab] = getTabList([name], true, undefined, undefined);
+  const key = tab?.title ?? Object.entries(titles).find(([route]) => route === name)?.[1];
+  const title = key && capitalize(t(key));
+  const notice = (
+    <View style={styles.page}>
+      <Text style={[AppTheme.subtitle, AppTheme.centerText]}>This page is being built.</Text>
+    </View>
+  );
+  if (tab) return <Screen title={title ?? ''}>{notice}</Screen>;
+  return (
+    <View style={styles.fill}>
+      {title && <AppHeader title={title} />}
+      {notice}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing('lg') },
+});

@@ -1,0 +1,2 @@
+/** The browser's bars are its own. */
+export const createBarsFollower = (): ((route: string) => void) => () => {};
