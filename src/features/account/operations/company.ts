@@ -1,0 +1,80 @@
+import { get, ref, update } from 'firebase/database';
+import type { Features } from '@/domain/constants';
+import { extractError } from '@/domain/errors';
+import type { Company } from '@/domain/records/company';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+
+/** Null when there is none. */
+export async function readCompany(pin: string): Promise<Company | null> {
+  return (await get(ref(database(), `Companies/${pin}`))).val();
+}
+
+/** Changes settings of the active company. Resolves to whether they were saved. */
+export function updateCompany(changes: Partial<Company>): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST, company: changes });
+    try {
+      await saveCompany(company, changes);
+    } catch (error) {
+      dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_FAILURE, error: extractError(error) });
+      return false;
+    }
+    // The user may have entered another company meanwhile, which must not take the changes over.
+    const isSame = getCompany(getState()).pin === company.pin;
+    dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_SUCCESS, company: isSame ? changes : {} });
+    return true;
+  };
+}
+
+/** The same for the feature switches, whose progress the company's state tells. */
+export function updateCompanyFeatures(changes: Partial<Company>): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES, company: changes });
+    try {
+      await saveCompany(company, changes);
+    } catch (error) {
+      dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_FAILURE, error: extractError(error) });
+      return;
+    }
+    const isSame = getCompany(getState()).pin === company.pin;
+    dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_SUCCESS, company: isSame ? changes : {} });
+  };
+}
+
+/** Null leaves a feature to its default. */
+export function updateCompanyFeature(feature: Features, value: boolean | null): AppThunk<Promise<void>> {
+  return (dispatch, getState) => {
+    const { features } = getCompany(getState());
+    return dispatch(updateCompanyFeatures({ features: { ...features, [feature]: value } }));
+  };
+}
+
+export function setGpsSetting(enabled: boolean): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
+    try {
+      await saveCompany(company, { locationEnabled: enabled });
+    } catch (error) {
+      if (getCompany(getState()).pin !== company.pin) return;
+      // A refused write has gone back in the live record by now. The failure turns the switch, so it needs the new value.
+      dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
+      dispatch({ type: ActionTypes.SET_GPS_SETTING_FAILURE, error: extractError(error) });
+    }
+  };
+}
+
+/** Writes only the given fields, so that others may change the rest at the same time. */
+export async function saveCompany({ pin, owner }: Company, changes: Partial<Company>): Promise<void> {
+  const paths = Object.entries(changes)
+    .filter(([, value]) => value !== undefined)
+    // Every member reads the company, but not every member may read its wages.
+    .map(([field, value]) => [field === 'ownerWage' ? `Wages/${pin}/${owner}` : `Companies/${pin}/${field}`, value]);
+  await withTimeLimit(update(ref(database()), Object.fromEntries(paths)));
+}

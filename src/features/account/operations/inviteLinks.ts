@@ -1,0 +1,50 @@
+import { deleteDoc, doc } from 'firebase/firestore';
+import type { Company } from '@/domain/records/company';
+import type { CompanyInviteLink } from '@/domain/records/invitations';
+import { firestore } from '@/services/firebase/firestore';
+import { callFunction } from '@/services/firebase/functions';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+
+/** Reads the active company's link. After a failure the held one stays. */
+export function loadCompanyInviteLink(): AppThunk<Promise<CompanyInviteLink | null | undefined>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    if (!pin) return undefined;
+    try {
+      return await dispatch(askForLink('getCompanyInviteLink', pin));
+    } catch {
+      return undefined;
+    }
+  };
+}
+
+/** Gives the company's link, a new one if need be. */
+export function createCompanyInviteLink(pin: string): AppThunk<Promise<CompanyInviteLink | null>> {
+  return (dispatch) => dispatch(askForLink('createCompanyInviteLink', pin));
+}
+
+/** The link stops working. */
+export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    await withTimeLimit(deleteDoc(doc(firestore(), 'CompanyInviteLinks', linkId)));
+    dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
+  };
+}
+
+/** Joins the company of an invitation link. */
+export function acceptCompanyInviteLink({ name, linkId }: { name: string; linkId: string }): Promise<Company | null> {
+  return withTimeLimit(callFunction<Company | null>('acceptCompanyInviteLink', { linkId, name }));
+}
+
+function askForLink(name: string, pin: string): AppThunk<Promise<CompanyInviteLink | null>> {
+  return async (dispatch) => {
+    const link = (await withTimeLimit(callFunction<CompanyInviteLink | null>(name, pin))) ?? null;
+    dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link }));
+    return link;
+  };
+}

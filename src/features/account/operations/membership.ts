@@ -1,0 +1,76 @@
+import { Image, Platform } from 'react-native';
+import { errorHasMessage, extractError } from '@/domain/errors';
+import type { Company } from '@/domain/records/company';
+import { t } from '@/i18n';
+import { logAppsFlyerEvent } from '@/services/analytics/appsFlyer';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { callFunction } from '@/services/firebase/functions';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import type { AppThunk } from '@/store/dispatch';
+import { getActiveUser } from '@/store/selectors/getters';
+import { createCompanyInviteLink } from './inviteLinks';
+
+export type MembershipResult<Failure> = { success: true; error: null } | { success: false; error: Failure };
+
+/** Creates a company and enters it. Repeating a call that got no answer is safe. */
+export function addCompany(company: Company): AppThunk<Promise<MembershipResult<unknown>>> {
+  return async (dispatch) => {
+    const { pin, owner } = company;
+    dispatch({ type: ActionTypes.COMPANY_ADD_REQUEST, company });
+    try {
+      await withTimeLimit(callFunction('addCompany', company));
+    } catch (error) {
+      dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
+      dispatch({ type: ActionTypes.COMPANY_ADD_REQUEST_FAILURE, error: extractError(error) });
+      return { success: false, error };
+    }
+    dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: pin, company });
+    void logFirebaseEvent(Platform.OS === 'web' ? 'web_add_company' : 'AddCompany');
+    void logAppsFlyerEvent('af_add_company', { id: pin, owner });
+    // Without a link the invite screen makes one.
+    dispatch(createCompanyInviteLink(pin)).catch(() => {});
+    return { success: true, error: null };
+  };
+}
+
+/** Joins with the PIN of a pending member and enters the company. A failure comes as a text to show. */
+export function joinCompany(invitePin: string): AppThunk<Promise<MembershipResult<string>>> {
+  return async (dispatch, getState) => {
+    dispatch({ type: ActionTypes.COMPANY_JOIN_REQUEST });
+    try {
+      const userId = getActiveUser(getState()).id;
+      const company = await withTimeLimit(callFunction<Company | null>('joinCompany', { userId, invitePin }));
+      if (!company?.pin) throw new Error('invalid-data');
+      if (company.logo) await Image.prefetch(company.logo).catch(() => {});
+      dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
+      return { success: true, error: null };
+    } catch (failure) {
+      const error = joinErrorText(failure);
+      dispatch({ type: ActionTypes.COMPANY_JOIN_REQUEST_FAILURE, error });
+      return { success: false, error };
+    }
+  };
+}
+
+/** The company leaves the user's list when the server has changed it. */
+export function leaveCompany(companyPin: string, userId: string): Promise<unknown> {
+  return withTimeLimit(callFunction('leaveCompany', { companyPin, userId }));
+}
+
+function joinErrorText(failure: unknown): string {
+  switch (errorHasMessage(failure) && failure.message) {
+    case 'user-is-owner':
+      return t('company:owner_cannot_join');
+    case 'invalid-pin':
+      return t('company:invalid_pin');
+    case 'company-not-found':
+      return t('company:not_exist');
+    case 'already-joined-company':
+      return t('company:already_joined');
+    case 'pending-employee-not-found':
+      return t('company:invite_for_diff_user');
+    default:
+      return t('common:network_error_message');
+  }
+}

@@ -1,0 +1,40 @@
+import { reauthenticateWithCredential, signInWithCredential } from 'firebase/auth';
+import { extractError } from '@/domain/errors';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { authentication } from '@/services/firebase/auth';
+import { settings } from '@/settings';
+import { ActionTypes } from '@/store/actionTypes';
+import type { AppThunk } from '@/store/dispatch';
+import { confirmUser, signIn } from './identityProviders';
+import { askForTestAccount, type Provider } from './testAccounts';
+
+export const signInWithApple = () => signInWith('apple', 'Apple', 'signin_apple');
+export const signInWithGoogle = () => signInWith('google', 'Google', 'signin_google');
+
+/** Makes the sign-in recent for somebody whose account has no password. Fails when they do not confirm. */
+export function confirmWithProvider(provider: Provider): AppThunk<Promise<void>> {
+  return async () => {
+    const { currentUser } = authentication();
+    if (!currentUser) throw new Error('missing-user');
+    if (settings.FIREBASE) await confirmUser(currentUser, provider);
+    else await reauthenticateWithCredential(currentUser, await askForTestAccount(provider));
+  };
+}
+
+/** Who closes the provider's dialog ends up here, too: the error is not meant to be shown. */
+function signInWith(provider: Provider, value: string, event: string): AppThunk<Promise<void>> {
+  return async (dispatch) => {
+    dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_LOADING, provider });
+    try {
+      if (settings.FIREBASE) await signIn(provider);
+      else await signInWithCredential(authentication(), await askForTestAccount(provider));
+    } catch (error) {
+      dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_ERROR, provider, error: extractError(error) });
+      return;
+    }
+    dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_SUCCESS, provider });
+    void trackAmplitude(AmplitudeEvents.onb_sign_in, { value });
+    void logFirebaseEvent(event);
+  };
+}

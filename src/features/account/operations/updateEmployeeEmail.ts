@@ -1,0 +1,16 @@
+import { ref, set } from 'firebase/database';
+import { database } from '@/services/firebase/database';
+import type { AppThunk } from '@/store/dispatch';
+import { getActiveUser, getUsersCompanies } from '@/store/selectors/getters';
+
+/** Copies the user's new address into all their companies. Never fails. */
+export function updateEmployeeEmail(email: string): AppThunk<Promise<void>> {
+  return async (_dispatch, getState) => {
+    const { id } = getActiveUser(getState());
+    if (!id) return;
+    const records = Object.entries(getUsersCompanies(getState())).map(([pin, { owner }]) =>
+      owner === id ? `Companies/${pin}` : `CompaniesUsers/${pin}/${id}`,
+    );
+    await Promise.allSettled(records.map((path) => set(ref(database(), `${path}/email`), email)));
+  };
+}

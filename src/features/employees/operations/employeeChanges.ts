@@ -1,0 +1,32 @@
+import { deepEqual } from '@/domain/collections';
+import type { Employee } from '@/domain/records/people';
+
+export interface EditorRights {
+  isOwner: boolean;
+  isAdmin: boolean;
+  seesWages: boolean;
+}
+
+/** What a form changed of a member, and this editor may change: others work on the same record. */
+export function employeeChanges(
+  stored: Employee | undefined,
+  edited: Employee,
+  { isOwner, isAdmin, seesWages }: EditorRights,
+): Partial<Employee> {
+  const changes: Partial<Employee> = {};
+  const compare = <Field extends keyof Employee>(field: Field) => {
+    const value = edited[field];
+    if (value !== undefined && !deepEqual(asStored(value), asStored(stored?.[field]))) changes[field] = value;
+  };
+  (['name', 'color', 'regularWorkDay'] as const).forEach(compare);
+  if (isAdmin) compare('roleId');
+  if (seesWages) compare('wage');
+  if (isOwner) (['isAdmin', 'access'] as const).forEach(compare);
+  return changes;
+}
+
+/** A form fills in what a record leaves out. */
+function asStored(value: unknown): unknown {
+  const isEmpty = value === undefined || value === false || value === '' || deepEqual(value, {});
+  return isEmpty ? null : value;
+}

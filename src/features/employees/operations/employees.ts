@@ -1,0 +1,109 @@
+import { ref, update } from 'firebase/database';
+import { extractError } from '@/domain/errors';
+import { updateCompanyOwner } from '@/domain/people';
+import type { Employee } from '@/domain/records/people';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { hasWagesAccess, isAdmin, isOwner } from '@/store/selectors/company';
+import { getCompany, getEmployees } from '@/store/selectors/getters';
+import { employeeChanges } from './employeeChanges';
+
+/** Saves what changed of a member. Resolves to whether it was saved. */
+export function editEmployee(employee: Employee): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const state = getState();
+    const company = getCompany(state);
+    const { pin } = company;
+    const { id } = employee;
+    const changes = employeeChanges(getEmployees(state)[id], employee, {
+      isOwner: isOwner(state),
+      isAdmin: isAdmin(state),
+      seesWages: hasWagesAccess(state),
+    });
+    const { wage, ...fields } = changes;
+    const paths: Record<string, unknown> = {};
+    for (const [field, value] of Object.entries(fields)) paths[`${memberPath(pin, id)}/${field}`] = value;
+    if (wage !== undefined) paths[`Wages/${pin}/${id}`] = wage;
+    if (fields.isAdmin !== undefined) {
+      paths[`Companies/${pin}/adminIds`] = updateCompanyOwner(company, employee).adminIds ?? null;
+    }
+    try {
+      await save(paths);
+    } catch {
+      return false;
+    }
+    const saved = { ...(getEmployees(getState())[id] ?? employee), ...changes };
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: saved }));
+    return true;
+  };
+}
+
+/** The record stays for hiring back. The server takes the access away. */
+export function layoffEmployee(employee: Employee): AppThunk<Promise<boolean>> {
+  return (dispatch, getState) => {
+    if (employee.pending) return dispatch(cancelInvite(employee));
+    void logFirebaseEvent('layoffEmployee');
+    const path = memberPath(getCompany(getState()).pin, employee.id);
+    return dispatch(remove({ ...employee, deleted: true }, { [`${path}/deleted`]: true }));
+  };
+}
+
+/** Nobody can join with the PIN of this pending member any more. */
+export function cancelInvite(employee: Employee): AppThunk<Promise<boolean>> {
+  return (dispatch, getState) => {
+    void logFirebaseEvent('cancelInvite');
+    const path = memberPath(getCompany(getState()).pin, employee.id);
+    return dispatch(remove(employee, { [path]: null, [`PendingEmployees/${employee.id}`]: null }));
+  };
+}
+
+/** Hires a laid-off member back. */
+export function activateEmployee(employee: Employee): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    void logFirebaseEvent('activateEmployee');
+    const { pin } = getCompany(getState());
+    const { deleted: _, ...active } = employee;
+    const paths: Record<string, unknown> = { [`${memberPath(pin, active.id)}/deleted`]: null };
+    if (active.pin) paths[`PendingEmployees/${active.pin}`] = { pin };
+    try {
+      await save(paths);
+    } catch {
+      return false;
+    }
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id: active.id, employee: active }));
+    return true;
+  };
+}
+
+/** For good. The listener drops the member; a failure is the caller's to show. */
+export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
+  return (_dispatch, getState) => {
+    void logFirebaseEvent('deleteEmployee');
+    return save({ [memberPath(getCompany(getState()).pin, userId)]: null });
+  };
+}
+
+function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.EMPLOYEE_DELETE_REQUEST, employee });
+    try {
+      await save(paths);
+    } catch (error) {
+      const failure = { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_FAILURE, employee, error: extractError(error) };
+      dispatch(forCompany(pin, failure));
+      return false;
+    }
+    dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS, employee }));
+    return true;
+  };
+}
+
+const memberPath = (pin: string, id: string) => `CompaniesUsers/${pin}/${id}`;
+
+/** All paths or none. */
+const save = (paths: Record<string, unknown>) => withTimeLimit(update(ref(database()), paths));

@@ -1,0 +1,53 @@
+import { get, ref, set } from 'firebase/database';
+import { extractError } from '@/domain/errors';
+import type { Role } from '@/domain/records/people';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+
+export function loadRoles(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.ROLES_REQUEST });
+    try {
+      const roles: Record<string, Role> | null = (await get(ref(database(), `Roles/${pin}`))).val();
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_REQUEST_SUCCESS, roles }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_REQUEST_FAILURE, error: extractError(error) }));
+    }
+  };
+}
+
+/** Adds a role, or renames the one with the same id. */
+export function addRole(role: Role): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    void logFirebaseEvent('addRole');
+    dispatch({ type: ActionTypes.ROLES_ADD, role });
+    try {
+      await withTimeLimit(set(ref(database(), `Roles/${pin}/${role.id}`), role));
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_SUCCESS, role }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_FAILURE, role, error: extractError(error) }));
+    }
+  };
+}
+
+/** Employees keep the id, which then means no role. */
+export function deleteRole(roleId: string): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    void logFirebaseEvent('deleteRole');
+    dispatch({ type: ActionTypes.ROLES_DELETE, roleId });
+    try {
+      await withTimeLimit(set(ref(database(), `Roles/${pin}/${roleId}`), null));
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_SUCCESS, roleId }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_FAILURE, roleId, error: extractError(error) }));
+    }
+  };
+}
