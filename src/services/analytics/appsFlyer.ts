@@ -1,5 +1,9 @@
 import { settings } from '@/settings';
 import { loadAppsFlyer } from './loadAppsFlyer';
+import { record } from './recorder';
+import type { ReportValues } from './reports';
+
+export const logAppsFlyerEvent = (event: string, values: ReportValues) => record('appsFlyerEvent', event, values);
 
 /** What the attribution service found out about the link that opened the app. */
 export interface AttributionLink {

@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
-import { AmplitudeEvents } from './events';
+import { AmplitudeEvents } from './amplitude';
 import { collectReports, record } from './recorder';
 import { senders } from './senders';
 import { getPayrollSettingsParams } from './settingsParams';

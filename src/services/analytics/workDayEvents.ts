@@ -8,7 +8,8 @@ import {
   workDayTimeBeforeBreak,
 } from '@/domain/workDays/eventTexts';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
-import { AmplitudeEvents, logFirebaseEvent, trackAmplitude } from './events';
+import { AmplitudeEvents, trackAmplitude } from './amplitude';
+import { logFirebaseEvent } from './firebaseAnalytics';
 
 // Every event is sent on its own, so that a slow service does not hold up the other.
 

@@ -65,14 +65,8 @@ export const AmplitudeEvents = Object.fromEntries(keys.map((key) => [key, toEven
   readonly [Name in Key]: EventName<Name>;
 };
 
-// Start these without waiting: a service may take its time, or not answer at all.
-
+/** Start it without waiting: the service may take its time, or not answer at all. */
 export const trackAmplitude = (
   event: AmplitudeEvent,
   ...details: [properties?: ReportValues, options?: Types.EventOptions]
 ) => record('amplitudeEvent', event, ...details);
-
-export const logFirebaseEvent = (event: string, parameters: ReportValues = {}) =>
-  record('firebaseEvent', event, parameters);
-
-export const logAppsFlyerEvent = (event: string, values: ReportValues) => record('appsFlyerEvent', event, values);
