@@ -1,0 +1,39 @@
+import { StyleSheet, View } from 'react-native';
+import { DrawerItem } from '@/components/drawer/DrawerItem';
+import { SvgIds } from '@/components/Icon';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { DateRangeModes } from '@/domain/constants';
+import { t } from '@/i18n';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+
+const choices = [
+  { mode: DateRangeModes.payPeriod, text: 'drawer:pay_period', icon: SvgIds.payPeriodView },
+  { mode: DateRangeModes.monthly, text: 'drawer:month', icon: SvgIds.monthView },
+] as const;
+
+/** Whether the calendars show pay periods or months. */
+export function DateRangeChoice({ onChosen }: { onChosen: () => void }) {
+  const dispatch = useAppDispatch();
+  const current = useAppSelector((state) => state.dates.dateRangeMode);
+  return (
+    <View role="radiogroup" style={styles.band}>
+      {choices.map(({ mode, text, icon }) => (
+        <DrawerItem
+          key={mode}
+          icon={icon}
+          text={t(text)}
+          checked={mode === current}
+          onPress={() => {
+            dispatch({ type: ActionTypes.CHANGE_DATE_RANGE_MODE, dateRangeMode: mode });
+            onChosen();
+          }}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  band: { paddingVertical: spacing('xs'), backgroundColor: colors.bg, ...AppTheme.borderLightTop },
+});

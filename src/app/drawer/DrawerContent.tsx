@@ -1,0 +1,108 @@
+import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { selectDrawerTabs } from '@/app/tabs/selectors';
+import { AppLogoText } from '@/components/brand';
+import { CompanyBadgeListHeader } from '@/components/drawer/CompanyBadgeListHeader';
+import { CompanyManageOptions } from '@/components/drawer/CompanyManageOptions';
+import type { DrawerContentProps } from '@/components/drawer/DrawerContent';
+import { DrawerItem } from '@/components/drawer/DrawerItem';
+import { useModalState } from '@/components/hooks';
+import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/useDimensions';
+import { capitalize } from '@/domain/format';
+import { t } from '@/i18n';
+import { rootNavigation } from '@/services/navigation/navigationRef';
+import type { TabRoute } from '@/services/navigation/routes';
+import { useAppSelector } from '@/store/hooks';
+import {
+  getActiveUser,
+  getCompany,
+  isAdmin,
+  selectPendingTimeOffRequests,
+  selectUnreadNotificationsCount,
+} from '@/store/selectors';
+import { DateRangeChoice } from './DateRangeChoice';
+import { VerifyEmailItem } from './VerifyEmailItem';
+
+/** The company, the choice of the date range, the screen's own entries and the tabs that are not on the bar. */
+export function DrawerContent(props: DrawerContentProps) {
+  const { onRequestClose, children, hideMonthOptions, disableIosHeader, hideDefaultItems, route } = props;
+  const insets = useSafeAreaInsets();
+  const { webLayout } = useDimensions();
+  const [optionsOpen, toggleOptions] = useModalState();
+  const company = useAppSelector(getCompany);
+  const admin = useAppSelector(isAdmin);
+  const isUnverified = useAppSelector((state) => getActiveUser(state).emailVerified === false);
+
+  // On phones the drawer lies above the app, outside of the screen that it belongs to.
+  const leave = (navigate: () => void) => {
+    navigate();
+    onRequestClose();
+  };
+  const openCompanies = () => leave(() => rootNavigation.navigate('manage-companies'));
+  const hasHeader = Platform.OS === 'ios' && webLayout && !disableIosHeader;
+  return (
+    <>
+      {hasHeader && (
+        <View style={[styles.header, { paddingTop: insets.top }]}>
+          <View style={styles.logo}>
+            <AppLogoText height={20} />
+          </View>
+        </View>
+      )}
+      <ScrollView
+        bounces={false}
+        contentContainerStyle={{
+          paddingTop: hasHeader ? 0 : insets.top,
+          paddingBottom: insets.bottom + spacing('md'),
+        }}
+      >
+        <CompanyBadgeListHeader company={company} onPress={admin ? toggleOptions(true) : openCompanies} />
+        {isUnverified && <VerifyEmailItem onPress={() => leave(() => rootNavigation.navigate('email-verification'))} />}
+        {!hideMonthOptions && <DateRangeChoice onChosen={onRequestClose} />}
+        <View style={styles.items}>
+          {children}
+          {!hideDefaultItems && (
+            <>
+              {children && <View style={styles.space} />}
+              <TabItems route={route} onPress={(tab) => leave(() => rootNavigation.navigate(tab))} />
+            </>
+          )}
+        </View>
+      </ScrollView>
+      <CompanyManageOptions
+        visible={optionsOpen}
+        onRequestClose={toggleOptions(false)}
+        company={company}
+        adminUser={admin}
+        onInvite={() => leave(() => rootNavigation.navigate('link-employee', { placement: 'drawer' }))}
+        onChangeCompanyProfile={() => leave(() => rootNavigation.navigate('company-details'))}
+        onChangeCompany={openCompanies}
+      />
+    </>
+  );
+}
+
+function TabItems({ route, onPress }: { route?: string; onPress: (route: TabRoute) => void }) {
+  const tabs = useAppSelector(selectDrawerTabs);
+  const pending = useAppSelector(selectPendingTimeOffRequests).length;
+  const unread = useAppSelector(selectUnreadNotificationsCount);
+  const waiting: { readonly [Route in TabRoute]?: number } = { 'time-off': pending, notifications: unread };
+  return tabs.map((tab) => (
+    <DrawerItem
+      key={tab.key}
+      icon={tab.icon}
+      text={capitalize(t(tab.title))}
+      selected={tab.route === route}
+      infoNumber={waiting[tab.route]}
+      onPress={() => onPress(tab.route)}
+    />
+  ));
+}
+
+const styles = StyleSheet.create({
+  header: { zIndex: 1, backgroundColor: colors.header, ...AppTheme.shadowBelow },
+  logo: { height: getHeaderHeight(), alignItems: 'center', justifyContent: 'center' },
+  items: { paddingVertical: spacing('sm'), ...AppTheme.borderLightTop },
+  space: { height: spacing('md') },
+});

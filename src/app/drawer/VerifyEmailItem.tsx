@@ -1,0 +1,43 @@
+import { StyleSheet, View } from 'react-native';
+import { ChoiceSurface } from '@/components/ChoiceSurface';
+import { surface } from '@/components/surface';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { t } from '@/i18n';
+
+/** Reminds of the e-mail address that is still to be confirmed. */
+export const VerifyEmailItem = ({ onPress }: { onPress: () => void }) => (
+  <ChoiceSurface
+    {...surface({ focus: 'inside' })}
+    onPress={onPress}
+    hoverStyle={styles.hovered}
+    pressedStyle={styles.pressed}
+    style={styles.row}
+  >
+    <View style={styles.edge}>
+      <View style={styles.dot} />
+    </View>
+    <View style={AppTheme.flex}>
+      <Text style={AppTheme.subtitle}>{t('email_verification:verify_your_email')}</Text>
+      <Text style={AppTheme.textSmallMeta}>{t('email_verification:secure_your_account')}</Text>
+    </View>
+  </ChoiceSurface>
+);
+
+const DOT = 12;
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing('md'),
+    paddingStart: spacing('xl'),
+    paddingEnd: spacing('lg'),
+    paddingTop: spacing('xs'),
+    paddingBottom: spacing('md'),
+  },
+  hovered: { backgroundColor: colors.bg },
+  pressed: { backgroundColor: colors.highlightFaded },
+  edge: { width: 25, alignItems: 'center' },
+  dot: { width: DOT, height: DOT, borderRadius: DOT / 2, backgroundColor: colors.red },
+});
