@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { InfoNumber } from '../drawer/InfoNumber';
 import type { SvgId } from '../Icon';
 import { Text } from '../Text';
 import { AppTheme, colors } from '../theme';
@@ -22,10 +23,11 @@ export interface SettingsItemProps {
 
 /** A row that opens a setting. */
 export function SettingsItem(props: SettingsItemProps) {
-  const { title, titleColor = colors.text, titleStyle, infoNumber: _, RightComponent, ...row } = props;
+  const { title, titleColor = colors.text, titleStyle, infoNumber, RightComponent, ...row } = props;
   return (
     <SettingsRow {...row}>
       <Text style={[AppTheme.textMedium, styles.title, { color: titleColor }, titleStyle]}>{title}</Text>
+      {!!infoNumber && <InfoNumber number={infoNumber} />}
       {RightComponent}
     </SettingsRow>
   );
