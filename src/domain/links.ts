@@ -1,3 +1,5 @@
+import { VerificationModes } from './constants';
+
 export interface ParsedUrl {
   /** Null when the text is no web address. */
   host: string | null;
@@ -20,4 +22,9 @@ export function constructWebUrl(url: string): string {
 
 export function isValidEmail(text: string): boolean {
   return /^[\w+-]+(\.[\w-]+)*@[a-z\d-]+(\.[a-z\d-]+)*\.[a-z]{2,}$/i.test(text);
+}
+
+/** Whether an e-mail action link names something that the app can do. */
+export function isValidVerificationMode(mode: unknown): mode is VerificationModes {
+  return Object.values(VerificationModes).some((valid) => valid === mode);
 }
