@@ -11,6 +11,8 @@ export const rolldownOptions = {
   moduleTypes: { '.js': 'jsx', '.ts': 'ts', '.tsx': 'tsx' },
   shimMissingExports: true,
 };
+// Who imports one thing from a feature's index.ts does not load the rest with it.
+const treeshake = { moduleSideEffects: [{ test: /\/src\/features\//, sideEffects: false }] };
 export const extensions = ['.web.tsx', '.web.ts', '.web.mjs', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 
 /** Reanimated's hooks need the worklets Babel plugin in every file that calls them. */
@@ -57,7 +59,7 @@ export default defineConfig(({ mode }) => {
       // Phone builds replace the same names through babel-preset-expo.
       ...Object.fromEntries(settings.map((name) => [`process.env.${name}`, JSON.stringify(env[name] ?? '')])),
     },
-    build: { rolldownOptions, chunkSizeWarningLimit: 4000 },
+    build: { rolldownOptions: { ...rolldownOptions, treeshake }, chunkSizeWarningLimit: 4000 },
     optimizeDeps: { rolldownOptions: { ...rolldownOptions, resolve: { extensions } } },
   };
 });

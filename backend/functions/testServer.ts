@@ -35,10 +35,13 @@ export async function startTestServer(load: Functions = () => import('./index'))
     },
   });
 
+  const firestorePort = Number(backend.internal.firestore.split(':')[1]);
   return {
     url: `http://127.0.0.1:${port}`,
+    firestorePort,
     /** A new person, signed in. */
-    connect: createConnect({ port, firestorePort: Number(backend.internal.firestore.split(':')[1]) }),
+    connect: createConnect({ port, firestorePort }),
+    openListeners: backend.openListeners,
     /** Resolves when the triggers have seen every change. */
     idle: () => host?.idle(),
     /** E-mails and pushes so far, newest first. */

@@ -1,0 +1,52 @@
+import { vi } from 'vitest';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
+import { authentication } from '@/services/firebase/auth';
+import { setServer } from '@/services/serverUrl';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../../backend/functions/testServer';
+import { login, signUp } from './signIn';
+import { beforeSignOut, deAuth } from './signOut';
+import { confirmWithProvider, signInWithApple, signInWithGoogle } from './socialSignIn';
+import { setTestAccountPicker } from './testAccounts';
+
+const server = await startTestServer(async () => ({}));
+afterAll(server.stop);
+setServer(server);
+await initTranslations({ en }, 'en');
+
+const { dispatch, getState } = createStore();
+const signedIn = () => authentication().currentUser?.email;
+
+test('an account is made once and opens with its password', async () => {
+  await dispatch(signUp('Ann@people.test', 'correct horse'));
+  expect(getState().activeUser).toMatchObject({ signUpSuccess: true, data: { email: 'Ann@people.test' } });
+  await dispatch(signUp('ann@people.test', 'another horse'));
+  expect(getState().activeUser.signUpError).toBe('Email address is already in use by another account.');
+  await vi.waitFor(() => expect(getState().tutorial.event).toBe('auth/email-already-in-use'));
+
+  let atStep: string | null | undefined;
+  const drop = beforeSignOut(async () => (atStep = signedIn()));
+  await deAuth();
+  drop();
+  expect([atStep, signedIn()]).toEqual(['ann@people.test', undefined]);
+
+  await dispatch(login('ann@people.test', 'another horse'));
+  expect(getState().activeUser).toMatchObject({ loginError: 'Password is incorrect.', loginSuccess: false });
+  await dispatch(login('ann@people.test', 'correct horse'));
+  expect(getState().activeUser).toMatchObject({ loginError: null, loginSuccess: true });
+});
+
+test('test accounts stand in for those of Apple and Google', async () => {
+  const pick = vi.fn(async () => ({ email: 'bob@people.test', name: 'Bob' }));
+  setTestAccountPicker(pick);
+  await dispatch(signInWithGoogle());
+  expect(signedIn()).toBe('bob@people.test');
+  await dispatch(confirmWithProvider('google'));
+  await deAuth();
+
+  setTestAccountPicker(async () => null);
+  await dispatch(signInWithApple());
+  expect(getState().activeUser).toMatchObject({ socialSignInLoading: false, socialSignInError: 'cancelled' });
+  expect(signedIn()).toBeUndefined();
+});

@@ -1,0 +1,161 @@
+import { get, ref, update } from 'firebase/database';
+import { doc, setDoc } from 'firebase/firestore';
+import { httpsCallable } from 'firebase/functions';
+import { vi } from 'vitest';
+import type { Company } from '@/domain/records/company';
+import {
+  acceptCompanyEmailInvite,
+  addCompany,
+  cancelCompanyEmailInvite,
+  createCompanyInviteLink,
+  inviteCompanyEmails,
+  listenCompany,
+  listenToCompanyAccess,
+  listenToCompanyInvites,
+  listenToPendingEmailInvites,
+  setGpsSetting,
+  signUp,
+  updateCompany,
+} from '@/features/account';
+import { setServer } from '@/services/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import type { Client } from '../../../backend/data/suite/types';
+import { startTestServer } from '../../../backend/functions/testServer';
+import { activateEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
+
+// One person uses the app, the others the plain SDK.
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+
+const store = createStore();
+const { dispatch } = store;
+const state = () => store.getState();
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const read = async ({ database }: Client, path: string) => (await get(ref(database, path))).val();
+
+function enter(company: Company) {
+  dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  dispatch(listenCompany(company.pin));
+  dispatch(listenEmployees());
+}
+
+/** Somebody new joins the company that is open in the app. */
+async function join(name: string): Promise<Client> {
+  const link = await dispatch(createCompanyInviteLink(state().company.data.pin));
+  const person = await server.connect();
+  await httpsCallable(person.functions, 'acceptCompanyInviteLink')({ linkId: link?.uid, name });
+  await soon(() => expect(state().employees.data).toMatchObject({ [person.uid]: { name } }));
+  return person;
+}
+
+beforeAll(async () => {
+  await dispatch(signUp('ann@people.test', 'correct horse'));
+  const pin = state().activeUser.data.id ?? '';
+  const company: Company = { pin, owner: pin, name: 'Acme', ownerWage: '50', locationEnabled: false };
+  expect(await dispatch(addCompany(company))).toEqual({ success: true, error: null });
+  dispatch(listenToCompanyAccess());
+  enter(company);
+  await soon(() => expect(state().company.data).toMatchObject({ ownerWage: '50', currencyCode: 'USD' }));
+});
+
+test('settings change beside those that others change', async () => {
+  const { pin } = state().company.data;
+  const bob = await join('Bob');
+  expect(await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }))).toBe(true);
+
+  await Promise.all([
+    update(ref(bob.database, `Companies/${pin}`), { jobRequired: true }),
+    dispatch(updateCompany({ name: 'Acme & Co', ownerWage: '55' })),
+    dispatch(setGpsSetting(true)),
+  ]);
+  expect(await read(bob, `Companies/${pin}`)).toMatchObject({
+    name: 'Acme & Co',
+    jobRequired: true,
+    locationEnabled: true,
+  });
+  expect(await read(bob, `Wages/${pin}/${pin}`)).toBe('55');
+});
+
+test('a member is edited, made an admin, laid off and hired back', async () => {
+  const { pin } = state().company.data;
+  const cy = await join('Cy');
+  const shown = { id: cy.uid, name: 'Cy', wage: '20', roleId: 'painter', isAdmin: true };
+
+  // The form was opened before the member changed their name.
+  await update(ref(cy.database, `CompaniesUsers/${pin}/${cy.uid}`), { color: 'red' });
+  expect(await dispatch(editEmployee(shown))).toBe(true);
+  const { wage: _, ...fields } = shown;
+  expect(await read(cy, `CompaniesUsers/${pin}/${cy.uid}`)).toEqual({ ...fields, email: cy.email, color: 'red' });
+  expect(await read(cy, `Companies/${pin}/adminIds`)).toContain(cy.uid);
+  await soon(() => expect(state().employees.data[cy.uid]).toMatchObject({ ...shown, color: 'red' }));
+
+  const employee = state().employees.data[cy.uid] ?? shown;
+  expect(await dispatch(layoffEmployee(employee))).toBe(true);
+  await soon(() => expect(state().company.data.adminIds).not.toContain(cy.uid));
+  await expect(read(cy, `Companies/${pin}`)).rejects.toThrow();
+  expect(state().employees.data[cy.uid]).toMatchObject({ deleted: true, wage: '20' });
+
+  expect(await dispatch(activateEmployee(employee))).toBe(true);
+  await soon(() => expect(state().company.data.adminIds).toContain(cy.uid));
+  expect(state().employees.data[cy.uid]).not.toHaveProperty('deleted');
+});
+
+test('invitations go out to new addresses and lead into the company', async () => {
+  const { pin } = state().company.data;
+  const dan = await join('Dan');
+  const { emailsAdded, emailsNotAdded } = await dispatch(inviteCompanyEmails(pin, ['New@people.test', dan.email]));
+  expect([emailsAdded, emailsNotAdded]).toEqual([['new@people.test'], [dan.email]]);
+  await dispatch(inviteCompanyEmails(pin, ['other@people.test']));
+  await dispatch(inviteCompanyEmails(pin, []));
+  const pending = vi.fn();
+  const stop = listenToPendingEmailInvites(pin, pending);
+  await soon(() => expect(pending).toHaveBeenLastCalledWith({ emails: ['new@people.test', 'other@people.test'] }));
+  await cancelCompanyEmailInvite(pin, 'new@people.test');
+  await soon(() => expect(pending).toHaveBeenLastCalledWith({ emails: ['other@people.test'] }));
+  stop();
+});
+
+test('a member sees what they may see, until they are laid off', async () => {
+  const own = state().company.data.pin;
+  const eve = await server.connect();
+  const pin = eve.uid;
+  const roofs: Company = { pin, owner: pin, name: 'Roofs', ownerWage: '60', locationEnabled: false };
+  await httpsCallable(eve.functions, 'addCompany')(roofs);
+  const stop = dispatch(listenToCompanyInvites());
+  await setDoc(doc(eve.firestore, 'CompanyEmailInvites', pin), { emails: ['ann@people.test'] });
+  await soon(() => expect(state().companyInvites.companyInvites).toEqual([{ pin, name: 'Roofs', logo: null }]));
+  stop();
+  const company = await dispatch(acceptCompanyEmailInvite({ companyPin: pin, name: 'Ann' }));
+  if (!company) throw new Error('Nothing was joined.');
+  expect(state().companyInvites.companyInvites).toEqual([]);
+  const change = (changes: object) => update(ref(eve.database), changes);
+  await change({ [`Wages/${pin}/${own}`]: '20' });
+  enter(company);
+  await soon(() => expect(state().activeUser.data).toMatchObject({ name: 'Ann', wage: '20' }));
+  expect(state().company.data).not.toHaveProperty('ownerWage');
+
+  await dispatch(setGpsSetting(true));
+  expect(state().company).toMatchObject({ gpsError: 'error', data: { locationEnabled: false } });
+
+  await change({ [`CompaniesUsers/${pin}/${own}/isAdmin`]: true });
+  await soon(() => expect(state().company.data.ownerWage).toBe('60'));
+  await change({ [`CompaniesUsers/${pin}/${own}/access`]: { wages: false } });
+  await soon(() => expect(state().company.data).not.toHaveProperty('ownerWage'));
+  expect(state().activeUser.data.wage).toBe('20');
+
+  // Somebody else's company in the list cannot be read.
+  await (await import('../../../backend/functions/firebase')).database.ref().update({
+    'Companies/closed': { pin: 'closed', owner: 'zed', name: 'Closed' },
+    [`UsersCompanies/${own}/pins/closed`]: true,
+  });
+  await soon(() => expect(state().usersCompanies.error).toBeTruthy());
+  expect(Object.keys(state().usersCompanies.data).sort()).toEqual([own, pin].sort());
+  expect(state().usersCompanies.activeCompanyPin).toBe(pin);
+
+  await change({ [`CompaniesUsers/${pin}/${own}/deleted`]: true });
+  await soon(() => expect(state().usersCompanies.activeCompanyPin).toBeNull());
+  expect(Object.keys(state().usersCompanies.data)).toEqual([own]);
+});
