@@ -3,7 +3,7 @@ import { database } from './firebase';
 
 const HOUR = 3_600_000;
 
-interface Window {
+export interface Window {
   count: number;
   since: number;
 }

@@ -23,7 +23,7 @@ export function openConnection(
 ): Connection {
   let heard = true;
   const send = (type: 'c' | 'd', data: object) => socket.send(JSON.stringify({ t: type, d: data }));
-  const reply = (id: number, status: string, data: unknown) => send('d', { r: id, b: { s: status, d: data ?? '' } });
+  const reply = (id: number, status: string, data: unknown = '') => send('d', { r: id, b: { s: status, d: data } });
 
   const session = createSession(database, {
     verify: (token) => verify(token, request.socket),

@@ -66,6 +66,7 @@ export const realtimeSuite: Suite = (connect, server) => [
       await update(ref(ann.database, place), { at: serverTimestamp(), 'a/n': increment(2), count: increment(4) });
       const { at, a, count } = (await get(ref(bob.database, place))).val();
       equal([a.n, count, Math.abs(at - Date.now()) < 5000], [7, 4, true]);
+      equal((await get(ref(bob.database, `${place}/gone`))).exists(), false);
       equal(seen.length, 3, 'events after the end of the listener');
     },
   ],

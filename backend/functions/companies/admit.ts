@@ -4,7 +4,7 @@ import type { Employee } from '@/domain/records/people';
 import { refusal } from '../callers';
 import { database } from '../firebase';
 import { withdrawInvite } from './invitedAddresses';
-import { accessOf, syncMember } from './membership';
+import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee } from './records';
 
 const LONGEST_NAME = 30;
@@ -32,7 +32,7 @@ export async function admit(
   const member = { ...former, ...gone, id: uid, name: name.slice(0, LONGEST_NAME), email: email ?? null };
   await database.ref().update({
     [`CompaniesUsers/${pin}/${uid}`]: member,
-    [`UsersCompanies/${uid}/pins/${pin}`]: true,
+    ...listCompany(pin, uid, true),
   });
   await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email)]);
   return company;

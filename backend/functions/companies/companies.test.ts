@@ -1,35 +1,18 @@
-import { get, onValue, ref, update } from 'firebase/database';
-import { collection, getDocs } from 'firebase/firestore';
-import { httpsCallable } from 'firebase/functions';
+import { onValue, ref, update } from 'firebase/database';
+import { collection, doc, getDoc, getDocs, onSnapshot, setDoc } from 'firebase/firestore';
+import { vi } from 'vitest';
 import type { Client } from '../../data/suite/types';
 import { startTestServer } from '../testServer';
+import { call, found, join, linkOf, read } from './testCompany';
 
 const server = await startTestServer();
 afterAll(server.stop);
 
-/** The answer, or the message of the failure. */
-const call = ({ functions }: Client, name: string, data?: unknown) =>
-  httpsCallable(
-    functions,
-    name,
-  )(data).then(
-    (result) => result.data,
-    (error: Error) => error.message,
-  );
-const read = async ({ database }: Client, path: string) => (await get(ref(database, path))).val();
 const admin = async () => (await import('../firebase')).database;
-
-async function found(name = 'Acme') {
-  const owner = await server.connect();
-  const pin = owner.uid;
-  const company = { pin, owner: pin, name, ownerWage: '50', initDate: 'Mon', logo: null, openJobAccess: true };
-  expect(await call(owner, 'addCompany', company)).toBeNull();
-  return { owner, pin, company };
-}
 
 describe('founding', () => {
   test('makes the caller the owner, once', async () => {
-    const { owner, pin, company } = await found();
+    const { owner, pin, company } = await found(server.connect);
     expect(await read(owner, `Companies/${pin}`)).toEqual({
       pin,
       owner: pin,
@@ -66,7 +49,7 @@ describe('joining with a PIN', () => {
     });
 
   test('takes over the prepared record with its wage', async () => {
-    const { owner, pin } = await found();
+    const { owner, pin } = await found(server.connect);
     const bob = await server.connect();
     await prepare(pin, '482913', { roleId: 'painter' });
     const companies: unknown[] = [];
@@ -84,26 +67,160 @@ describe('joining with a PIN', () => {
   });
 
   test('tells why not', async () => {
-    const { owner, pin } = await found();
+    const { owner, pin } = await found(server.connect);
     const [bob, eve] = [await server.connect(), await server.connect()];
     await prepare(pin, '111111');
     await prepare(pin, '222222');
     await prepare(pin, '333333', { deleted: true });
     await prepare('nowhere', '444444');
-    const join = (who: Client, invitePin: unknown) => call(who, 'joinCompany', { userId: who.uid, invitePin });
+    const joinWith = (who: Client, invitePin: string) => call(who, 'joinCompany', { userId: who.uid, invitePin });
 
-    expect(await join(bob, '999999')).toBe('invalid-pin');
-    expect(await join(bob, '111111/pin')).toBe('invalid-pin');
-    expect(await join(bob, '444444')).toBe('company-not-found');
-    expect(await join(owner, '111111')).toBe('user-is-owner');
-    expect(await join(bob, '333333')).toBe('pending-employee-not-found');
-    const winners = (await Promise.all([join(bob, '111111'), join(eve, '111111')])).filter(
+    expect(await joinWith(bob, '999999')).toBe('invalid-pin');
+    expect(await joinWith(bob, '111111/pin')).toBe('invalid-pin');
+    expect(await joinWith(bob, '444444')).toBe('company-not-found');
+    expect(await joinWith(owner, '111111')).toBe('user-is-owner');
+    expect(await joinWith(bob, '333333')).toBe('pending-employee-not-found');
+    const winners = (await Promise.all([joinWith(bob, '111111'), joinWith(eve, '111111')])).filter(
       (one) => one !== 'invalid-pin',
     );
     expect(winners).toEqual([expect.objectContaining({ pin })]);
-    await join(bob, '222222');
-    expect([await join(bob, '222222'), await join(bob, '333333')]).toContain('already-joined-company');
-    for (let i = 0; i < 10; i++) await join(bob, `90000${i}`);
-    expect(await join(bob, '222222')).toBe('too-many-requests');
+    await joinWith(bob, '222222');
+    expect([await joinWith(bob, '222222'), await joinWith(bob, '333333')]).toContain('already-joined-company');
+    for (let i = 0; i < 10; i++) await joinWith(bob, `90000${i}`);
+    expect(await joinWith(bob, '222222')).toBe('too-many-requests');
   });
+});
+
+test('whoever leaves keeps their hours but no right, and comes back without the old ones', async () => {
+  const { owner, pin } = await found(server.connect);
+  const ann = await join(server.connect, owner);
+  await update(ref(owner.database), {
+    [`CompaniesUsers/${pin}/${ann.uid}/isAdmin`]: true,
+    [`Companies/${pin}/adminIds`]: [ann.uid],
+  });
+  const leave = (who: Client, userId = who.uid) => call(who, 'leaveCompany', { companyPin: pin, userId });
+  expect(await leave(owner)).toBe('user-is-owner');
+  expect(await leave(owner, ann.uid)).toBe('permission-denied');
+
+  expect([await leave(ann), await leave(ann)]).toEqual([null, null]);
+  expect(await read(owner, `CompaniesUsers/${pin}/${ann.uid}`)).toMatchObject({ name: 'Ann', deleted: true });
+  expect(await read(owner, `Companies/${pin}/adminIds`)).toBeNull();
+  expect(await read(ann, `UsersCompanies/${ann.uid}`)).toBeNull();
+  await expect(read(ann, `Companies/${pin}`)).rejects.toThrow();
+  await expect(getDocs(collection(ann.firestore, `CompanyClients/${pin}/Clients`))).rejects.toThrow();
+
+  await call(ann, 'acceptCompanyInviteLink', { linkId: await linkOf(owner), name: 'Ann B.' });
+  expect(await read(ann, `CompaniesUsers/${pin}/${ann.uid}`)).toEqual({
+    id: ann.uid,
+    name: 'Ann B.',
+    email: ann.email,
+  });
+});
+
+test('a lay-off ends rights and open listeners within two seconds, hiring back returns them', async () => {
+  const { owner, pin } = await found(server.connect);
+  const ann = await join(server.connect, owner);
+  const record = `CompaniesUsers/${pin}/${ann.uid}`;
+  await update(ref(owner.database), { [`${record}/isAdmin`]: true, [`Companies/${pin}/adminIds`]: [ann.uid] });
+  await server.idle();
+  const ended = { database: vi.fn(), firestore: vi.fn() };
+  onValue(ref(ann.database, `Companies/${pin}`), () => {}, ended.database);
+  onSnapshot(collection(ann.firestore, `CompanyInvoices/${pin}/Invoices`), () => {}, ended.firestore);
+  const companies = vi.fn();
+  onValue(ref(ann.database, `UsersCompanies/${ann.uid}/pins`), (snapshot) => companies(snapshot.val()));
+  await vi.waitFor(() => expect(companies).toHaveBeenLastCalledWith({ [pin]: true }));
+
+  await update(ref(owner.database), { [`${record}/deleted`]: true });
+  await vi.waitFor(
+    () => {
+      expect(ended.database).toHaveBeenCalled();
+      expect(ended.firestore).toHaveBeenCalled();
+      expect(companies).toHaveBeenLastCalledWith(null);
+    },
+    { timeout: 2_000 },
+  );
+  await server.idle();
+  expect(await read(owner, `Companies/${pin}/adminIds`)).toBeNull();
+  expect(await call(ann, 'acceptCompanyInviteLink', { linkId: await linkOf(owner), name: 'Ann' })).toBe(
+    'link-not-found',
+  );
+
+  await update(ref(owner.database), { [`${record}/deleted`]: null });
+  await vi.waitFor(() => expect(companies).toHaveBeenLastCalledWith({ [pin]: true }));
+  await server.idle();
+  expect(await read(owner, `Companies/${pin}/adminIds`)).toEqual([ann.uid]);
+  await getDocs(collection(ann.firestore, `CompanyInvoices/${pin}/Invoices`));
+
+  await update(ref(owner.database), { [record]: null });
+  await server.idle();
+  expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50' });
+});
+
+test("the company's defaults reach everybody's rights", async () => {
+  const { owner, pin } = await found(server.connect);
+  const ann = await join(server.connect, owner);
+  const save = () => setDoc(doc(ann.firestore, `CompanyClients/${pin}/Clients/c`), { name: 'Client' });
+  await expect(save()).rejects.toThrow();
+  await update(ref(owner.database), { [`Companies/${pin}/employeeAccess`]: { clients: 'edit' } });
+  await server.idle();
+  await save();
+});
+
+describe('invitations by e-mail', () => {
+  test('are mailed, listed and accepted once', async () => {
+    const { owner, pin } = await found(server.connect);
+    const ann = await server.connect();
+    const invite = doc(owner.firestore, `CompanyEmailInvites/${pin}`);
+    await setDoc(invite, { emails: [ann.email, 'x@people.test'] });
+    await server.idle();
+    const mails = async () => (await server.messages()).filter(({ to }) => to === ann.email);
+    expect(await mails()).toEqual([expect.objectContaining({ subject: 'Acme invites you to Ovanto' })]);
+    expect((await mails())[0]?.text).toContain('/email_invite?deep_link_value=email_invite');
+
+    const again = { companyPin: pin, email: ann.email };
+    expect(await call(owner, 'sendCompanyEmailInvite', again)).toBeNull();
+    expect(await mails()).toHaveLength(2);
+    expect(await call(ann, 'sendCompanyEmailInvite', again)).toBe('permission-denied');
+    expect(await call(owner, 'sendCompanyEmailInvite', { ...again, email: 'y@people.test' })).toBe('not-invited');
+
+    expect(await call(ann, 'loadCompanyInvites', {})).toEqual([{ pin, name: 'Acme', logo: null }]);
+    const accept = () => call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: ` ${'Ann'.repeat(20)} ` });
+    expect(await accept()).toMatchObject({ pin, name: 'Acme' });
+    expect(await read(ann, `CompaniesUsers/${pin}/${ann.uid}/name`)).toHaveLength(30);
+    expect(await accept()).toBe('has-joined-company');
+    expect(await call(ann, 'loadCompanyInvites', {})).toEqual([]);
+    expect((await getDoc(invite)).data()).toEqual({ emails: ['x@people.test'] });
+
+    expect(await call(owner, 'cancelCompanyEmailInvite', { companyPin: pin, email: 'X@people.test' })).toBeNull();
+    expect((await getDoc(invite)).data()).toEqual({ emails: [] });
+  });
+
+  test('hold for the invited address only', async () => {
+    const { pin } = await found(server.connect);
+    const eve = await server.connect();
+    expect(await call(eve, 'acceptCompanyEmailInvite', { companyPin: pin, name: 'Eve' })).toBe('link-not-found');
+  });
+});
+
+test('an invitation link is shared by the admins, ends and can be withdrawn', async () => {
+  const { owner, pin } = await found(server.connect);
+  const ann = await server.connect();
+  const accept = (linkId: string) => call(ann, 'acceptCompanyInviteLink', { linkId, name: 'Ann' });
+  expect(await call(owner, 'getCompanyInviteLink', pin)).toBeNull();
+  expect(await call(ann, 'createCompanyInviteLink', pin)).toBe('permission-denied');
+
+  const [one, other] = await Promise.all([linkOf(owner), linkOf(owner)]);
+  expect(one).toBe(other);
+  expect(await call(owner, 'getCompanyInviteLink', pin)).toEqual({
+    uid: one,
+    link: expect.stringMatching(`/company_invite\\?deep_link_value=company_invite&deep_link_sub1=${one}$`),
+    expiry: expect.any(Number),
+  });
+  const { firestore } = await import('../firebase');
+  await firestore.doc(`CompanyInviteLinks/${one}`).update({ expiry: Date.now() });
+  expect(await accept(one)).toBe('link-expired');
+  expect(await linkOf(owner)).not.toBe(one);
+  await firestore.doc(`CompanyInviteLinks/${one}`).delete();
+  expect(await accept(one)).toBe('link-not-found');
+  expect(await accept('a/b')).toBe('link-not-found');
 });

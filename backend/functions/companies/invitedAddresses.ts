@@ -27,8 +27,8 @@ const MOST_MAILS = 5;
 export async function mailInvite(cause: string, pin: string, email: string): Promise<boolean> {
   const company = await readCompany(pin);
   if (!company || !(await countUse('invitesTo', email, MOST_MAILS))) return false;
-  const address = createHash('sha256').update(email).digest('hex').slice(0, 16);
-  return send(`invite-${pin}-${address}-${cause}`, {
+  const invite = createHash('sha256').update(`${pin} ${email}`).digest('hex').slice(0, 32);
+  return send(`invite-${invite}-${cause}`, {
     channel: 'mail',
     kind: 'INVITATION',
     to: email,

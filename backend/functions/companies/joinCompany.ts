@@ -5,7 +5,7 @@ import type { Employee } from '@/domain/records/people';
 import { callerAccount, isKey, refusal, textsIn } from '../callers';
 import { database } from '../firebase';
 import { countUse, isThisMachine } from '../limits';
-import { accessOf, syncMember } from './membership';
+import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee, readRecord } from './records';
 
 const MOST_FOR_PERSON = 10;
@@ -77,6 +77,6 @@ async function takeOver(
     [`CompaniesUsers/${pin}/${invitePin}`]: null,
     ...(wage && { [`Wages/${pin}/${uid}`]: wage, [`Wages/${pin}/${invitePin}`]: null }),
     [`PendingEmployees/${invitePin}`]: null,
-    [`UsersCompanies/${uid}/pins/${pin}`]: true,
+    ...listCompany(pin, uid, true),
   });
 }

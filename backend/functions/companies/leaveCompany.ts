@@ -1,7 +1,7 @@
 import { onCall } from 'firebase-functions/https';
 import { callerId, isKey, refusal, textsIn } from '../callers';
 import { database } from '../firebase';
-import { accessOf, syncMember } from './membership';
+import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee } from './records';
 
 export const leaveCompany = onCall(async (request) => {
@@ -23,7 +23,7 @@ export async function leave(pin: string, uid: string): Promise<void> {
       [`${record}/leftAt`]: Date.now(),
       [`${record}/isAdmin`]: false,
       [`${record}/access`]: null,
-      [`UsersCompanies/${uid}/pins/${pin}`]: null,
+      ...listCompany(pin, uid, false),
     });
   }
   await syncMember(pin, uid);

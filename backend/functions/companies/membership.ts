@@ -46,7 +46,34 @@ export async function syncMember(pin: string, uid: string): Promise<void> {
   for (let run = 0; run < MOST_RUNS; run++) if (!(await correct(pin, uid))) return;
 }
 
-export const mirrorOf = (pin: string) => collection<Access & { updatedAt: number }>(`CompanyMembers/${pin}/Members`);
+/** The same for everybody whose access is not as the company's records say. Returns their ids. */
+export async function syncCompany(pin: string): Promise<string[]> {
+  const [company, employees, mirror] = await Promise.all([
+    readRecord<Company>(`Companies/${pin}`),
+    readRecord<Record<string, Employee>>(`CompaniesUsers/${pin}`),
+    mirrorOf(pin).get(),
+  ]);
+  const mirrored = new Map(mirror.docs.map((document) => [document.id, document.data()]));
+  const admins = Object.values(company?.adminIds ?? {});
+  const people = new Set([...admins, ...Object.keys(employees ?? {}), ...mirrored.keys()]);
+  if (company?.owner) people.add(company.owner);
+  const wrong = [...people].filter((uid) => {
+    const access = accessOf(company, uid, employees?.[uid] ?? null);
+    return admins.includes(uid) !== (access?.role === 'admin') || !isMirrored(access, mirrored.get(uid));
+  });
+  await Promise.all(wrong.map((uid) => syncMember(pin, uid)));
+  return wrong;
+}
+
+type Mirrored = Access & { updatedAt: number };
+
+const mirrorOf = (pin: string) => collection<Mirrored>(`CompanyMembers/${pin}/Members`);
+
+function isMirrored(access: Access | null, mirrored: Mirrored | undefined): boolean {
+  if (!access || !mirrored) return !access && !mirrored;
+  const { updatedAt: _, ...held } = mirrored;
+  return isDeepStrictEqual(held, access);
+}
 
 /** Whether something was wrong. */
 async function correct(pin: string, uid: string): Promise<boolean> {
@@ -62,7 +89,7 @@ async function correct(pin: string, uid: string): Promise<boolean> {
 
   const changes: Record<string, true | null> = {};
   if ((companies?.pins?.[pin] ?? false) !== (access !== null)) {
-    changes[`UsersCompanies/${uid}/pins/${pin}`] = access && true;
+    Object.assign(changes, listCompany(pin, uid, access !== null));
   }
   if (!access && companies?.pin === pin) changes[`UsersCompanies/${uid}/pin`] = null;
   // Hired back after leaving.
@@ -72,13 +99,19 @@ async function correct(pin: string, uid: string): Promise<boolean> {
   const isAdmin = access?.role === 'admin';
   if (Object.values(company?.adminIds ?? {}).includes(uid) !== isAdmin) corrections.push(listAdmin(pin, uid, isAdmin));
 
-  const { updatedAt: _, ...held } = mirrored.data() ?? {};
-  if (!access && mirrored.exists) corrections.push(mirror.delete());
-  if (access && !isDeepStrictEqual(held, access)) corrections.push(mirror.set({ ...access, updatedAt: Date.now() }));
+  if (!isMirrored(access, mirrored.data())) {
+    corrections.push(access ? mirror.set({ ...access, updatedAt: Date.now() }) : mirror.delete());
+  }
 
   await Promise.all(corrections);
   return corrections.length > 0;
 }
+
+/** The changes that put a company into a person's list or out of it. Records of former members can be found later, too. */
+export const listCompany = (pin: string, uid: string, isMember: boolean) => ({
+  [`UsersCompanies/${uid}/pins/${pin}`]: isMember || null,
+  [`FormerMembers/${uid}/${pin}`]: !isMember || null,
+});
 
 /** Others change the same list, so only the one entry may. */
 async function listAdmin(pin: string, uid: string, isAdmin: boolean): Promise<void> {

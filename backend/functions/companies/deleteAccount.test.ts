@@ -1,0 +1,88 @@
+import { signInWithEmailAndPassword } from 'firebase/auth';
+import { ref, set, update } from 'firebase/database';
+import { doc, getDocs, collection, setDoc } from 'firebase/firestore';
+import { getDownloadURL, ref as fileRef, uploadBytes } from 'firebase/storage';
+import { vi } from 'vitest';
+import { startTestServer } from '../testServer';
+import { call, found, join, read } from './testCompany';
+
+const server = await startTestServer();
+afterAll(server.stop);
+
+/** Everything that the databases and the file store hold, as text. */
+async function everything(): Promise<string> {
+  const { database, firestore } = await import('../firebase');
+  const { getStorage } = await import('firebase-admin/storage');
+  const documents: unknown[] = [];
+  const visit = async (parent: Pick<typeof firestore, 'listCollections'>): Promise<void> => {
+    for (const found of await parent.listCollections()) {
+      for (const document of await found.listDocuments()) {
+        documents.push(document.path, (await document.get()).data());
+        await visit(document);
+      }
+    }
+  };
+  await visit(firestore);
+  const [files] = await getStorage().bucket().getFiles();
+  const { Limits: _, ...records } = (await database.ref().get()).val();
+  return JSON.stringify([records, documents, files.map(({ name }) => name)]);
+}
+
+const photo = (letter: string) => `Media/${letter.repeat(36)}-1772611200000`;
+
+test("an owner's account takes the company along, a member's leaves the hours", async () => {
+  const { owner, pin } = await found(server.connect);
+  const ann = await join(server.connect, owner);
+  const other = await found(server.connect);
+
+  const upload = async (name: string) => {
+    const { ref: file } = await uploadBytes(fileRef(ann.storage, name), new Uint8Array(3), {
+      contentType: 'image/png',
+    });
+    return getDownloadURL(file);
+  };
+  const day = {
+    id: 'd',
+    employeeID: ann.uid,
+    queryDate: '2026-03-05',
+    clockInPhoto: { url: await upload(photo('a')) },
+  };
+  await upload(photo('b'));
+  await upload(`CompanyFiles/${pin}/folder/file-1`);
+  await update(ref(ann.database), {
+    [`WorkDaysMaster/${pin}/d`]: day,
+    [`Jobs/${pin}/j`]: { id: 'j', name: 'Roof' },
+  }).catch(() => undefined);
+  await update(ref(owner.database), { [`WorkDaysMaster/${pin}/d`]: day, [`Jobs/${pin}/j`]: { id: 'j', name: 'Roof' } });
+  const chat = `Chats/${pin}/Chat/c`;
+  await setDoc(doc(ann.firestore, chat), { users: [ann.uid, pin] });
+  await setDoc(doc(ann.firestore, `${chat}/Messages/m`), { senderId: ann.uid });
+  await setDoc(doc(owner.firestore, `CompanyEmailInvites/${pin}`), { emails: ['x@people.test'] });
+  await setDoc(doc(ann.firestore, `UserSettings/${ann.uid}`), { tips: true });
+  await set(ref(ann.database, `DeviceTokens/${ann.uid}/phone`), 'push-key');
+
+  expect(await call(ann, 'deleteAccount')).toBeNull();
+  await server.idle();
+  expect(await read(owner, `CompaniesUsers/${pin}/${ann.uid}`)).toMatchObject({ name: 'Ann', deleted: true });
+  expect(await read(owner, `WorkDaysMaster/${pin}/d`)).toMatchObject({ id: 'd' });
+  const rest = await everything();
+  for (const gone of [ann.email, 'UserSettings', 'push-key']) expect(rest).not.toContain(gone);
+  await expect(signInWithEmailAndPassword(ann.auth, ann.email, ann.password)).rejects.toThrow('user-not-found');
+
+  const bob = await join(server.connect, owner);
+  expect(await call(owner, 'deleteAccount')).toBeNull();
+  expect(await read(bob, `UsersCompanies/${bob.uid}`)).toBeNull();
+  await expect(getDocs(collection(bob.firestore, `CompanyClients/${pin}/Clients`))).rejects.toThrow();
+  await server.idle();
+  const left = await everything();
+  for (const gone of [pin, photo('a')]) expect(left).not.toContain(gone);
+  for (const kept of [other.pin, photo('b')]) expect(left).toContain(kept);
+});
+
+test('needs a recent sign-in', async () => {
+  const ann = await server.connect();
+  vi.useFakeTimers({ now: Date.now() + 400_000, toFake: ['Date'] });
+  const refusal = await call(ann, 'deleteAccount');
+  vi.useRealTimers();
+  expect(refusal).toBe('recent-sign-in-needed');
+});

@@ -1,0 +1,123 @@
+import type { DocumentReference, Query } from 'firebase-admin/firestore';
+import { onValueCreated } from 'firebase-functions/database';
+import { onSchedule } from 'firebase-functions/scheduler';
+import type { Company } from '@/domain/records/company';
+import { database, firestore } from '../firebase';
+import { deleteFilesIn, deleteFolder } from './files';
+import { syncCompany } from './membership';
+import { readRecord } from './records';
+
+/** What a company has below its PIN. What is worked out from other records comes after them. */
+const TREES = [
+  'Companies',
+  'CompaniesUsers',
+  'Wages',
+  'Roles',
+  'Jobs',
+  'JobDetails',
+  'Schedules',
+  'WorkDaysMaster',
+  'WorkDays',
+  'WorkDaysJob',
+  'WorkDayTimers',
+  'ScheduleDates',
+  'RecordedDates',
+  'Analytics',
+];
+const DOCUMENTS = [
+  'CompanyMembers',
+  'CompanyClients',
+  'CompanyFileFolders',
+  'CompanyFiles',
+  'StorageUsed',
+  'CompanyWorkDayTasks',
+  'CompanyTaskGroups',
+  'CompanyHolidays',
+  'TimeOff',
+  'Chats',
+  'Bulletin',
+  'Announcements',
+  'PushSettings',
+  'CompanyInvoices',
+  'CompanyOnboardingChecklist',
+  'CompanyEmailInvites',
+  'CacheData',
+];
+/** Their documents have collections of their own. */
+const NESTED = ['Chat', 'Balances'];
+
+/**
+ * Closes a company: with its record and its members every right ends at once. The rest is long and goes from a queue,
+ * which a crash cannot empty.
+ */
+export async function closeCompany({ pin, logo = null }: Company): Promise<void> {
+  const members = Object.keys((await readRecord<object>(`CompaniesUsers/${pin}`)) ?? {});
+  await database.ref().update({
+    [`Deletions/${pin}`]: { since: Date.now(), logo },
+    [`Companies/${pin}`]: null,
+    [`CompaniesUsers/${pin}`]: null,
+    [`UsersCompanies/${pin}/pins/${pin}`]: null,
+    ...Object.fromEntries(members.flatMap((id) => placesOf(id, pin)).map((path) => [path, null])),
+  });
+  await syncCompany(pin);
+}
+
+const placesOf = (id: string, pin: string) => [
+  `UsersCompanies/${id}/pins/${pin}`,
+  `FormerMembers/${id}/${pin}`,
+  `PendingEmployees/${id}`,
+];
+
+export const deletionQueued = onValueCreated({ ref: '/Deletions/{pin}', timeoutSeconds: 540 }, ({ params: { pin } }) =>
+  deleteData(pin),
+);
+
+/** Takes up what broke off. */
+export const continueDeletions = onSchedule({ schedule: 'every 5 minutes', timeoutSeconds: 540 }, async () => {
+  for (const pin of Object.keys((await readRecord<object>('Deletions')) ?? {})) await deleteData(pin);
+});
+
+async function deleteData(pin: string): Promise<void> {
+  const queued = await readRecord(`Deletions/${pin}`);
+  if (!queued) return;
+  await deleteFilesIn(queued);
+  for (const tree of TREES) await deleteChildren(`${tree}/${pin}`);
+  for (const name of DOCUMENTS) await deleteDocument(firestore.doc(`${name}/${pin}`));
+  await deleteResults(firestore.collection('Notifications').where('company', '==', pin));
+  await deleteResults(firestore.collection('CompanyInviteLinks').where('pin', '==', pin));
+  await deleteFolder(`CompanyFiles/${pin}/`);
+  await database.ref(`Deletions/${pin}`).remove();
+}
+
+const AT_ONCE = 200;
+
+/** In steps, because years of work days are too much for one. */
+async function deleteChildren(path: string): Promise<void> {
+  for (;;) {
+    const children = (await database.ref(path).orderByKey().limitToFirst(AT_ONCE).get()).val();
+    if (children === null) return;
+    await deleteFilesIn(children);
+    await database.ref(path).update(Object.fromEntries(Object.keys(children).map((key) => [key, null])));
+  }
+}
+
+async function deleteDocument(document: DocumentReference): Promise<void> {
+  for (const collection of await document.listCollections()) {
+    if (NESTED.includes(collection.id)) {
+      for (const parent of await collection.listDocuments()) await deleteDocument(parent);
+    }
+    await deleteResults(collection);
+  }
+  await document.delete();
+}
+
+async function deleteResults(query: Query): Promise<void> {
+  for (;;) {
+    const { docs } = await query.limit(AT_ONCE).get();
+    if (docs.length === 0) return;
+    await deleteFilesIn(docs.map((document) => document.data()));
+    const batch = firestore.batch();
+    for (const { ref } of docs) batch.delete(ref);
+    await batch.commit();
+  }
+}

@@ -1,0 +1,58 @@
+import { isDeepStrictEqual } from 'node:util';
+import { FieldValue } from 'firebase-admin/firestore';
+import { onValueWritten } from 'firebase-functions/database';
+import { onDocumentWritten } from 'firebase-functions/firestore';
+import type { Company } from '@/domain/records/company';
+import { database, firestore } from '../firebase';
+import { invites, mailInvite } from './invitedAddresses';
+import { syncCompany, syncMember } from './membership';
+import { readEmployee, readRecord } from './records';
+
+/** Admins lay people off, hire them back and delete them by writing the record alone. */
+export const memberWritten = onValueWritten('/CompaniesUsers/{pin}/{uid}', async ({ params: { pin, uid } }) => {
+  await syncMember(pin, uid);
+  const employee = await readEmployee(pin, uid);
+  if (!employee) await removeLooseWage(pin, uid);
+  if (!employee || employee.leftAt) await stopPushes(pin, uid);
+});
+
+/** An edit that was made offline may bring back the wage of somebody who is gone. */
+export const wageWritten = onValueWritten('/Wages/{pin}/{uid}', ({ params: { pin, uid } }) =>
+  removeLooseWage(pin, uid),
+);
+
+export const companyWritten = onValueWritten('/Companies/{pin}', async ({ params: { pin }, data }) => {
+  const hasChanged = (field: keyof Company) =>
+    !isDeepStrictEqual(data.before.child(field).val(), data.after.child(field).val());
+  if (hasChanged('employeeAccess') || hasChanged('owner') || hasChanged('adminIds')) await syncCompany(pin);
+  if (hasChanged('name')) await renameUsage(pin);
+});
+
+/** Every address that was not there before gets a mail. */
+export const emailInvitesWritten = onDocumentWritten('CompanyEmailInvites/{pin}', async ({ id, params, data }) => {
+  const emailsIn = (document: { get(field: string): unknown } | undefined) => {
+    const emails = document?.get('emails');
+    return Array.isArray(emails) ? emails.map(String) : [];
+  };
+  const before = emailsIn(data?.before);
+  const still = (await invites.doc(params.pin).get()).data()?.emails ?? [];
+  const added = emailsIn(data?.after).filter((email) => !before.includes(email) && still.includes(email));
+  for (const email of new Set(added)) await mailInvite(id, params.pin, email);
+});
+
+async function removeLooseWage(pin: string, uid: string): Promise<void> {
+  const [owner, employee] = await Promise.all([readRecord(`Companies/${pin}/owner`), readEmployee(pin, uid)]);
+  if (owner !== uid && !employee) await database.ref(`Wages/${pin}/${uid}`).remove();
+}
+
+async function stopPushes(pin: string, uid: string): Promise<void> {
+  const settings = await firestore.doc(`PushSettings/${pin}`).get();
+  const lists = Object.entries(settings.data() ?? {}).filter(([, ids]) => Array.isArray(ids) && ids.includes(uid));
+  if (lists.length === 0) return;
+  await settings.ref.update(Object.fromEntries(lists.map(([kind]) => [kind, FieldValue.arrayRemove(uid)])));
+}
+
+async function renameUsage(pin: string): Promise<void> {
+  const [name, usage] = await Promise.all([readRecord(`Companies/${pin}/name`), readRecord(`Analytics/${pin}`)]);
+  if (name && usage) await database.ref(`Analytics/${pin}/name`).set(name);
+}
