@@ -14,7 +14,7 @@ export const VerifyEmailItem = ({ onPress }: { onPress: () => void }) => (
     pressedStyle={styles.pressed}
     style={styles.row}
   >
-    <View style={styles.edge}>
+    <View style={styles.icon}>
       <View style={styles.dot} />
     </View>
     <View style={AppTheme.flex}>
@@ -30,7 +30,7 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: spacing('md'),
+    gap: spacing('sm'),
     paddingStart: spacing('xl'),
     paddingEnd: spacing('lg'),
     paddingTop: spacing('xs'),
@@ -38,6 +38,6 @@ const styles = StyleSheet.create({
   },
   hovered: { backgroundColor: colors.bg },
   pressed: { backgroundColor: colors.highlightFaded },
-  edge: { width: 25, alignItems: 'center' },
+  icon: { width: 25, paddingStart: 5 },
   dot: { width: DOT, height: DOT, borderRadius: DOT / 2, backgroundColor: colors.red },
 });

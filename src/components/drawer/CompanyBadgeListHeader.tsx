@@ -22,7 +22,7 @@ export const CompanyBadgeListHeader = ({ company, onPress, style }: CompanyBadge
     style={[styles.row, style]}
   >
     <CompanyBadge company={company} size={40} style={styles.badge} />
-    <Icon svgId={SvgIds.verticalDots} size={iconSize('xs')} tint={colors.empty} />
+    <Icon svgId={SvgIds.verticalDots} size={iconSize('sm')} tint={colors.empty} />
   </ChoiceSurface>
 );
 

@@ -37,7 +37,7 @@ export function DrawerItem(props: DrawerItemProps) {
       pressedStyle={styles.pressed}
       style={[styles.row, props.style]}
     >
-      <View style={[styles.edge, iconStyle]}>
+      <View style={[styles.icon, iconStyle]}>
         {IconComponent ? (
           <IconComponent />
         ) : (
@@ -49,7 +49,7 @@ export function DrawerItem(props: DrawerItemProps) {
       </Text>
       {checked && <Icon svgId={SvgIds.check} size={iconSize ?? 20} tint={colors.highlight} />}
       {!!infoNumber && (
-        <View style={styles.edge}>
+        <View style={styles.number}>
           <InfoNumber number={infoNumber} />
         </View>
       )}
@@ -61,13 +61,14 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: spacing('md'),
+    gap: spacing('sm'),
     minHeight: 40,
     paddingStart: spacing('xl'),
     paddingEnd: spacing('lg'),
   },
   hovered: { backgroundColor: colors.bg },
   pressed: { backgroundColor: colors.highlightFaded },
-  edge: { width: 25, alignItems: 'center' },
+  icon: { width: 25, alignItems: 'flex-start' },
+  number: { width: 25, alignItems: 'center' },
   selected: { ...AppTheme.subtitle, color: colors.highlight },
 });

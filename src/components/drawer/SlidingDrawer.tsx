@@ -39,6 +39,7 @@ export function SlidingDrawer({ visible, onOpen, onClose, drawerWidth, windowWid
   if (place === 'unused') return null;
 
   const swipe = Gesture.Pan()
+    .withTestId('drawer')
     // Upright movement belongs to the list inside.
     .activeOffsetX(isRTL ? -SWIPE_START : SWIPE_START)
     .failOffsetY([-1, 1])
