@@ -1,6 +1,20 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { allowed, commit, get, list, object, people, type Person, read, type Request, write } from './accessFixture';
+import { vi } from 'vitest';
+import { startClients } from './accessClients';
+import {
+  allowed,
+  commit,
+  documents,
+  get,
+  list,
+  object,
+  people,
+  type Person,
+  read,
+  type Request,
+  write,
+} from './accessFixture';
 import { databaseRulesFile } from './database';
 
 /**
@@ -267,9 +281,43 @@ const inStorage: Row[] = [
   ['list pictures', '', object('list', 'Media')],
 ];
 
+const everybodyBut = (except?: Person) => Object.keys(people).filter((one): one is Person => one !== except);
+
 test.each([...inDatabase, ...inFirestore, ...inStorage])('%s: %s', (_, expected, request, except) => {
-  const letters = Object.keys(people).filter((person): person is Person => person !== except);
-  expect(letters.filter((person) => allowed(person, request)).join('')).toBe(expected);
+  expect(
+    everybodyBut(except)
+      .filter((person) => allowed(person, request))
+      .join(''),
+  ).toBe(expected);
+});
+
+describe('with the official SDK', async () => {
+  const clients = await startClients();
+  afterAll(clients.stop);
+
+  async function whoMay(ask: (person: Person) => Promise<boolean>, except?: Person): Promise<string> {
+    let letters = '';
+    for (const person of everybodyBut(except)) if (await ask(person)) letters += person;
+    return letters;
+  }
+
+  test.each([...inDatabase, ...inFirestore])('%s: %s', async (_, expected, request, except) => {
+    expect(await whoMay((person) => clients.allowed(person, request), except)).toBe(expected);
+  });
+
+  test('the rights that the rules read follow from the records', async () => {
+    const expected = Object.entries(documents).filter(([path]) => path.startsWith('CompanyMembers/'));
+    expect(await clients.mirror()).toEqual(
+      Object.fromEntries(expected.map(([path, access]) => [path, { ...access, updatedAt: expect.any(Number) }])),
+    );
+  });
+
+  test('only admins make invitation links, developers see them', async () => {
+    vi.stubEnv('DEVELOPER_IDS', people.D);
+    expect(await whoMay((person) => clients.calls(person, 'createCompanyInviteLink'))).toBe('AWB');
+    expect(await whoMay((person) => clients.calls(person, 'getCompanyInviteLink'))).toBe('AWBD');
+    vi.unstubAllEnvs();
+  });
 });
 
 test('database.rules.json is what database.ts describes', () => {

@@ -97,7 +97,7 @@ export function allowed(person: Person, generic: Request): boolean {
 }
 
 const employee = (id: string, more: Record<string, Plain> = {}) => ({ id, name: id, ...more });
-const records = keyed({
+export const records = keyed({
   Companies: {
     boss: {
       pin: 'boss',
@@ -141,7 +141,7 @@ const rights = (role: string, wages: boolean, clients: boolean, invoices: boolea
   clients,
   invoices,
 });
-const documents: Record<string, { [field: string]: Plain }> = {
+export const documents: Record<string, { [field: string]: Plain }> = {
   'CompanyMembers/boss/Members/employee': rights('employee', false, false, false),
   'CompanyMembers/boss/Members/rights': rights('employee', false, true, true),
   'CompanyMembers/boss/Members/admin': rights('admin', false, true, true),
