@@ -61,8 +61,8 @@ const manager = {
     entry.onRemoved?.();
   },
 
-  removeAllListeners(): void {
-    for (const id of [...entries.keys()]) manager.removeListener(id);
+  removeAllListeners(except?: string): void {
+    for (const id of entries.keys()) if (id !== except) manager.removeListener(id);
   },
 };
 
