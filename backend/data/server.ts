@@ -45,6 +45,8 @@ export interface BackendOptions {
 export interface Backend {
   readonly port: number;
   readonly internal: InternalAddresses;
+  /** How many listeners clients have open in both databases. */
+  openListeners(): number;
   stop(): Promise<void>;
 }
 
@@ -107,7 +109,12 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     await functions.start(addresses);
     const mayCall = createOriginCheck([new URL(webUrl).origin, ...(options.origins ?? [])]);
     const web = await listen({ ...common, host, port, mayCall });
-    return { port: web.port, internal: addresses, stop: () => stop(web) };
+    return {
+      port: web.port,
+      internal: addresses,
+      openListeners: () => realtime.clients().reduce((sum, { listeners }) => sum + listeners, firestore.openTargets()),
+      stop: () => stop(web),
+    };
   } catch (error) {
     await stop();
     throw error;

@@ -1,0 +1,61 @@
+import { listenCompany, listenToCompanyAccess, loadCompanyInviteLink, loadCompanyInvites } from '@/features/account';
+import { listenEmployees, loadRoles } from '@/features/employees';
+import { setCompanyCrashReportAttributes } from '@/services/analytics/identity';
+import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
+import { ActionTypes } from '@/store/actionTypes';
+import { clearCompanyRecords } from '@/store/companySwitch';
+import type { AppStore } from '@/store/createStore';
+import { getCompany, isAdmin } from '@/store/selectors';
+import { noteAppVersion } from './appVersion';
+import { groupListeners, type Listen } from './listenerGroups';
+import type { Step } from './steps';
+
+/** What every member of the active company sees. */
+const companyListens: readonly Listen[] = [
+  () => (dispatch, getState) => dispatch(listenCompany(getCompany(getState()).pin)),
+  listenEmployees,
+];
+
+/** What only its admins see besides. */
+const adminListens: readonly Listen[] = [];
+
+export type Operations = Readonly<Record<Step, () => void>>;
+
+export function createOperations({ dispatch, getState }: Pick<AppStore, 'dispatch' | 'getState'>): Operations {
+  const listeners = getListenersManager();
+  const company = groupListeners(dispatch, companyListens);
+  const admin = groupListeners(dispatch, adminListens);
+
+  return {
+    loadCompanyInvites: () => void dispatch(loadCompanyInvites()),
+    listenToCompanyAccess: () => void dispatch(listenToCompanyAccess()),
+    stopCompanyAccess: () => listeners.removeListener(ListenerIds.COMPANY_ACCESS),
+
+    enterCompany() {
+      void setCompanyCrashReportAttributes(getCompany(getState()));
+      void noteAppVersion(isAdmin(getState()));
+    },
+    listenToCompany() {
+      company.start();
+      void dispatch(loadRoles());
+    },
+    loadRoles: () => void dispatch(loadRoles()),
+    leaveCompany() {
+      admin.stop();
+      company.stop();
+      // Screens may have left some. The list of the user's companies goes on: it is not the company's.
+      listeners.removeAllListeners(ListenerIds.COMPANY_ACCESS);
+    },
+    clearCompanyRecords: () => dispatch(clearCompanyRecords()),
+
+    listenAsAdmin() {
+      admin.start();
+      void dispatch(loadCompanyInviteLink());
+    },
+    stopAdminListeners() {
+      admin.stop();
+      dispatch({ type: ActionTypes.TIME_OFF_PENDING_REQUESTS_LOADED, requests: [] });
+      dispatch({ type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null });
+    },
+  };
+}

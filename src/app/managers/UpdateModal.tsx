@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native';
+import { AppButton } from '@/components/AppButton';
+import { AppCenterModal } from '@/components/AppCenterModal';
+import { ButtonSmall } from '@/components/ButtonSmall';
+import { Text } from '@/components/Text';
+import { AppTheme, spacing } from '@/components/theme';
+
+interface UpdateModalProps {
+  visible: boolean;
+  onUpdate: () => void;
+  /** Left out when the update cannot wait. */
+  onLater?: () => void;
+}
+
+export const UpdateModal = ({ visible, onUpdate, onLater }: UpdateModalProps) => (
+  <AppCenterModal visible={visible} onRequestClose={onLater}>
+    <View style={styles.content}>
+      <Text role="heading" style={[AppTheme.titleLarge, AppTheme.centerText]}>
+        Update Available
+      </Text>
+      <Text style={AppTheme.centerText}>
+        Your app is out of date. Please download the latest version from your app store.
+      </Text>
+      <AppButton highlighted title="Update Now" onPress={onUpdate} style={styles.button} />
+      {onLater && <ButtonSmall lightStyle label="Remind me later" onPress={onLater} />}
+    </View>
+  </AppCenterModal>
+);
+
+const styles = StyleSheet.create({
+  content: { alignItems: 'center', gap: spacing('md'), padding: spacing('xl') },
+  button: { alignSelf: 'stretch', marginTop: spacing('sm') },
+});
