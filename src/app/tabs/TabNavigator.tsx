@@ -1,0 +1,42 @@
+import { type BottomTabNavigationOptions, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { type ComponentType, type ReactElement, Suspense } from 'react';
+import { Platform } from 'react-native';
+import { LoadingPage } from '@/app/navigation/LoadingPage';
+import { ErrorBoundary } from '@/components/ErrorBoundary';
+import type { TabRoute, TabRoutes } from '@/services/navigation/routes';
+import { useAppSelector } from '@/store/hooks';
+import { selectAllTabs, selectTabs } from './selectors';
+import { TabBar } from './TabBar';
+
+const Tab = createBottomTabNavigator<TabRoutes>();
+
+/** The dashboard: a screen for each tab the member may open, and the bar. */
+export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentType> }) {
+  const routes = useAppSelector(selectAllTabs);
+  const first = useAppSelector((state) => selectTabs(state)[0]);
+  return (
+    <Tab.Navigator
+      initialRouteName={routes.find((route) => route === first)}
+      screenOptions={options}
+      screenLayout={layOutScreen}
+      tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
+    >
+      {routes.map((route) => (
+        <Tab.Screen key={route} name={route} component={screens[route]} />
+      ))}
+    </Tab.Navigator>
+  );
+}
+
+const options: BottomTabNavigationOptions = {
+  headerShown: false,
+  title: 'Ovanto',
+  tabBarPosition: Platform.OS === 'web' ? 'top' : 'bottom',
+};
+
+/** The bar stays while a screen is fetched, and when one fails. */
+const layOutScreen = ({ children }: { children: ReactElement }) => (
+  <ErrorBoundary>
+    <Suspense fallback={<LoadingPage />}>{children}</Suspense>
+  </ErrorBoundary>
+);
