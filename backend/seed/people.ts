@@ -1,0 +1,52 @@
+import type { Employee, PendingEmployee, Role } from '@/domain/records/people';
+
+export const PASSWORD = 'northside';
+
+export const OWNER = { uid: 'demo-olivia', name: 'Olivia Hart', email: 'olivia@northside.test', wage: '62' };
+
+export const roles: Role[] = [
+  { id: 'demo-roofers', title: 'Roofers' },
+  { id: 'demo-carpenters', title: 'Carpenters' },
+  { id: 'demo-office', title: 'Office' },
+];
+
+type Row = [name: string, role: 'roofers' | 'carpenters' | 'office', wage: string, more?: Partial<Employee>];
+
+const rows: Row[] = [
+  ['Marcus Webb', 'office', '41.5', { isAdmin: true }],
+  ['Ines Carvalho', 'office', '29', { access: { clients: 'edit', invoices: 'edit' }, regularWorkDay: 6 }],
+  ['Tomasz Zielinski', 'roofers', '34'],
+  ['Aisha Karim', 'roofers', '31.5'],
+  ['Ben Okafor', 'roofers', '28'],
+  ['Luca Moretti', 'roofers', '27.25'],
+  ['Priya Nair', 'roofers', '26'],
+  ['Jonas Lind', 'carpenters', '35'],
+  ['Sofia Reyes', 'carpenters', '32.5'],
+  ['Daniel Cho', 'carpenters', '30'],
+  ['Hannah Brandt', 'carpenters', '28.75'],
+  ['Omar Haddad', 'carpenters', '24', { regularWorkDay: 4 }],
+  ['Grace Mbeki', 'roofers', '23.5'],
+];
+
+/** An admin and twelve employees. */
+export const members = rows.map(([name, role, wage, more]) => {
+  const first = name.split(' ')[0]?.toLowerCase() ?? '';
+  const email = `${first}@northside.test`;
+  const employee: Employee = { id: `demo-${first}`, name, email, roleId: `demo-${role}`, ...more };
+  return { employee, email, wage };
+});
+
+const pendingRows = [
+  ['204816', 'Mia Novak'],
+  ['357902', 'Samuel Osei'],
+  ['618340', 'Chloe Martin'],
+] as const;
+
+/** Whoever signs up and enters the PIN becomes this person. */
+export const pending = pendingRows.map(([pin, name]): PendingEmployee => ({
+  id: pin,
+  pin,
+  name,
+  pending: true,
+  roleId: 'demo-roofers',
+}));

@@ -1,0 +1,99 @@
+import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
+import type { Company } from '@/domain/records/company';
+import { isFailure } from '../functions/callers';
+import { syncCompany } from '../functions/companies/membership';
+import { readCompany } from '../functions/companies/records';
+import { accounts, database, firestore } from '../functions/firebase';
+import { members, OWNER, PASSWORD, pending, roles } from './people';
+import { clients, jobs, taskGroups, tasks } from './work';
+
+const PIN = OWNER.uid;
+
+/** Fills in the demo company. What is there already stays as it is. */
+export async function seed(): Promise<void> {
+  refuseCloud();
+  const people = members.map(({ employee: { id, name }, email }) => ({ uid: id, name, email }));
+  await Promise.all([OWNER, ...people].map(addAccount));
+  await addDocuments(`CompanyClients/${PIN}/Clients`, clients);
+  await addDocuments(`CompanyWorkDayTasks/${PIN}/WorkDayTasks`, tasks);
+  await addDocuments(`CompanyTaskGroups/${PIN}/TaskGroups`, taskGroups);
+  // All at once: whoever has joined by a PIN since then must not be waited for again.
+  if (!(await readCompany(PIN))) await database.ref().update(records());
+  await syncCompany(PIN);
+}
+
+/** Made-up people with a known password must not get into a real project. */
+function refuseCloud(): void {
+  const { FIREBASE_AUTH_EMULATOR_HOST, FIREBASE_DATABASE_EMULATOR_HOST, FIRESTORE_EMULATOR_HOST } = process.env;
+  const services = [FIREBASE_AUTH_EMULATOR_HOST, FIREBASE_DATABASE_EMULATOR_HOST, FIRESTORE_EMULATOR_HOST];
+  if (!services.every((host) => host?.startsWith('127.0.0.1:'))) {
+    throw new Error('The demo company is only for a server on this machine.');
+  }
+}
+
+async function addAccount({ uid, name, email }: Record<'uid' | 'name' | 'email', string>): Promise<void> {
+  try {
+    await accounts.getUser(uid);
+  } catch (error) {
+    if (!isFailure(error, 'auth/user-not-found')) throw error;
+    await accounts.createUser({ uid, email, displayName: name, password: PASSWORD, emailVerified: true });
+  }
+}
+
+async function addDocuments(path: string, records: readonly { id: string }[]): Promise<void> {
+  for (const record of records) {
+    const document = firestore.doc(`${path}/${record.id}`);
+    if (!(await document.get()).exists) await document.set(record);
+  }
+}
+
+function records(): Record<string, unknown> {
+  const people = [...members.map(({ employee }) => employee), ...pending];
+  const wages = members.map(({ employee, wage }) => [employee.id, wage]);
+  const now = new Date();
+  return {
+    [`Companies/${PIN}`]: company(now),
+    [`CompaniesUsers/${PIN}`]: byId(people),
+    [`Wages/${PIN}`]: { [PIN]: OWNER.wage, ...Object.fromEntries(wages) },
+    [`Roles/${PIN}`]: byId(roles),
+    [`Jobs/${PIN}`]: byId(jobs),
+    [`Analytics/${PIN}`]: {
+      pin: PIN,
+      name: 'Northside Roofing',
+      owner: PIN,
+      initDate: now.toISOString(),
+      lastActive: now.toISOString(),
+      platform: 'web',
+      usage: 0,
+    },
+    ...Object.fromEntries(pending.map(({ pin }) => [`PendingEmployees/${pin}`, { pin: PIN }])),
+  };
+}
+
+const company = (now: Date): Company => ({
+  pin: PIN,
+  owner: PIN,
+  email: OWNER.email,
+  name: 'Northside Roofing',
+  displayName: OWNER.name,
+  initDate: now.toISOString(),
+  platform: 'web',
+  version: '4',
+  locale: 'US',
+  region: 'US',
+  currencyCode: 'USD',
+  payPeriod: 'twiceMonthly',
+  cutOffs: [15, 'LAST_DAY'],
+  payPeriodDescription: 'Twice monthly: 15th and last day',
+  timeFormatOption: 'DETAIL',
+  clockOutReminder: true,
+  openJobAccess: true,
+  overtimeSettings: { ...DEFAULT_OVERTIME_SETTINGS, enabled: true },
+  paidBreaks: DEFAULT_PAID_BREAKS_SETTINGS,
+  premiumsWithOvertime: true,
+  premiumsWithStat: true,
+  features: { scheduling: true },
+});
+
+const byId = <Item extends { id: string }>(items: readonly Item[]) =>
+  Object.fromEntries(items.map((item) => [item.id, item]));
