@@ -26,7 +26,7 @@ interface DrawerProps {
 export const Drawer = withNavigationFocus<DrawerProps>((props) => {
   const { drawerWidth = DRAWER_WIDTH, DrawerContent, drawerBackgroundColor = colors.white, isFocused } = props;
   const { width: windowWidth, webLayout } = useDimensions();
-  const { visible, open, close } = useModalRef(props.ref);
+  const { visible, close } = useModalRef(props.ref);
   useOnChange(windowWidth, close);
   useOnChange(isFocused, close);
 
@@ -42,7 +42,7 @@ export const Drawer = withNavigationFocus<DrawerProps>((props) => {
       )}
       <View style={AppTheme.flex}>{props.children}</View>
       {!webLayout && (
-        <SlidingDrawer visible={visible} onOpen={open} onClose={close} drawerWidth={width} windowWidth={windowWidth}>
+        <SlidingDrawer visible={visible} onClose={close} drawerWidth={width} windowWidth={windowWidth}>
           <DrawerColumn width={width} color={drawerBackgroundColor} style={AppTheme.shadowDark}>
             {content}
           </DrawerColumn>

@@ -11,13 +11,7 @@ function App() {
   return (
     <PortalHost>
       <Text onPress={() => setVisible(true)}>menu</Text>
-      <SlidingDrawer
-        visible={visible}
-        onOpen={() => setVisible(true)}
-        onClose={() => setVisible(false)}
-        drawerWidth={270}
-        windowWidth={390}
-      >
+      <SlidingDrawer visible={visible} onClose={() => setVisible(false)} drawerWidth={270} windowWidth={390}>
         <Text>{visible ? 'open' : 'closing'}</Text>
       </SlidingDrawer>
     </PortalHost>

@@ -1,7 +1,13 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Platform, Pressable, StyleSheet } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, {
+  Easing,
+  useAnimatedStyle,
+  useDerivedValue,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Z_INDEX } from '@/domain/constants';
 import { DialogView } from '../DialogView';
@@ -9,11 +15,10 @@ import { isRTL } from '../direction';
 import { Portal } from '../Portal';
 import { AppTheme, colors, HIGHEST_ELEVATION } from '../theme';
 import { useBackPress } from '../useBackPress';
-import { drawerDimming, drawerOffset, releaseDrawer } from './drawerMotion';
+import { closesDrawer, drawerDimming, drawerOffset } from './drawerMotion';
 
 interface SlidingDrawerProps {
   visible: boolean;
-  onOpen: () => void;
   onClose: () => void;
   drawerWidth: number;
   windowWidth: number;
@@ -25,20 +30,17 @@ const isWeb = Platform.OS === 'web';
 const timing = { duration: 300, easing: Easing.inOut(Easing.quad) };
 
 /** A panel over the whole app, with the drawer at its end and a free area that closes it. */
-export function SlidingDrawer({ visible, onOpen, onClose, drawerWidth, windowWidth, children }: SlidingDrawerProps) {
+export function SlidingDrawer({ visible, onClose, drawerWidth, windowWidth, children }: SlidingDrawerProps) {
   const { place, open } = useOpening(visible);
   const drag = useSharedValue(0);
   useBackPress(visible && place === 'open', onClose);
 
-  const panelStyle = useAnimatedStyle(() => ({
-    transform: [{ translateX: drawerOffset({ open: open.get(), drag: drag.get(), windowWidth, isRTL }) }],
-  }));
-  const dimStyle = useAnimatedStyle(() => ({
-    opacity: drawerDimming(drawerOffset({ open: open.get(), drag: drag.get(), windowWidth, isRTL }), drawerWidth),
-  }));
+  const offset = useDerivedValue(() => drawerOffset({ open: open.get(), drag: drag.get(), windowWidth, isRTL }));
+  const panelStyle = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
+  const dimStyle = useAnimatedStyle(() => ({ opacity: drawerDimming(offset.get(), drawerWidth) }));
   if (place === 'unused') return null;
 
-  const swipe = Gesture.Pan()
+  const pan = Gesture.Pan()
     .withTestId('drawer')
     // Upright movement belongs to the list inside.
     .activeOffsetX(isRTL ? -SWIPE_START : SWIPE_START)
@@ -46,11 +48,15 @@ export function SlidingDrawer({ visible, onOpen, onClose, drawerWidth, windowWid
     .onUpdate(({ translationX }) => drag.set(translationX))
     .onEnd(({ translationX, velocityX }, completed) => {
       drag.set(withTiming(0, timing));
-      const release = releaseDrawer({ drag: translationX, speed: velocityX, drawerWidth, isRTL });
-      if (completed && release !== 'stay') scheduleOnRN(release === 'open' ? onOpen : onClose);
+      const swipe = { drag: translationX, speed: velocityX, drawerWidth, isRTL };
+      if (completed && closesDrawer(swipe)) scheduleOnRN(onClose);
     });
   const panel = (
-    <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.panel, panelStyle]}>
+    <Animated.View
+      aria-hidden={place === 'closed'}
+      pointerEvents="box-none"
+      style={[StyleSheet.absoluteFill, styles.panel, panelStyle]}
+    >
       <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={styles.outside} />
       {children}
     </Animated.View>
@@ -59,10 +65,10 @@ export function SlidingDrawer({ visible, onOpen, onClose, drawerWidth, windowWid
     <DialogView
       active={visible}
       onRequestClose={onClose}
-      style={[StyleSheet.absoluteFill, styles.layer, place === 'closed' && styles.closed]}
+      style={[StyleSheet.absoluteFill, styles.layer, isWeb && place === 'closed' && styles.closed]}
     >
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.dim, dimStyle]} />
-      {isWeb ? panel : <GestureDetector gesture={swipe}>{panel}</GestureDetector>}
+      {isWeb ? panel : <GestureDetector gesture={pan}>{panel}</GestureDetector>}
     </DialogView>
   );
   return isWeb ? layer : <Portal>{layer}</Portal>;
@@ -91,7 +97,7 @@ function useOpening(visible: boolean) {
 
 const styles = StyleSheet.create({
   layer: { zIndex: Z_INDEX.drawer, elevation: HIGHEST_ELEVATION, overflow: 'hidden' },
-  // Out of sight for keys and screen readers as well.
+  // The Tab key finds what only stands outside of the page. Phones would lay out open sheets without a size.
   closed: { display: 'none' },
   dim: { backgroundColor: colors.black },
   panel: { flexDirection: 'row' },

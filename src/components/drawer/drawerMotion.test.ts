@@ -1,16 +1,16 @@
-import { drawerDimming, drawerOffset, releaseDrawer } from './drawerMotion';
+import { closesDrawer, drawerDimming, drawerOffset } from './drawerMotion';
 
 const drawerWidth = 270;
 
 test.each([
-  ['a short, slow swipe changes nothing', { drag: 89, speed: 900 }, 'stay'],
-  ['more than a third of the drawer closes it', { drag: 91, speed: 0 }, 'close'],
-  ['pulled back in while it closes', { drag: -91, speed: 0 }, 'open'],
-  ['a fling closes it however short', { drag: 5, speed: 1001 }, 'close'],
-  ['a fling back wins over the way before', { drag: 200, speed: -1001 }, 'open'],
-] as const)('%s, in both directions', (_, { drag, speed }, result) => {
-  expect(releaseDrawer({ drag, speed, drawerWidth, isRTL: false })).toBe(result);
-  expect(releaseDrawer({ drag: -drag, speed: -speed, drawerWidth, isRTL: true })).toBe(result);
+  ['a short, slow swipe leaves the drawer open', { drag: 89, speed: 900 }, false],
+  ['more than a third of the drawer closes it', { drag: 91, speed: 0 }, true],
+  ['a pull inwards leaves it open', { drag: -91, speed: 0 }, false],
+  ['a fling closes it, however short', { drag: 5, speed: 1001 }, true],
+  ['a fling back wins over the way before', { drag: 200, speed: -1001 }, false],
+])('%s, in both directions', (_, { drag, speed }, closes) => {
+  expect(closesDrawer({ drag, speed, drawerWidth, isRTL: false })).toBe(closes);
+  expect(closesDrawer({ drag: -drag, speed: -speed, drawerWidth, isRTL: true })).toBe(closes);
 });
 
 test.each([

@@ -23,7 +23,8 @@ export function drawerDimming(offset: number, drawerWidth: number): number {
   return DARKEST * Math.max(0, 1 - Math.abs(offset) / drawerWidth);
 }
 
-export interface DrawerRelease {
+export interface DrawerSwipe {
+  /** In points, to the right. */
   drag: number;
   /** In points a second, to the right. */
   speed: number;
@@ -33,10 +34,10 @@ export interface DrawerRelease {
 
 const FLING = 1000;
 
-/** What a swipe does to the drawer when the finger lets go: a fling counts however short it was. */
-export function releaseDrawer({ drag, speed, drawerWidth, isRTL }: DrawerRelease): 'open' | 'close' | 'stay' {
+/** Whether a swipe closes the drawer when the finger lets go. A fling counts by its direction, however short it was. */
+export function closesDrawer({ drag, speed, drawerWidth, isRTL }: DrawerSwipe): boolean {
   'worklet';
-  const movement = Math.abs(speed) > FLING ? speed : Math.abs(drag) > drawerWidth / 3 ? drag : 0;
-  if (movement === 0) return 'stay';
-  return movement > 0 === isRTL ? 'open' : 'close';
+  const outwards = isRTL ? -1 : 1;
+  if (Math.abs(speed) > FLING) return outwards * speed > 0;
+  return outwards * drag > drawerWidth / 3;
 }
