@@ -48,6 +48,8 @@ export const TabBarConfigScreen = withNamespaces('common')(({ t }: { t: Lookup }
         {tabs.map((tab, index) => (
           <SettingsItem
             key={tab.key}
+            role="checkbox"
+            aria-checked={chosen.includes(tab)}
             icon={tab.icon}
             iconTint={colors.text}
             title={capitalize(t(tab.title))}

@@ -78,6 +78,7 @@ function DraggableCell({ route, index, width, routes, order, held, onReorder, ch
   const liftStyle = useAnimatedStyle(() => ({ opacity: withTiming(held.get()?.route === route ? 1 : 0) }));
 
   const drag = Gesture.Pan()
+    .withTestId(route)
     .minDistance(0)
     .onBegin(() => {
       if (!held.get()) held.set({ route, x: start * forward });

@@ -2,11 +2,12 @@ import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { InfoNumber } from '../drawer/InfoNumber';
 import type { SvgId } from '../Icon';
+import type { PressSurfaceProps } from '../PressSurface';
 import { Text } from '../Text';
 import { AppTheme, colors } from '../theme';
 import { SettingsRow } from './SettingsRow';
 
-export interface SettingsItemProps {
+export interface SettingsItemProps extends Pick<PressSurfaceProps, 'role' | 'aria-checked'> {
   onPress?: () => void;
   title: string;
   icon?: SvgId;
