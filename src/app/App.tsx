@@ -24,6 +24,7 @@ import { ConnectionNotice } from './managers/ConnectionNotice';
 import { LanguageManager } from './managers/LanguageManager';
 import { NetworkManager } from './managers/NetworkManager';
 import { PermissionsManager } from './managers/PermissionsManager';
+import { startExperiments } from './managers/startExperiments';
 import { ToastManager } from './managers/ToastManager';
 import { UpdateVersionManager } from './managers/UpdateVersionManager';
 import { NavigationRoot } from './navigation/NavigationRoot';
@@ -33,7 +34,10 @@ const direction: object = { dir: isRTL ? 'rtl' : 'ltr' };
 
 export const App = () => {
   const hasFonts = useAppFonts();
-  useEffect(prepareDevice, []);
+  useEffect(() => {
+    prepareDevice();
+    void startExperiments();
+  }, []);
   if (!hasFonts) return null;
   return (
     <ErrorBoundary>
@@ -49,10 +53,13 @@ export const App = () => {
                       <AlertProvider>
                         <ImageModalProvider>
                           <SheetHost>
-                            <PortalHost>
-                              <LiveDataManager />
-                              <NavigationRoot />
-                            </PortalHost>
+                            {/* A layer of its own, so that sheets open over the drawer. */}
+                            <View style={styles.screens}>
+                              <PortalHost>
+                                <LiveDataManager />
+                                <NavigationRoot />
+                              </PortalHost>
+                            </View>
                           </SheetHost>
                         </ImageModalProvider>
                         <ToastManager />
@@ -74,4 +81,8 @@ export const App = () => {
   );
 };
 
-const styles = StyleSheet.create({ fill: { flex: 1 }, root: { flex: 1, backgroundColor: colors.appBackground } });
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  root: { flex: 1, backgroundColor: colors.appBackground },
+  screens: { flex: 1, zIndex: 0 },
+});

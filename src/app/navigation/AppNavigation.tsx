@@ -1,8 +1,7 @@
 import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
-import { Suspense, useEffect, useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 import { Platform } from 'react-native';
 import { DeepLinking } from '@/app/links/DeepLinking';
-import { ErrorBoundary } from '@/components/ErrorBoundary';
 import { capitalize } from '@/domain/format';
 import { userIsDeveloper } from '@/domain/people';
 import { t } from '@/i18n';
@@ -12,7 +11,7 @@ import type { StackRoutes } from '@/services/navigation/routes';
 import { settings } from '@/settings';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser, selectNavigationStack } from '@/store/selectors';
-import { LoadingPage } from './LoadingPage';
+import { layOutScreen } from './layOutScreen';
 import { NativeStackHeader } from './NativeStackHeader';
 import { getRouteGroups, type RouteEntry } from './routeGroups';
 import { stackScreens } from './screens';
@@ -63,13 +62,6 @@ export function AppNavigation() {
 }
 
 const defaultOptions: NativeStackNavigationOptions = { title: 'Ovanto', header: NativeStackHeader };
-
-/** A screen that fails, or is still being fetched, leaves the others alone. */
-const layOutScreen = ({ children }: { children: React.ReactElement }) => (
-  <ErrorBoundary>
-    <Suspense fallback={<LoadingPage />}>{children}</Suspense>
-  </ErrorBoundary>
-);
 
 function getOptions({ name, title, label, transparent }: RouteEntry, params?: object): NativeStackNavigationOptions {
   if (title === undefined && !label) return { headerShown: false };

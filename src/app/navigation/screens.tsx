@@ -27,10 +27,12 @@ export const tabScreens: Record<TabRoute, Screen> = {
 };
 
 export const stackScreens: Record<keyof StackRoutes, Screen> = {
-  home: UnbuiltScreen,
-  login: UnbuiltScreen,
-  forgot: UnbuiltScreen,
-  verification: UnbuiltScreen,
+  home: load(() => import('@/features/account/screens/AuthHomeScreen').then(({ AuthHomeScreen }) => AuthHomeScreen)),
+  login: load(() => import('@/features/account/screens/LoginScreen').then(({ LoginScreen }) => LoginScreen)),
+  forgot: load(() => import('@/features/account/screens/ForgotScreen').then(({ ForgotScreen }) => ForgotScreen)),
+  verification: load(() =>
+    import('@/features/account/screens/VerificationScreen').then(({ VerificationScreen }) => VerificationScreen),
+  ),
 
   'manage-companies': UnbuiltScreen,
   'create-company': UnbuiltScreen,
@@ -62,13 +64,23 @@ export const stackScreens: Record<keyof StackRoutes, Screen> = {
   about: load(() => import('@/app/settings/AboutScreen').then(({ AboutScreen }) => AboutScreen)),
   'customize-export': UnbuiltScreen,
   files: UnbuiltScreen,
-  'delete-account': UnbuiltScreen,
-  'change-password': UnbuiltScreen,
-  'change-email': UnbuiltScreen,
+  'delete-account': load(() =>
+    import('@/features/account/screens/DeleteAccountScreen').then(({ DeleteAccountScreen }) => DeleteAccountScreen),
+  ),
+  'change-password': load(() =>
+    import('@/features/account/screens/ChangePasswordScreen').then(({ ChangePasswordScreen }) => ChangePasswordScreen),
+  ),
+  'change-email': load(() =>
+    import('@/features/account/screens/ChangeEmailScreen').then(({ ChangeEmailScreen }) => ChangeEmailScreen),
+  ),
   language: load(() => import('@/app/settings/LanguageScreen').then(({ LanguageScreen }) => LanguageScreen)),
   map: UnbuiltScreen,
   'work-days': UnbuiltScreen,
-  'email-verification': UnbuiltScreen,
+  'email-verification': load(() =>
+    import('@/features/account/screens/EmailVerificationScreen').then(
+      ({ EmailVerificationScreen }) => EmailVerificationScreen,
+    ),
+  ),
   'web-fallback': load(() =>
     import('@/app/settings/WebFallbackScreen').then(({ WebFallbackScreen }) => WebFallbackScreen),
   ),

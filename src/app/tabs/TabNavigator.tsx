@@ -1,8 +1,7 @@
 import { type BottomTabNavigationOptions, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { type ComponentType, type ReactElement, Suspense } from 'react';
+import type { ComponentType } from 'react';
 import { Platform } from 'react-native';
-import { LoadingPage } from '@/app/navigation/LoadingPage';
-import { ErrorBoundary } from '@/components/ErrorBoundary';
+import { layOutScreen } from '@/app/navigation/layOutScreen';
 import type { TabRoute, TabRoutes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
 import { selectAllTabs, selectTabs } from './selectors';
@@ -33,10 +32,3 @@ const options: BottomTabNavigationOptions = {
   title: 'Ovanto',
   tabBarPosition: Platform.OS === 'web' ? 'top' : 'bottom',
 };
-
-/** The bar stays while a screen is fetched, and when one fails. */
-const layOutScreen = ({ children }: { children: ReactElement }) => (
-  <ErrorBoundary>
-    <Suspense fallback={<LoadingPage />}>{children}</Suspense>
-  </ErrorBoundary>
-);

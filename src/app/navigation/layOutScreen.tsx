@@ -1,0 +1,10 @@
+import { type ReactElement, Suspense } from 'react';
+import { ErrorBoundary } from '@/components/ErrorBoundary';
+import { LoadingPage } from './LoadingPage';
+
+/** A screen that fails, or is still being fetched, leaves the others alone. */
+export const layOutScreen = ({ children }: { children: ReactElement }) => (
+  <ErrorBoundary>
+    <Suspense fallback={<LoadingPage />}>{children}</Suspense>
+  </ErrorBoundary>
+);
