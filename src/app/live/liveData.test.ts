@@ -22,8 +22,8 @@ const store = createStore();
 const { dispatch, getState } = store;
 
 const ofUser = ['company_access'];
-const ofCompany = ['company', 'employees', 'wages'];
-const ofAdmins: string[] = [];
+const ofCompany = ['company', 'employees', 'wages', 'clients', 'jobs', 'StorageUsed'];
+const ofAdmins: string[] = ['job_details'];
 const everyId = [...ofUser, ...ofCompany, ...ofAdmins];
 
 /** These and no others, neither in the app nor at the server. */

@@ -1,5 +1,6 @@
 import { listenCompany, listenToCompanyAccess, loadCompanyInviteLink, loadCompanyInvites } from '@/features/account';
 import { listenEmployees, loadRoles } from '@/features/employees';
+import { listenClients, listenJobDetails, listenJobs, listenToStorageUsed } from '@/features/jobs';
 import { setCompanyCrashReportAttributes } from '@/services/analytics/identity';
 import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
@@ -14,10 +15,13 @@ import type { Step } from './steps';
 const companyListens: readonly Listen[] = [
   () => (dispatch, getState) => dispatch(listenCompany(getCompany(getState()).pin)),
   listenEmployees,
+  listenClients,
+  listenJobs,
+  listenToStorageUsed,
 ];
 
 /** What only its admins see besides. */
-const adminListens: readonly Listen[] = [];
+const adminListens: readonly Listen[] = [listenJobDetails];
 
 export type Operations = Readonly<Record<Step, () => void>>;
 

@@ -1,0 +1,3 @@
+export { listenClients } from './listeners/clients';
+export { listenJobDetails, listenJobs } from './listeners/jobs';
+export { listenToStorageUsed } from './listeners/storageUsed';

@@ -1,0 +1,64 @@
+import { orderByKey, query, ref } from 'firebase/database';
+import { extractError } from '@/domain/errors';
+import type { Job } from '@/domain/records/job';
+import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
+import { getCompany } from '@/store/selectors/getters';
+
+/** What two listeners delivered last. Notes texts that only admins may see lie apart from the jobs. */
+interface LiveJobs {
+  pin: string;
+  jobs?: Record<string, Job>;
+  details?: Record<string, string>;
+}
+
+let live: LiveJobs = { pin: '' };
+
+/** Keeps the active company's jobs as they are stored. */
+export function listenJobs(): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.JOBS_REQUEST });
+    return addRealtimeListener(
+      'jobs',
+      query(ref(database(), `Jobs/${pin}`), orderByKey()),
+      (snapshot) => dispatch(deliver(pin, { jobs: snapshot.val() ?? {} })),
+      (error) => dispatch(forCompany(pin, { type: ActionTypes.JOBS_REQUEST_FAILURE, error: extractError(error) })),
+    );
+  };
+}
+
+/** For admins: lays the notes texts that others do not see over the jobs. */
+export function listenJobDetails(): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const stop = addRealtimeListener('job_details', ref(database(), `JobDetails/${pin}`), (snapshot) =>
+      dispatch(deliver(pin, { details: snapshot.val() ?? {} })),
+    );
+    return () => {
+      stop();
+      // A listener that only starts anew must not make the texts flicker.
+      if (!isAdmin(getState())) dispatch(deliver(pin, { details: {} }));
+    };
+  };
+}
+
+/** The notes text that only admins see belongs to the job wherever the app shows it. */
+export function withDetails(job: Job, details: string | null | undefined): Job {
+  return details ? { ...job, details } : job;
+}
+
+function deliver(pin: string, records: Pick<LiveJobs, 'jobs' | 'details'>): AppThunk {
+  return (dispatch) => {
+    live = { ...(live.pin === pin ? live : { pin }), ...records };
+    const { jobs, details } = live;
+    if (!jobs) return;
+    const merged = Object.entries(jobs).map(([id, job]) => [id, withDetails(job, details?.[id])]);
+    dispatch(forCompany(pin, { type: ActionTypes.JOBS_REQUEST_SUCCESS, jobs: Object.fromEntries(merged) }));
+  };
+}
