@@ -10,7 +10,8 @@ export const senders: Senders = {
   async firebaseEvent(event, parameters) {
     if (!settings.FIREBASE) return;
     const { getAnalytics, logEvent } = await import('@react-native-firebase/analytics');
-    await logEvent(getAnalytics(), event, parameters);
+    // Phones refuse hyphens, which the names of tutorial videos have.
+    await logEvent(getAnalytics(), event.replaceAll('-', '_'), parameters);
   },
 
   async appsFlyerEvent(event, values) {
