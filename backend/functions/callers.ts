@@ -1,7 +1,7 @@
 import { type CallableRequest, type FunctionsErrorCode, HttpsError } from 'firebase-functions/https';
 import type { UserRecord } from 'firebase-admin/auth';
 import { readSettings } from '../settings';
-import { accounts } from './firebase';
+import { accounts, isFailure } from './firebase';
 
 /** The app tells failures apart by this message. */
 export const refusal = (message: string, code: FunctionsErrorCode = 'failed-precondition') =>
@@ -22,9 +22,6 @@ export async function callerAccount(request: Pick<CallableRequest, 'auth'>): Pro
     throw error;
   }
 }
-
-export const isFailure = (error: unknown, code: string | number) =>
-  error instanceof Error && 'code' in error && error.code === code;
 
 export const isDeveloper = (uid: string) => readSettings().DEVELOPER_IDS.includes(uid);
 

@@ -1,8 +1,9 @@
 import { applyActionCode, reload, signInWithEmailAndPassword, signOut, confirmPasswordReset } from 'firebase/auth';
-import { onValue, ref } from 'firebase/database';
+import { onValue, ref, set } from 'firebase/database';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
 import type { Client } from '../data/suite/types';
+import { found } from './companies/testCompany';
 import { startTestServer } from './testServer';
 
 const server = await startTestServer();
@@ -130,6 +131,48 @@ describe('the outbox', () => {
     expect(await server.messages()).toContainEqual(expect.objectContaining({ channel: 'push', to: uid }));
     await close();
   });
+});
+
+test('a device belongs to whoever signed in there last', async () => {
+  const [ann, bob] = [await server.connect(), await server.connect()];
+  const { database } = await import('./firebase');
+  const tokens = async () => {
+    await server.idle();
+    const people = await Promise.all([ann, bob].map(({ uid }) => database.ref(`DeviceTokens/${uid}`).get()));
+    return people.map((snapshot) => snapshot.val());
+  };
+  const register = ({ database: own, uid }: Client, token: string | null) =>
+    set(ref(own, `DeviceTokens/${uid}/phone`), token);
+
+  await register(ann, 'one');
+  expect(await tokens()).toEqual([{ phone: 'one' }, null]);
+  await register(bob, 'one');
+  expect(await tokens()).toEqual([null, { phone: 'one' }]);
+  await register(bob, 'two');
+  await register(ann, 'one');
+  expect(await tokens()).toEqual([{ phone: 'one' }, { phone: 'two' }]);
+  await Promise.all([ann.close(), bob.close()]);
+});
+
+test('nightly upkeep mends access and removes what is over', async () => {
+  const { owner, pin } = await found(server.connect);
+  const { database, firestore } = await import('./firebase');
+  const { checkMembers, cleanUp } = await import('./upkeep');
+  await server.idle();
+  const mirror = firestore.doc(`CompanyMembers/${pin}/Members/${pin}`);
+  await mirror.update({ role: 'employee' });
+  await firestore.doc('CompanyInviteLinks/old').set({ pin, expiry: Date.now() - 31 * 86_400_000 });
+  await firestore.doc('CompanyInviteLinks/new').set({ pin, expiry: Date.now() });
+  await database.ref('Limits/test').set({ old: { count: 1, since: 0 }, new: { count: 1, since: Date.now() } });
+
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const job of [checkMembers, cleanUp]) await job.run({ scheduleTime: new Date().toISOString() });
+  expect(warn).toHaveBeenCalledWith(expect.stringContaining(pin), pin);
+  warn.mockRestore();
+  expect((await mirror.get()).data()).toMatchObject({ role: 'owner' });
+  expect((await firestore.collection('CompanyInviteLinks').get()).docs.map(({ id }) => id)).toEqual(['new']);
+  expect(Object.keys((await database.ref('Limits/test').get()).val())).toEqual(['new']);
+  await owner.close();
 });
 
 test('the passcode opens test builds only when one is set', async () => {

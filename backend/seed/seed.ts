@@ -1,9 +1,8 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
-import { isFailure } from '../functions/callers';
 import { syncCompany } from '../functions/companies/membership';
 import { readCompany } from '../functions/companies/records';
-import { accounts, database, firestore } from '../functions/firebase';
+import { accounts, database, firestore, isFailure } from '../functions/firebase';
 import { members, OWNER, PASSWORD, pending, roles } from './people';
 import { clients, jobs, taskGroups, tasks } from './work';
 

@@ -3,6 +3,7 @@ import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { refusal } from '../callers';
 import { database } from '../firebase';
+import { announceMember } from './announce';
 import { withdrawInvite } from './invitedAddresses';
 import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee } from './records';
@@ -34,6 +35,6 @@ export async function admit(
     [`CompaniesUsers/${pin}/${uid}`]: member,
     ...listCompany(pin, uid, true),
   });
-  await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email)]);
+  await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email), announceMember(pin, uid, member.name)]);
   return company;
 }

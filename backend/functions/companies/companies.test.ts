@@ -1,5 +1,5 @@
 import { onValue, ref, update } from 'firebase/database';
-import { collection, doc, getDoc, getDocs, onSnapshot, setDoc } from 'firebase/firestore';
+import { collection, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
 import { vi } from 'vitest';
 import type { Client } from '../../data/suite/types';
 import { startTestServer } from '../testServer';
@@ -61,6 +61,15 @@ describe('joining with a PIN', () => {
     });
     expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50', [bob.uid]: '21' });
     expect(companies.at(-1)).toEqual({ [pin]: true });
+    const notices = query(collection(owner.firestore, 'Notifications'), where(`unreadUsers.${pin}`, '==', true));
+    expect((await getDocs(notices)).docs.map((notice) => notice.data())).toEqual([
+      expect.objectContaining({
+        company: pin,
+        userIds: [pin],
+        body: 'Bob has joined your company.',
+        data: { type: 'new_employee', companyPin: pin },
+      }),
+    ]);
     // What Firestore holds is open at once, too.
     await getDocs(collection(bob.firestore, `CompanyClients/${pin}/Clients`));
     expect(await call(bob, 'joinCompany', { invitePin: '482913' })).toBe('invalid-pin');

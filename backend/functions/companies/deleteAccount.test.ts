@@ -61,6 +61,8 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   await setDoc(doc(ann.firestore, `UserSettings/${ann.uid}`), { tips: true });
   await set(ref(ann.database, `DeviceTokens/${ann.uid}/phone`), 'push-key');
 
+  await call(ann, 'createEmailLink', { email: ann.email, action: 'reset-password' });
+
   expect(await call(ann, 'deleteAccount')).toBeNull();
   await server.idle();
   expect(await read(owner, `CompaniesUsers/${pin}/${ann.uid}`)).toMatchObject({ name: 'Ann', deleted: true });
@@ -77,7 +79,7 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   const left = await everything();
   for (const gone of [pin, photo('a')]) expect(left).not.toContain(gone);
   for (const kept of [other.pin, photo('b')]) expect(left).toContain(kept);
-});
+}, 20_000);
 
 test('needs a recent sign-in', async () => {
   const ann = await server.connect();

@@ -2,7 +2,7 @@ import { FieldPath, FieldValue } from 'firebase-admin/firestore';
 import { onCall } from 'firebase-functions/https';
 import { callerAccount, refusal } from '../callers';
 import { accounts, database, firestore } from '../firebase';
-import { closeCompany } from './deletion';
+import { closeCompany, deleteResults } from './deletion';
 import { invites, withdrawInvite } from './invitedAddresses';
 import { leave } from './leaveCompany';
 import { readCompanies, readCompany, readEmployee, readRecord } from './records';
@@ -39,6 +39,7 @@ async function part(pin: string, uid: string): Promise<void> {
 async function forgetAddress(email: string): Promise<void> {
   const { docs } = await invites.where('emails', 'array-contains', email.toLowerCase()).get();
   await Promise.all(docs.map(({ id }) => withdrawInvite(id, email)));
+  await deleteResults(firestore.collection('Outbox').where('to', '==', email));
 }
 
 const AT_ONCE = 200;

@@ -85,6 +85,7 @@ async function deleteData(pin: string): Promise<void> {
   for (const name of DOCUMENTS) await deleteDocument(firestore.doc(`${name}/${pin}`));
   await deleteResults(firestore.collection('Notifications').where('company', '==', pin));
   await deleteResults(firestore.collection('CompanyInviteLinks').where('pin', '==', pin));
+  await deleteResults(firestore.collection('Outbox').where('data.companyPin', '==', pin));
   await deleteFolder(`CompanyFiles/${pin}/`);
   await database.ref(`Deletions/${pin}`).remove();
 }
@@ -111,7 +112,7 @@ async function deleteDocument(document: DocumentReference): Promise<void> {
   await document.delete();
 }
 
-async function deleteResults(query: Query): Promise<void> {
+export async function deleteResults(query: Query): Promise<void> {
   for (;;) {
     const { docs } = await query.limit(AT_ONCE).get();
     if (docs.length === 0) return;

@@ -5,6 +5,7 @@ import type { Employee } from '@/domain/records/people';
 import { callerAccount, isKey, refusal, textsIn } from '../callers';
 import { database } from '../firebase';
 import { countUse, isThisMachine } from '../limits';
+import { announceMember } from './announce';
 import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee, readRecord } from './records';
 
@@ -38,7 +39,7 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
 
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });
-  await syncMember(pin, uid);
+  await Promise.all([syncMember(pin, uid), announceMember(pin, uid, record.name)]);
   return company;
 });
 

@@ -36,6 +36,12 @@ export async function requireAdmin(pin: string, uid: string): Promise<void> {
   if (access?.role !== 'owner' && access?.role !== 'admin') throw refusal('permission-denied', 'permission-denied');
 }
 
+/** The owner and the admins who are still there. */
+export async function readAdmins(pin: string): Promise<string[]> {
+  const company = await readCompany(pin);
+  return company ? [company.owner, ...Object.values(company.adminIds ?? {})] : [];
+}
+
 const MOST_RUNS = 5;
 
 /**

@@ -1,6 +1,6 @@
 import type { DocumentReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
-import { collection, database, firestore } from '../firebase';
+import { collection, createOnce, database, firestore } from '../firebase';
 import { createMailer } from './mailer';
 import { createPusher, type Device } from './pusher';
 
@@ -26,7 +26,6 @@ type Entry = (OutgoingMail | OutgoingPush) & {
 const MOST_TRIES = 5;
 /** A process that died while sending leaves its entry behind. */
 const ABANDONED_AFTER = 10 * 60_000;
-const ALREADY_EXISTS = 6;
 
 const outbox = collection<Entry>('Outbox');
 
@@ -34,13 +33,7 @@ const outbox = collection<Entry>('Outbox');
 export async function send(key: string, message: OutgoingMail | OutgoingPush): Promise<boolean> {
   const entry: Entry = { ...message, status: 'waiting', tries: 0, at: Date.now() };
   const reference = outbox.doc(key);
-  try {
-    await reference.create(entry);
-  } catch (error) {
-    if (error instanceof Error && 'code' in error && error.code === ALREADY_EXISTS) return true;
-    throw error;
-  }
-  return dispatch(reference);
+  return (await createOnce(reference, entry)) ? dispatch(reference) : true;
 }
 
 export const sendOutbox = onSchedule('every 5 minutes', async () => {
