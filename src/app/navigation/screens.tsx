@@ -1,12 +1,13 @@
 import { type ComponentType, lazy } from 'react';
 import { lazyLoadModule } from '@/domain/modules';
 import type { StackRoutes, TabRoute } from '@/services/navigation/routes';
-import { UnbuiltScreen } from './UnbuiltScreen';
 
 type Screen = ComponentType;
 
 /** Each screen is fetched when it is opened first. */
 const load = (loader: () => Promise<Screen>): Screen => lazy(async () => ({ default: await lazyLoadModule(loader) }));
+
+const UnbuiltScreen = load(() => import('./UnbuiltScreen').then((screen) => screen.UnbuiltScreen));
 
 export const tabScreens: Record<TabRoute, Screen> = {
   notifications: UnbuiltScreen,

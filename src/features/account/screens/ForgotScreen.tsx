@@ -1,0 +1,138 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { AppGradient } from '@/components/AppGradient';
+import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { onInk } from '@/components/surface';
+import { Text } from '@/components/Text';
+import { TextInput } from '@/components/TextInput';
+import {
+  AppTheme,
+  AUTH_MAX_CONTAINER_WIDTH,
+  colors,
+  getHeaderHeight,
+  HORIZONTAL_PADDING,
+  spacing,
+} from '@/components/theme';
+import { presentAlert } from '@/domain/alerts';
+import { firebaseErrorToMessage } from '@/domain/errors';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { forceGoBack } from '@/services/navigation/leaving';
+import type { Routes } from '@/services/navigation/routes';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppSelector } from '@/store/hooks';
+import { selectNavigationStack } from '@/store/selectors/navigationStack';
+import { resetPassword } from '../operations/emailLinks';
+import { KeyboardScrollView } from '../signIn/KeyboardScrollView';
+import { useSupportMail } from '../signIn/useSupportMail';
+
+type Props = { t: BoundLookup<'translation'> };
+
+function Forgot({ t }: Props) {
+  const { top, bottom } = useSafeAreaInsets();
+  const [isSent, setSent] = useState(false);
+  const writeToSupport = useSupportMail(t);
+  const insets = { paddingTop: top + getHeaderHeight() + spacing('lg'), paddingBottom: bottom + spacing('xl') };
+  return (
+    <AppGradient>
+      <KeyboardScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.page, insets]}>
+        <View {...onInk} style={styles.column}>
+          <View style={styles.block}>{isSent ? <Sent t={t} /> : <Form t={t} onSent={() => setSent(true)} />}</View>
+          <View style={styles.help}>
+            <Text role="heading" style={[AppTheme.titleLargeWhite, AppTheme.centerText]}>
+              {t('other_login_issues')}
+            </Text>
+            <Text style={styles.text}>{t('here_to_help')}</Text>
+            <AppButton
+              title={t('contact_us')}
+              color={colors.secondaryUnderlay}
+              titleStyle={AppTheme.titleLargeWhite}
+              onPress={writeToSupport}
+              style={styles.button}
+            />
+          </View>
+        </View>
+      </KeyboardScrollView>
+    </AppGradient>
+  );
+}
+
+/** Sends the message by which somebody sets a new password. */
+export const ForgotScreen = withErrorBoundary(withNamespaces('translation')(Forgot));
+
+function Form({ t, onSent }: Props & { onSent: () => void }) {
+  const alert = useAlert();
+  const { params } = useRoute<RouteProp<Routes, 'forgot'>>();
+  const [email, setEmail] = useState(params?.email ?? '');
+  const [isSending, setSending] = useState(false);
+  const submit = async () => {
+    const address = email.trim();
+    if (!address || isSending) return;
+    setSending(true);
+    try {
+      await resetPassword(address);
+      onSent();
+    } catch (error) {
+      presentAlert(alert, t('password_reset_error_title'), firebaseErrorToMessage(error, t), t);
+    }
+    setSending(false);
+  };
+  return (
+    <>
+      <Text role="heading" style={[AppTheme.titleJumboWhite, AppTheme.centerText]}>
+        {t('forgot_password')}
+      </Text>
+      <Text style={styles.text}>{t('forgot_password_message')}</Text>
+      <TextInput
+        value={email}
+        placeholder={t('common:email_address')}
+        accessibilityLabel={t('common:email_address')}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        returnKeyType="send"
+        onChangeText={setEmail}
+        onSubmitEditing={submit}
+        style={[AppTheme.input, styles.input]}
+      />
+      <AppButton highlighted title={t('submit')} loading={isSending} onPress={submit} style={styles.button} />
+    </>
+  );
+}
+
+function Sent({ t }: Props) {
+  const navigation = useAppNavigation();
+  const stack = useAppSelector(selectNavigationStack);
+  return (
+    <>
+      <AnimatedCheck size={150} color="white" style={styles.check} />
+      <Text role="heading" style={[AppTheme.titleJumboWhite, AppTheme.centerText]}>
+        {t('verification:reset_password_success_title')}
+      </Text>
+      <Text style={styles.text}>{t('verification:reset_password_success_message')}</Text>
+      <AppButton
+        highlighted
+        title={t('common:back_to_app')}
+        onPress={() => stack && forceGoBack(navigation, stack)}
+        style={styles.button}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', paddingHorizontal: HORIZONTAL_PADDING },
+  column: { flexGrow: 1, justifyContent: 'space-between', width: '100%', maxWidth: AUTH_MAX_CONTAINER_WIDTH },
+  block: { flexGrow: 1, justifyContent: 'center', maxHeight: 600 },
+  text: { ...AppTheme.textMediumWhite, ...AppTheme.centerText, marginTop: spacing('sm') },
+  input: { minHeight: 48, marginTop: spacing('xl') },
+  button: { marginTop: spacing('lg') },
+  check: { alignSelf: 'center', marginBottom: spacing('lg') },
+  help: { marginTop: spacing('xxl') },
+});

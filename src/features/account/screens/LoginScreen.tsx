@@ -1,0 +1,84 @@
+import { useEffect } from 'react';
+import { Linking, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppGradient } from '@/components/AppGradient';
+import { AppLogoText } from '@/components/brand';
+import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { Icon, SvgIds } from '@/components/Icon';
+import { onInk } from '@/components/surface';
+import { Text } from '@/components/Text';
+import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/useDimensions';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { settings } from '@/settings';
+import { SignInForm } from '../signIn/SignInForm';
+import { useStaleSignOut } from '../signIn/useStaleSignOut';
+import { useSupportMail } from '../signIn/useSupportMail';
+
+const isWeb = Platform.OS === 'web';
+
+function Login({ t }: { t: BoundLookup<'login'> }) {
+  const navigation = useAppNavigation();
+  const { height, webLayout } = useDimensions();
+  const { top, bottom } = useSafeAreaInsets();
+  const writeToSupport = useSupportMail(t);
+  useStaleSignOut();
+  useEffect(() => void logFirebaseEvent('screen_view', { screen: 'login' }), []);
+  return (
+    <AppGradient>
+      <ScrollView
+        {...onInk}
+        contentContainerStyle={[
+          styles.page,
+          { paddingTop: top + spacing('xl'), paddingBottom: bottom + spacing('xl') },
+        ]}
+      >
+        {isWeb ? (
+          <AppLogoText height={37} />
+        ) : (
+          <Icon svgId={SvgIds.logo} size={height < 667 ? 75 : 100} tint={colors.white} />
+        )}
+        <View style={[styles.form, isWeb && styles.card, isWeb && !webLayout && styles.smallCard]}>
+          <SignInForm t={t} navigation={navigation} appleStyle={styles.next} googleStyle={styles.next} />
+        </View>
+        <View style={[AppTheme.row, styles.footer]}>
+          <Text role="link" onPress={writeToSupport} style={styles.link}>
+            {t('translation:contact_us')}
+          </Text>
+          <View style={styles.dot} />
+          <Text role="link" onPress={() => void Linking.openURL(settings.PRIVACY_URL)} style={styles.link}>
+            {t('subscription:ios_terms.privacy_policy')}
+          </Text>
+        </View>
+      </ScrollView>
+    </AppGradient>
+  );
+}
+
+/** The first screen in the browser while nobody is signed in. */
+export const LoginScreen = withErrorBoundary(withNamespaces('login')(Login));
+
+const styles = StyleSheet.create({
+  page: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing('xxl'),
+    paddingHorizontal: HORIZONTAL_PADDING,
+  },
+  form: { width: '100%', maxWidth: AUTH_MAX_CONTAINER_WIDTH },
+  card: {
+    padding: 60,
+    borderRadius: 16,
+    backgroundColor: colors.secondaryLight,
+    boxShadow: '0 18px 60px rgba(0, 0, 0, 0.35)',
+  },
+  smallCard: { padding: 25 },
+  next: { marginTop: 20 },
+  footer: { flexWrap: 'wrap', justifyContent: 'center', gap: spacing('md') },
+  link: { ...AppTheme.textSmall, color: colors.inactiveIcon },
+  dot: { width: 4, height: 4, borderRadius: 2, backgroundColor: colors.inactiveIcon },
+});

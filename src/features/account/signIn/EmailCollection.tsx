@@ -1,0 +1,55 @@
+import { type Ref, useState } from 'react';
+import { StyleSheet, type TextInput } from 'react-native';
+import { AppButton } from '@/components/AppButton';
+import { useDialogTitleId } from '@/components/dialogTitle';
+import { SvgIds } from '@/components/Icon';
+import { ModalTextInput } from '@/components/ModalTextInput';
+import { Text } from '@/components/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import type { Lookup } from '@/i18n';
+
+interface EmailCollectionProps {
+  t: Lookup;
+  fieldRef: Ref<TextInput>;
+  initialEmail: string;
+  /** The address is being looked up and stays as it is. */
+  loading: boolean;
+  onSubmit: (email: string) => void;
+}
+
+export function EmailCollection(props: EmailCollectionProps) {
+  const { t, fieldRef, initialEmail, loading, onSubmit } = props;
+  const [email, setEmail] = useState(initialEmail);
+  const submit = () => {
+    if (!loading) onSubmit(email);
+  };
+  return (
+    <>
+      <Text id={useDialogTitleId()} role="heading" numberOfLines={2} style={[AppTheme.titleLarge, styles.title]}>
+        {t('login:sign_in_with_email')}
+      </Text>
+      <ModalTextInput
+        innerRef={fieldRef}
+        svgId={SvgIds.mail}
+        placeholder={t('common:email')}
+        accessibilityLabel="username-input"
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        returnKeyType="next"
+        submitBehavior="submit"
+        value={email}
+        onChangeText={(text) => !loading && setEmail(text)}
+        onSubmitEditing={submit}
+      />
+      <AppButton highlighted title={t('common:next')} loading={loading} onPress={submit} style={styles.button} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  // The close button stands beside it.
+  title: { marginEnd: 44 },
+  button: { marginTop: spacing('xl') },
+});

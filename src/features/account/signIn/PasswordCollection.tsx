@@ -1,0 +1,131 @@
+import { type Ref, useRef, useState } from 'react';
+import { Platform, StyleSheet, type TextInput } from 'react-native';
+import { AppButton } from '@/components/AppButton';
+import { useDialogTitleId } from '@/components/dialogTitle';
+import { HeaderBackIcon } from '@/components/HeaderBackButton';
+import { Icon, SvgIds } from '@/components/Icon';
+import { ModalTextInput, type ModalTextInputProps } from '@/components/ModalTextInput';
+import { PressSurface } from '@/components/PressSurface';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import type { Lookup } from '@/i18n';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+
+interface PasswordCollectionProps {
+  t: Lookup;
+  fieldRef: Ref<TextInput>;
+  email: string;
+  /** An account is made: the password is entered twice. */
+  isNew: boolean;
+  loading: boolean;
+  onBack: () => void;
+  onForgot: () => void;
+  onSubmit: (password: string, confirmation: string) => void;
+}
+
+export function PasswordCollection(props: PasswordCollectionProps) {
+  const { t, fieldRef, email, isNew, loading, onBack, onForgot, onSubmit } = props;
+  const [secureTextEntry, setSecure] = useState(true);
+  // Typing draws nothing again but the field.
+  const entered = useRef({ password: '', confirmation: '' });
+  const confirmationField = useRef<TextInput>(null);
+  const submit = () => {
+    const { password, confirmation } = entered.current;
+    if (!loading) onSubmit(password, confirmation);
+  };
+  return (
+    <>
+      <PressSurface
+        slop="small"
+        accessibilityLabel={`${t('common:back')}, ${email}`}
+        onPress={onBack}
+        hoverStyle={null}
+        pressedStyle={styles.pressed}
+        style={[AppTheme.row, styles.back]}
+      >
+        <HeaderBackIcon color={colors.highlight} size={25} style={styles.arrow} />
+        <Text id={useDialogTitleId()} numberOfLines={1} style={[AppTheme.titleLarge, styles.email]}>
+          {email}
+        </Text>
+      </PressSurface>
+      <PasswordField
+        innerRef={fieldRef}
+        placeholder={t('common:password')}
+        accessibilityLabel="password-input"
+        event="ob_signup_password"
+        secureTextEntry={secureTextEntry}
+        autoComplete={isNew ? 'new-password' : 'current-password'}
+        returnKeyType={isNew ? 'next' : 'go'}
+        onChangeText={(text) => (entered.current.password = text)}
+        onSubmitEditing={isNew ? () => confirmationField.current?.focus() : submit}
+        RightComponent={
+          <Icon
+            svgId={secureTextEntry ? SvgIds.hidePassword : SvgIds.showPassword}
+            size={25}
+            tint={colors.empty}
+            withHitSlop
+            accessibilityLabel={t(secureTextEntry ? 'common:show_password' : 'common:hide_password')}
+            onPress={() => setSecure(!secureTextEntry)}
+            containerStyle={styles.eye}
+          />
+        }
+      />
+      {isNew ? (
+        <PasswordField
+          innerRef={confirmationField}
+          placeholder={t('translation:confirm_password')}
+          event="ob_signup_cfm_password"
+          secureTextEntry={secureTextEntry}
+          autoComplete={Platform.OS === 'web' ? 'new-password' : 'off'}
+          returnKeyType="go"
+          onChangeText={(text) => (entered.current.confirmation = text)}
+          onSubmitEditing={submit}
+        />
+      ) : (
+        <Text role="link" onPress={onForgot} style={[AppTheme.subtitleSmall, styles.forgot]}>
+          {t('common:forgot_password')}
+        </Text>
+      )}
+      <AppButton
+        highlighted
+        title={t(isNew ? 'common:sign_up' : 'common:login')}
+        loading={loading}
+        onPress={submit}
+        style={isNew ? styles.button : styles.nearButton}
+      />
+    </>
+  );
+}
+
+/** Logs its event when it is left with something in it. */
+function PasswordField({ event, onChangeText, ...props }: ModalTextInputProps & { event: string }) {
+  const text = useRef('');
+  return (
+    <ModalTextInput
+      svgId={SvgIds.lock}
+      autoCapitalize="none"
+      autoCorrect={false}
+      submitBehavior="submit"
+      {...props}
+      onChangeText={(entered) => {
+        text.current = entered;
+        onChangeText?.(entered);
+      }}
+      onBlur={() => {
+        if (text.current.trim()) void logFirebaseEvent(event);
+      }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  // The close button stands beside it.
+  back: { alignSelf: 'flex-start', gap: 6, marginStart: -6, marginEnd: 44, marginBottom: spacing('sm') },
+  pressed: { opacity: 0.6 },
+  arrow: { margin: 0, marginStart: 0, marginEnd: 0, marginVertical: 0 },
+  email: { flexShrink: 1 },
+  eye: { marginStart: spacing('sm') },
+  forgot: { alignSelf: 'flex-start', paddingVertical: spacing('md'), color: colors.highlight },
+  button: { marginTop: spacing('xl') },
+  nearButton: { marginTop: spacing('xs') },
+});

@@ -1,0 +1,104 @@
+import { type ComponentProps, useCallback, useEffect, useRef, useState } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { SvgIds } from '@/components/Icon';
+import { colors } from '@/components/theme';
+import type { ModalHandle } from '@/components/useModalRef';
+import { lazyLoadModule } from '@/domain/modules';
+import type { Lookup } from '@/i18n';
+import type { AppNavigation } from '@/services/navigation/useAppNavigation';
+import type { EmailSignInModal } from './EmailSignInModal';
+import { TestAccounts } from './TestAccounts';
+import { useAppleSignInSupport } from './useAppleSignInSupport';
+import { useSignInHandler } from './useSignInHandler';
+
+interface SignInFormProps {
+  t: Lookup;
+  navigation: AppNavigation;
+  emailStyle?: StyleProp<ViewStyle>;
+  appleStyle?: StyleProp<ViewStyle>;
+  googleStyle?: StyleProp<ViewStyle>;
+}
+
+/** The ways to sign in, one button each. */
+export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle }: SignInFormProps) {
+  const handler = useSignInHandler(t);
+  const { signInLoading } = handler;
+  const alert = useAlert();
+  const { Sheet, attach, open } = useEmailSheet(() =>
+    alert(t('login:login_error'), t('translation:auth_network-request-failed')),
+  );
+  return (
+    <>
+      <SignInButton title={t('login:sign_in_with_email')} icon={SvgIds.mailFilled} onPress={open} style={emailStyle} />
+      <AppleSignInButton
+        title={t('login:sign_in_with_apple')}
+        loading={signInLoading === 'apple'}
+        onPress={handler.signInWithApple}
+        style={appleStyle}
+      />
+      <GoogleSignInButton
+        title={t('login:sign_in_with_google')}
+        loading={signInLoading === 'google'}
+        onPress={handler.signInWithGoogle}
+        style={googleStyle}
+      />
+      {Sheet && (
+        <Sheet
+          ref={attach}
+          t={t}
+          navigation={navigation}
+          loading={signInLoading === 'email'}
+          onLogin={handler.loginWithEmail}
+          onSignUp={handler.signUpWithEmail}
+        />
+      )}
+      <TestAccounts />
+    </>
+  );
+}
+
+type ButtonProps = ComponentProps<typeof AppButton>;
+
+const SignInButton = (props: ButtonProps) => (
+  <AppButton color={colors.white} iconColor={colors.text} {...props} style={[borders, props.style]} />
+);
+
+const AppleSignInButton = (props: ButtonProps) =>
+  useAppleSignInSupport() && <SignInButton icon={SvgIds.iosLogoFilled} {...props} />;
+
+const GoogleSignInButton = (props: ButtonProps) => <SignInButton icon={SvgIds.google} {...props} />;
+
+const borders = { borderColor: colors.borderLight };
+
+/** The page does not wait for the sheet, which is fetched as soon as the buttons stand. */
+const FETCH_DELAY = 300;
+
+function useEmailSheet(onFailure: () => void) {
+  const [Sheet, setSheet] = useState<typeof EmailSignInModal>();
+  const sheet = useRef<ModalHandle>(null);
+  const opensAtOnce = useRef(false);
+  const load = async () => {
+    const module = await lazyLoadModule(() => import('./EmailSignInModal'));
+    setSheet(() => module.EmailSignInModal);
+  };
+  useEffect(() => {
+    // Without a connection the press tries again.
+    const timer = setTimeout(() => load().catch(() => undefined), FETCH_DELAY);
+    return () => clearTimeout(timer);
+  }, []);
+
+  const attach = useCallback((handle: ModalHandle | null) => {
+    sheet.current = handle;
+    if (!handle || !opensAtOnce.current) return;
+    opensAtOnce.current = false;
+    handle.open();
+  }, []);
+  const open = () => {
+    if (sheet.current) return sheet.current.open();
+    opensAtOnce.current = true;
+    load().catch(onFailure);
+  };
+  return { Sheet, attach, open };
+}

@@ -1,0 +1,2 @@
+/** A window of Apple's own opens in any browser. */
+export const useAppleSignInSupport = (): boolean => true;
