@@ -8,10 +8,10 @@ import { Bugsnag, startBugsnag } from './crashReporter';
 import { Text } from './Text';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from './theme';
 
+setCrashReporter(notify);
 // This loads before anything is drawn, so that the first failure is reported already.
 try {
   startBugsnag();
-  setCrashReporter(notify);
 } catch {
   // A build without a key runs without reports.
 }

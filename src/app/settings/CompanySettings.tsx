@@ -1,0 +1,44 @@
+import { SvgIds } from '@/components/Icon';
+import { SettingsItem } from '@/components/settings/SettingsItem';
+import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
+import { setGpsSetting, updateCompany } from '@/features/account';
+import type { BoundLookup } from '@/i18n';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { isGpsTimesheetsEnabled } from '@/store/selectors';
+import { LocalizationSettingItem } from './LocalizationSettingItem';
+import { SettingsSection } from './SettingsSection';
+
+/** The settings that all members share. */
+export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
+  const dispatch = useAppDispatch();
+  const { navigate } = useAppNavigation();
+  const gpsEnabled = useAppSelector(isGpsTimesheetsEnabled);
+  return (
+    <SettingsSection title={t('company_settings_title')}>
+      <SettingsItem
+        title={t('company_settings_title')}
+        icon={SvgIds.companyProfile}
+        onPress={() => navigate('company-details')}
+      />
+      <SettingsSwitchItem
+        title={t('enableGpsTracking')}
+        icon={SvgIds.location}
+        active={gpsEnabled}
+        onPress={() => void dispatch(setGpsSetting(!gpsEnabled))}
+      />
+      <LocalizationSettingItem
+        title={t('localization')}
+        icon={SvgIds.globe}
+        onRegionSelect={(locale, currencyCode) => void dispatch(updateCompany({ locale, currencyCode }))}
+        t={t}
+      />
+      <SettingsItem
+        title={t('notifications')}
+        icon={SvgIds.notifications}
+        onPress={() => navigate('push-settings')}
+        lastItem
+      />
+    </SettingsSection>
+  );
+}

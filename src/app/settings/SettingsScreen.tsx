@@ -1,0 +1,115 @@
+import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { Screen } from '@/components/drawer/Screen';
+import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { SvgIds } from '@/components/Icon';
+import { SettingsItem } from '@/components/settings/SettingsItem';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { userIsDeveloper } from '@/domain/people';
+import { deAuth } from '@/features/account';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { settings } from '@/settings';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser, isAdmin } from '@/store/selectors';
+import { CompanySettings } from './CompanySettings';
+import { SettingsSection } from './SettingsSection';
+
+const isWeb = Platform.OS === 'web';
+
+function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
+  const alert = useAlert();
+  const { navigate } = useAppNavigation();
+  const admin = useAppSelector(isAdmin);
+  const developer = useAppSelector((state) => userIsDeveloper(getActiveUser(state).id, settings.DEVELOPER_IDS));
+
+  const askToSignOut = () => {
+    void logFirebaseEvent('log_out');
+    alert(t('logout'), t('logout_alert_text'), [
+      { text: t('common:no') },
+      { text: t('common:yes'), onPress: () => void deAuth() },
+    ]);
+  };
+
+  return (
+    <Screen title={t('common:settings')} style={AppTheme.screenContainer}>
+      <ScrollView contentContainerStyle={[AppTheme.settingsListContainer, styles.list]}>
+        {(settings.TEST_APP || developer) && (
+          <SettingsSection title={t('list_header')}>
+            <SettingsItem
+              title={t('admin_title')}
+              icon={SvgIds.admin}
+              onPress={() => navigate('developer-settings')}
+              lastItem
+            />
+          </SettingsSection>
+        )}
+        {!isWeb && (
+          <SettingsSection title={t('common:general')}>
+            <SettingsItem
+              title={t('Screen_Title:language')}
+              icon={SvgIds.language}
+              onPress={() => navigate('language')}
+            />
+            <SettingsItem
+              title={t('tab_bar_settings')}
+              icon={SvgIds.moreDots}
+              onPress={() => navigate('tab-bar-settings')}
+              lastItem
+            />
+          </SettingsSection>
+        )}
+        {admin && <CompanySettings t={t} />}
+        <SettingsSection title={t('common:account')}>
+          <SettingsItem
+            title={t('change_company')}
+            icon={SvgIds.transfer}
+            onPress={() => navigate('manage-companies')}
+          />
+          <SettingsItem title={t('change_email')} icon={SvgIds.mail} onPress={() => navigate('change-email')} />
+          <SettingsItem title={t('change_password')} icon={SvgIds.lock} onPress={() => navigate('change-password')} />
+          <SettingsItem
+            title={t('delete_account')}
+            icon={SvgIds.danger}
+            onPress={() => navigate('delete-account')}
+            lastItem
+          />
+        </SettingsSection>
+        <SettingsSection title={t('support_title')}>
+          <SettingsItem title={t('contact_us')} icon={SvgIds.chat} onPress={() => navigate('support')} />
+          <SettingsItem title={t('about')} icon={SvgIds.info} onPress={() => navigate('about')} lastItem={isWeb} />
+          {!isWeb && (
+            <SettingsItem
+              title={t('common:advanced')}
+              icon={SvgIds.tool}
+              onPress={() => navigate('advanced-settings')}
+              lastItem
+            />
+          )}
+        </SettingsSection>
+        <View style={styles.signOut}>
+          <SettingsSection>
+            <SettingsItem
+              title={t('logout')}
+              titleColor={colors.red}
+              titleStyle={AppTheme.centerText}
+              onPress={askToSignOut}
+              lastItem
+              style={AppTheme.lightGreyContainer}
+            />
+          </SettingsSection>
+        </View>
+      </ScrollView>
+    </Screen>
+  );
+}
+
+/** What members can set for themselves, and admins for their company. */
+export const SettingsScreen = withErrorBoundary(withNamespaces('setting')(SettingsList));
+
+const styles = StyleSheet.create({
+  list: { paddingBottom: spacing('xxl') },
+  signOut: { marginTop: spacing('lg') },
+});

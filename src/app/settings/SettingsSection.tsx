@@ -1,0 +1,26 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListHeader } from '@/components/settings/ListHeader';
+import { AppTheme, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/useDimensions';
+
+interface SettingsSectionProps {
+  title?: string;
+  children: ReactNode;
+}
+
+/** A group of settings under its title: a sheet from edge to edge on phones, a card on wide screens. */
+export function SettingsSection({ title, children }: SettingsSectionProps) {
+  const { webLayout } = useDimensions();
+  return (
+    <View style={styles.section}>
+      {title && <ListHeader title={title} />}
+      <View style={webLayout && styles.card}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  section: { marginTop: spacing('lg') },
+  card: { ...StyleSheet.flatten(AppTheme.card), overflow: 'hidden' },
+});

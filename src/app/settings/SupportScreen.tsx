@@ -1,0 +1,38 @@
+import { Linking, ScrollView, StyleSheet } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { Text } from '@/components/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { settings } from '@/settings';
+
+function Support({ t }: { t: BoundLookup<'contact_us'> }) {
+  const alert = useAlert();
+  const write = () =>
+    Linking.openURL(`mailto:${settings.SUPPORT_EMAIL}`).catch(() =>
+      alert(t('errors:link_to_mail_title'), t('errors:link_to_mail_message')),
+    );
+  return (
+    <ScrollView style={AppTheme.container} contentContainerStyle={[AppTheme.sectionContainer, styles.content]}>
+      <Text role="heading" style={AppTheme.titleExtraLarge}>
+        {t('we_are_to_help')}
+      </Text>
+      <Text style={AppTheme.textMedium}>{t('contact_description')}</Text>
+      <Text style={AppTheme.textMedium}>
+        <Text style={AppTheme.titleMedium}>{`${t('email_us')}: `}</Text>
+        <Text selectable>{t('email')}</Text>
+      </Text>
+      <AppButton highlighted title={t('contact_us')} onPress={write} style={styles.button} />
+    </ScrollView>
+  );
+}
+
+/** Invites people to write to us. */
+export const SupportScreen = withErrorBoundary(withNamespaces('contact_us')(Support));
+
+const styles = StyleSheet.create({
+  content: { gap: spacing('lg'), padding: spacing('xl') },
+  button: { alignSelf: 'center', maxWidth: 400, marginTop: spacing('sm') },
+});
