@@ -8,6 +8,8 @@ import { startTestServer } from './testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
+// Every new person costs a slow hash of their password.
+vi.setConfig({ testTimeout: 20_000 });
 afterEach(() => vi.unstubAllEnvs());
 
 describe('createEmailLink', () => {
@@ -163,6 +165,8 @@ test('nightly upkeep mends access and removes what is over', async () => {
   await mirror.update({ role: 'employee' });
   await firestore.doc('CompanyInviteLinks/old').set({ pin, expiry: Date.now() - 31 * 86_400_000 });
   await firestore.doc('CompanyInviteLinks/new').set({ pin, expiry: Date.now() });
+  await firestore.doc('Notifications/cleared').set({ userIds: [] });
+  await firestore.doc('Notifications/held').set({ userIds: [pin] });
   await database.ref('Limits/test').set({ old: { count: 1, since: 0 }, new: { count: 1, since: Date.now() } });
 
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -170,7 +174,8 @@ test('nightly upkeep mends access and removes what is over', async () => {
   expect(warn).toHaveBeenCalledWith(expect.stringContaining(pin), pin);
   warn.mockRestore();
   expect((await mirror.get()).data()).toMatchObject({ role: 'owner' });
-  expect((await firestore.collection('CompanyInviteLinks').get()).docs.map(({ id }) => id)).toEqual(['new']);
+  const idsIn = async (name: string) => (await firestore.collection(name).get()).docs.map(({ id }) => id);
+  expect([await idsIn('CompanyInviteLinks'), await idsIn('Notifications')]).toEqual([['new'], ['held']]);
   expect(Object.keys((await database.ref('Limits/test').get()).val())).toEqual(['new']);
   await owner.close();
 });

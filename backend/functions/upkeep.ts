@@ -1,5 +1,6 @@
 import type { CollectionReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
+import { deleteResults } from './companies/deletion';
 import { syncCompany } from './companies/membership';
 import { readRecord } from './companies/records';
 import { database, firestore } from './firebase';
@@ -28,16 +29,10 @@ export const cleanUp = onSchedule({ schedule: '30 3 * * *', timeZone: 'UTC' }, a
   );
   if (over.length > 0) await database.ref().update(Object.fromEntries(over));
 
+  await deleteResults(firestore.collection('Notifications').where('userIds', '==', []));
   await deleteOlder(firestore.collection('CompanyInviteLinks'), 'expiry');
   await deleteOlder(firestore.collection('Outbox'), 'at');
 });
 
-async function deleteOlder(documents: CollectionReference, field: string): Promise<void> {
-  const { docs } = await documents
-    .where(field, '<', Date.now() - 30 * DAY)
-    .limit(500)
-    .get();
-  const batch = firestore.batch();
-  for (const { ref } of docs) batch.delete(ref);
-  await batch.commit();
-}
+const deleteOlder = (documents: CollectionReference, field: string) =>
+  deleteResults(documents.where(field, '<', Date.now() - 30 * DAY));

@@ -183,6 +183,9 @@ const inFirestore: Row[] = [
 
   ['read holidays', 'ERAWBD', list('CompanyHolidays/boss/Holidays')],
   ['save a holiday', 'AWB', commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': { title: 'New' } })],
+  ['read tasks', 'ERAWBD', list('CompanyWorkDayTasks/boss/WorkDayTasks')],
+  ['read task groups', 'ERAWBD', list('CompanyTaskGroups/boss/TaskGroups')],
+  ['save a task group', 'AWB', commit({ 'CompanyTaskGroups/boss/TaskGroups/new': { title: 'Roof' } })],
   ['save a task', 'AWB', commit({ 'CompanyWorkDayTasks/boss/WorkDayTasks/new': { name: 'Paint' } })],
 
   ['ask for leave', 'ERAWB', commit({ 'TimeOff/boss/Requests/new': asked })],

@@ -1,7 +1,11 @@
 import { signInWithEmailAndPassword } from 'firebase/auth';
+import { vi } from 'vitest';
 import { call, read } from '../functions/companies/testCompany';
 import { startTestServer } from '../functions/testServer';
 import { members, OWNER, PASSWORD, pending } from './people';
+
+// Every new person costs a slow hash of their password.
+vi.setConfig({ testTimeout: 20_000 });
 
 test('people can sign in and join, and a second run adds nobody', async () => {
   const server = await startTestServer();
@@ -18,4 +22,4 @@ test('people can sign in and join, and a second run adds nobody', async () => {
   expect(await read(owner, `CompaniesUsers/${OWNER.uid}`)).toEqual(before);
   await Promise.all([mia.close(), owner.close()]);
   await server.stop();
-}, 20_000);
+});

@@ -8,6 +8,8 @@ import { call, found, join, read } from './testCompany';
 
 const server = await startTestServer();
 afterAll(server.stop);
+// Every new person costs a slow hash of their password.
+vi.setConfig({ testTimeout: 20_000 });
 
 /** Everything that the databases and the file store hold, as text. */
 async function everything(): Promise<string> {
@@ -79,7 +81,7 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   const left = await everything();
   for (const gone of [pin, photo('a')]) expect(left).not.toContain(gone);
   for (const kept of [other.pin, photo('b')]) expect(left).toContain(kept);
-}, 20_000);
+});
 
 test('needs a recent sign-in', async () => {
   const ann = await server.connect();

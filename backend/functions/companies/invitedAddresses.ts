@@ -22,18 +22,21 @@ export async function withdrawInvite(pin: string, email: string): Promise<void> 
 }
 
 const MOST_MAILS = 5;
+/** Strangers read it: there must be no room for a message of its own. */
+const LONGEST_NAME = 60;
 
 /** The cause keeps a mail from going out twice. False when it did not go out now. */
 export async function mailInvite(cause: string, pin: string, email: string): Promise<boolean> {
   const company = await readCompany(pin);
   if (!company || !(await countUse('invitesTo', email, MOST_MAILS))) return false;
+  const name = company.name.slice(0, LONGEST_NAME);
   const invite = createHash('sha256').update(`${pin} ${email}`).digest('hex').slice(0, 32);
   return send(`invite-${invite}-${cause}`, {
     channel: 'mail',
     kind: 'INVITATION',
     to: email,
-    subject: `${company.name} invites you to Ovanto`,
-    body: `${company.name} keeps its working hours with Ovanto and would like you to join. Open the link below and sign in or sign up with this e-mail address.`,
+    subject: `${name} invites you to Ovanto`,
+    body: `${name} keeps its working hours with Ovanto and would like you to join. Open the link below and sign in or sign up with this e-mail address.`,
     link: `${webUrl()}/email_invite?deep_link_value=email_invite`,
   });
 }
