@@ -30,7 +30,7 @@ export function GridListComp<Item>({ data, renderItem, style }: GridListProps<It
 
 interface GridSelectProps<Item extends { id: string }> extends GridListProps<Item> {
   selected: string[];
-  onPress: (id: string) => void;
+  onPress: (id: Item['id']) => void;
 }
 
 /** Cards to choose from; the owner decides how many may be chosen. */

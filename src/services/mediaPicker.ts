@@ -23,7 +23,7 @@ export const openCamera = async ({ withVideo }: { withVideo: boolean }): Promise
   );
 
 /** Undefined when the library was closed without a choice. */
-export const openLibrary = async ({ kind, limit }: LibraryRequest): Promise<PickedMedia[] | undefined> =>
+export const openLibrary = async ({ kind, limit, maxSize }: LibraryRequest): Promise<PickedMedia[] | undefined> =>
   picked(
     await launchImageLibraryAsync({
       mediaTypes: kind === 'image' ? ['images'] : ['videos'],
@@ -35,23 +35,28 @@ export const openLibrary = async ({ kind, limit }: LibraryRequest): Promise<Pick
       videoQuality: UIImagePickerControllerQualityType.Medium,
     }),
     kind,
+    maxSize,
   );
 
-async function picked({ assets, canceled }: ImagePickerResult, kind: MediaKind): Promise<PickedMedia[] | undefined> {
+async function picked(
+  { assets, canceled }: ImagePickerResult,
+  kind: MediaKind,
+  maxSize = MAX_PHOTO_SIZE,
+): Promise<PickedMedia[] | undefined> {
   if (canceled) return undefined;
   const media: PickedMedia[] = [];
   // One after the other: five large photos at once are too much for small phones.
   for (const { width, height, uri, type } of assets) {
-    media.push(await fitted({ width, height, uri, type: type === 'image' || type === 'video' ? type : kind }));
+    media.push(await fitted({ width, height, uri, type: type === 'image' || type === 'video' ? type : kind }, maxSize));
   }
   return media;
 }
 
 /** Large photos are made smaller: they are sent from building sites. */
-async function fitted(media: PickedMedia): Promise<PickedMedia> {
+async function fitted(media: PickedMedia, maxSize: number): Promise<PickedMedia> {
   const { width, height, uri, type } = media;
-  if (type !== 'image' || Math.max(width, height) <= MAX_PHOTO_SIZE) return media;
-  const size = width > height ? { width: MAX_PHOTO_SIZE } : { height: MAX_PHOTO_SIZE };
+  if (type !== 'image' || Math.max(width, height) <= maxSize) return media;
+  const size = width > height ? { width: maxSize } : { height: maxSize };
   const photo = await ImageManipulator.manipulate(uri).resize(size).renderAsync();
   const saved = await photo.saveAsync({ compress: PHOTO_QUALITY, format: SaveFormat.JPEG });
   return { width: saved.width, height: saved.height, uri: saved.uri, type };

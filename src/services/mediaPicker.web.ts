@@ -5,9 +5,9 @@ export const openCamera = (_request: { withVideo: boolean }): Promise<PickedMedi
   openLibrary({ kind: 'image', limit: 1 });
 
 /** Undefined when the dialog was closed without a choice. */
-export async function openLibrary({ kind, limit }: LibraryRequest): Promise<PickedMedia[] | undefined> {
+export async function openLibrary({ kind, limit, maxSize }: LibraryRequest): Promise<PickedMedia[] | undefined> {
   const files = await chooseFiles(`${kind}/*`, limit > 1);
-  const read = kind === 'image' ? readPhoto : readVideo;
+  const read = kind === 'image' ? (file: File) => readPhoto(file, maxSize) : readVideo;
   return files && Promise.all(files.slice(0, limit).map(read));
 }
 
@@ -22,9 +22,9 @@ function chooseFiles(accept: string, multiple: boolean): Promise<File[] | undefi
 }
 
 /** Large photos are made smaller: they are sent from building sites. */
-async function readPhoto(file: File): Promise<PickedMedia> {
+async function readPhoto(file: File, maxSize = MAX_PHOTO_SIZE): Promise<PickedMedia> {
   const image = await createImageBitmap(file);
-  const scale = Math.min(1, MAX_PHOTO_SIZE / Math.max(image.width, image.height));
+  const scale = Math.min(1, maxSize / Math.max(image.width, image.height));
   const [width, height] = [Math.round(image.width * scale), Math.round(image.height * scale)];
   if (scale === 1) return { width, height, uri: URL.createObjectURL(file), type: 'image' };
 

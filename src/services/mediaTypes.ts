@@ -14,6 +14,8 @@ export interface LibraryRequest {
   kind: MediaKind;
   /** How many may be chosen at once. */
   limit: number;
+  /** The longest side of a photo in pixels, where less than the usual one is enough. */
+  maxSize?: number;
 }
 
 /** The longest side of a photo in pixels, and how much of its quality stays. */

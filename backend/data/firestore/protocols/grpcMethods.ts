@@ -14,7 +14,10 @@ export interface GrpcMethod {
 /** The methods of the service by the path that clients call. */
 export function loadGrpcMethods(): ReadonlyMap<string, GrpcMethod> {
   const definitions = createRequire(import.meta.url).resolve('@google-cloud/firestore/build/protos/v1.json');
-  const service = protobuf.loadSync(definitions).lookupService('google.firestore.v1.Firestore');
+  const root = protobuf.loadSync(definitions);
+  // Sent by transactions of the client SDK that leave a document as they read it; the public definitions lack it.
+  root.lookupType('google.firestore.v1.Write').oneofs.operation?.add(new protobuf.Field('verify', 5, 'string'));
+  const service = root.lookupService('google.firestore.v1.Firestore');
   return new Map(
     service.methodsArray.map((method) => {
       method.resolve();

@@ -1,0 +1,33 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AppHeaderBackButton } from '@/components/AppHeaderBackButton';
+import { ProgressBar } from '@/components/ProgressBar';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/useDimensions';
+import { t } from '@/i18n';
+import { LAST_STEP } from './wizard';
+
+/** How far the wizard is, and the way back. */
+export function WizardHeader({ step, onBack }: { step: number; onBack: () => void }) {
+  const { top } = useSafeAreaInsets();
+  const { webLayout } = useDimensions();
+  return (
+    <View style={[styles.header, { paddingTop: top }]}>
+      <View style={[AppTheme.row, styles.row, webLayout && styles.wideRow]}>
+        <AppHeaderBackButton size={34} headerColor={colors.highlight} onBack={onBack} containerStyle={styles.back} />
+        <Text style={AppTheme.subtitle}>
+          {t('common:step_count', { currentStep: step + 1, lastStep: LAST_STEP + 1 })}
+        </Text>
+      </View>
+      <ProgressBar progress={step / LAST_STEP} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { backgroundColor: colors.white },
+  row: { gap: spacing('xs'), height: getHeaderHeight(), paddingStart: 6 },
+  wideRow: { paddingStart: 20 },
+  back: { marginHorizontal: 0, backgroundColor: 'transparent' },
+});

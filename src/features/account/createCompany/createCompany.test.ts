@@ -1,0 +1,42 @@
+import { createUserWithEmailAndPassword } from 'firebase/auth';
+import { doc, getDocFromServer, setDoc } from 'firebase/firestore';
+import { authentication } from '@/services/firebase/auth';
+import { firestore } from '@/services/firebase/firestore';
+import { setServer } from '@/services/serverUrl';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../../backend/functions/testServer';
+import { readCompany } from '../operations/company';
+import { createCompany } from './createCompany';
+import { startWizard, withCompany } from './wizard';
+
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+
+test('a company is made once; another try changes nothing that stands', async () => {
+  const { user } = await createUserWithEmailAndPassword(authentication(), 'ann@people.test', 'correct horse');
+  const { dispatch, getState } = createStore();
+  const owner = { id: user.uid, email: user.email, name: 'Ann ' };
+  const wizard = {
+    ...withCompany(startWizard(owner, 'DE', 'web'), { name: ' Larkfield ' }),
+    interests: ['gps' as const],
+  };
+
+  expect(await dispatch(createCompany(wizard))).toBe('created');
+  expect(getState()).toMatchObject({
+    usersCompanies: { activeCompanyPin: user.uid },
+    company: { welcomeOwner: true, interests: ['gps'] },
+  });
+  const checklist = doc(firestore(), 'CompanyOnboardingChecklist', user.uid);
+  expect((await getDocFromServer(checklist)).data()).toEqual({ 'create-company': { complete: true } });
+
+  // The answer was lost, and the owner went on elsewhere.
+  await setDoc(checklist, { 'pay-period': { complete: true } }, { merge: true });
+  expect(await dispatch(createCompany(wizard))).toBe('created');
+
+  const later = startWizard(owner, 'US', 'ios', new Date('2030-01-01'));
+  expect(await dispatch(createCompany(withCompany(later, { name: 'Other' })))).toBe('owns-other');
+  expect(getState().company.welcomeOwner).toBe(false);
+  expect(await readCompany(user.uid)).toMatchObject({ name: 'Larkfield', displayName: 'Ann', locale: 'DE' });
+  expect((await getDocFromServer(checklist)).data()).toHaveProperty('pay-period');
+});

@@ -1,0 +1,51 @@
+import { doc, runTransaction } from 'firebase/firestore';
+import { CompanyOnboardingChecklistSteps } from '@/domain/constants';
+import { errorHasMessage } from '@/domain/errors';
+import type { Company } from '@/domain/records/company';
+import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
+import { firestore } from '@/services/firebase/firestore';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import type { AppThunk } from '@/store/dispatch';
+import { addCompany } from '../operations/membership';
+import type { Wizard } from './wizard';
+
+export type CreationResult = 'created' | 'failed' | 'owns-other';
+
+/** Makes the company and enters it. May be repeated: a company that stands is neither changed nor started anew. */
+export function createCompany({
+  company,
+  interests,
+}: Pick<Wizard, 'company' | 'interests'>): AppThunk<Promise<CreationResult>> {
+  return async (dispatch) => {
+    try {
+      await withTimeLimit(beginChecklist(company.pin));
+    } catch {
+      return 'failed';
+    }
+    dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: true });
+    dispatch({ type: ActionTypes.COMPANY_INTERESTS_SELECTED, interests });
+    const appsFlyerId = await getAppsFlyerId().catch(() => null);
+    const { error } = await dispatch(addCompany(complete(company, appsFlyerId)));
+    if (!error) return 'created';
+    if (!errorHasMessage(error) || error.message !== 'already-exists') return 'failed';
+    dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
+    return 'owns-other';
+  };
+}
+
+const complete = (company: Company, appsFlyerId: string | null): Company => ({
+  ...company,
+  ...(appsFlyerId && { appsFlyerId }),
+  name: company.name.trim(),
+  displayName: company.displayName?.trim(),
+});
+
+/** One that was begun stays: its owner may be further along on another device. */
+function beginChecklist(pin: string): Promise<void> {
+  const checklist = doc(firestore(), 'CompanyOnboardingChecklist', pin);
+  return runTransaction(firestore(), async (transaction) => {
+    if ((await transaction.get(checklist)).exists()) return;
+    transaction.set(checklist, { [CompanyOnboardingChecklistSteps.CREATE_COMPANY]: { complete: true } });
+  });
+}
