@@ -22,7 +22,7 @@ const store = createStore();
 const { dispatch, getState } = store;
 
 const ofUser = ['company_access'];
-const ofCompany = ['company', 'employees', 'wages', 'clients', 'jobs', 'StorageUsed'];
+const ofCompany = ['company', 'employees', 'wages', 'clients', 'jobs', 'StorageUsed', 'work_day_tasks', 'task_groups'];
 const ofAdmins: string[] = ['job_details'];
 const everyId = [...ofUser, ...ofCompany, ...ofAdmins];
 

@@ -1,6 +1,9 @@
 import { listenCompany, listenToCompanyAccess, loadCompanyInviteLink, loadCompanyInvites } from '@/features/account';
 import { listenEmployees, loadRoles } from '@/features/employees';
-import { listenClients, listenJobDetails, listenJobs, listenToStorageUsed } from '@/features/jobs';
+import { listenClients } from '@/features/jobs/listeners/clients';
+import { listenJobDetails, listenJobs } from '@/features/jobs/listeners/jobs';
+import { listenToStorageUsed } from '@/features/jobs/listeners/storageUsed';
+import { listenToTaskGroups, listenToWorkDayTasks } from '@/features/tasks';
 import { setCompanyCrashReportAttributes } from '@/services/analytics/identity';
 import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
@@ -18,6 +21,8 @@ const companyListens: readonly Listen[] = [
   listenClients,
   listenJobs,
   listenToStorageUsed,
+  listenToWorkDayTasks,
+  listenToTaskGroups,
 ];
 
 /** What only its admins see besides. */

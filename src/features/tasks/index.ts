@@ -1,0 +1,2 @@
+export { listenToTaskGroups } from './listeners/taskGroups';
+export { listenToWorkDayTasks } from './listeners/tasks';
