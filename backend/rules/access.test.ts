@@ -123,6 +123,7 @@ const inDatabase: Row[] = [
   ['note on a deleted job', '', write({ 'Jobs/boss/gone/notes': [{ id: 'n' }] })],
   ['write the text of a job', 'ERAWB', write({ 'Jobs/boss/open/details': 'Text' })],
   ['write a text that only admins see', 'AWB', write({ 'Jobs/boss/secret/details': 'Text' })],
+  ['delete a job and its hidden text', 'AWB', write({ 'Jobs/boss/secret': null, 'JobDetails/boss/secret': null })],
   ['read texts that only admins see', 'AWBD', read('JobDetails/boss')],
   ['add a role', 'AWB', write({ 'Roles/boss/r': { id: 'r', title: 'Painter' } })],
 
@@ -151,6 +152,7 @@ const inFirestore: Row[] = [
   ['read public folders', 'ERAWBD', list('CompanyFileFolders/boss/FileFolders', ['privacy', 'EQUAL', 'public'])],
   ['read a folder that has no document', 'ERAWBD', get('CompanyFileFolders/boss/FileFolders/gone')],
   ['hide a folder', 'AWB', commit({ 'CompanyFileFolders/boss/FileFolders/public': { privacy: 'admin' } })],
+  ['look for a file that is not there', 'ERAWBD', get('CompanyFiles/boss/Files/gone')],
   ['read files of a hidden folder', 'AWBD', list('CompanyFiles/boss/Files', ['parent', 'EQUAL', 'secret'])],
   [
     'read public files of a folder',

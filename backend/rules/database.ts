@@ -115,7 +115,22 @@ const rules: Rules = {
       },
     },
   },
-  JobDetails: { $pin: { '.read': any(developer, admin), $id: write(admin) } },
+  JobDetails: {
+    $pin: {
+      '.read': any(developer, admin),
+      // Whoever may delete a job deletes this text with it.
+      $id: write(
+        any(
+          admin,
+          all(
+            jobs,
+            '!newData.exists()',
+            "!newData.parent().parent().parent().child('Jobs/' + $pin + '/' + $id).exists()",
+          ),
+        ),
+      ),
+    },
+  },
   Schedules: {
     $pin: {
       $id: {

@@ -1,6 +1,6 @@
-import { deleteAsync, downloadAsync, writeAsStringAsync } from 'expo-file-system/legacy';
+import { deleteAsync, downloadAsync, getInfoAsync, moveAsync, writeAsStringAsync } from 'expo-file-system/legacy';
 import { shareAsync } from 'expo-sharing';
-import { getFilePath, shareFile } from './files';
+import { downloadBase64, getFilePath, openFile, shareFile } from './files';
 
 jest.mock('expo-sharing', () => ({ shareAsync: jest.fn() }));
 jest.mock('expo-file-system/legacy', () => ({
@@ -8,6 +8,8 @@ jest.mock('expo-file-system/legacy', () => ({
   EncodingType: { Base64: 'base64' },
   downloadAsync: jest.fn(),
   writeAsStringAsync: jest.fn(),
+  getInfoAsync: jest.fn(),
+  moveAsync: jest.fn(),
   deleteAsync: jest.fn(),
 }));
 
@@ -15,16 +17,19 @@ const file = { id: 'a1b2c3', name: 'My Report (rev 2)', ext: 'pdf', url: 'https:
 const path = 'file:///cache/My_Report_rev_2-a1b2.pdf';
 const answer = (status: number) => jest.mocked(downloadAsync).mockResolvedValue({ status } as never);
 
+beforeEach(() => jest.clearAllMocks());
+
 test('a file lies under a safe name', () => {
   expect(getFilePath(file)).toBe(path);
   expect(getFilePath({ ...file, name: '../../etc/passwd', ext: '' })).toBe('file:///cache/etcpasswd-a1b2.txt');
+  expect(getFilePath({ ...file, id: '/../x', name: 'a', ext: 'x/../mp.jpg' })).toBe('file:///cache/a-.x..mp.jpg');
 });
 
-test('a file is fetched before it is shared; a failed answer leaves nothing behind', async () => {
+test('a file is fetched before it is shared; a failed one leaves nothing behind', async () => {
   const steps: string[] = [];
-  const share = (record = file) =>
+  const share = () =>
     shareFile(
-      record,
+      file,
       () => steps.push('start'),
       () => steps.push('saved'),
     );
@@ -34,10 +39,33 @@ test('a file is fetched before it is shared; a failed answer leaves nothing behi
     path,
     expect.objectContaining({ dialogTitle: 'Sharing file My Report (rev 2)' }),
   );
+  expect(moveAsync).toHaveBeenCalledTimes(1);
+
   answer(404);
   await expect(share()).rejects.toThrow('Download failed with status 404');
-  expect(deleteAsync).toHaveBeenCalledWith(path, { idempotent: true });
-  expect(steps).toEqual(['start', 'saved', 'start']);
-  await share({ ...file, base64: 'AAAA' } as typeof file);
-  expect(writeAsStringAsync).toHaveBeenCalledWith(path, 'AAAA', { encoding: 'base64' });
+  jest.mocked(downloadAsync).mockRejectedValue(new Error('connection lost'));
+  await expect(share()).rejects.toThrow('connection lost');
+  const parts = jest.mocked(downloadAsync).mock.calls.map(([, part]) => part);
+  expect(jest.mocked(deleteAsync).mock.calls.map(([part]) => part)).toEqual(parts.slice(1));
+  expect(moveAsync).toHaveBeenCalledTimes(1);
+  expect(steps).toEqual(['start', 'saved', 'start', 'start']);
+});
+
+test('a file that is here already opens without being fetched', async () => {
+  answer(200);
+  const onStart = jest.fn();
+  jest.mocked(getInfoAsync).mockResolvedValueOnce({ exists: false } as never);
+  await openFile(file, onStart);
+  jest.mocked(getInfoAsync).mockResolvedValueOnce({ exists: true, uri: path } as never);
+  await openFile(file, onStart);
+  expect(onStart).toHaveBeenCalledTimes(1);
+  expect(jest.mocked(shareAsync).mock.calls.map(([address]) => address)).toEqual([path, path]);
+});
+
+test('what the server has made is written and shared', async () => {
+  const onStart = jest.fn();
+  await downloadBase64('Invoice 7.PDF', 'AAAA', 'application/pdf', onStart);
+  expect(onStart).toHaveBeenCalledWith(expect.objectContaining({ name: 'Invoice 7', ext: 'pdf', base64: 'AAAA' }));
+  expect(writeAsStringAsync).toHaveBeenCalledWith(expect.stringContaining('Invoice_7'), 'AAAA', { encoding: 'base64' });
+  expect(shareAsync).toHaveBeenCalledTimes(1);
 });

@@ -1,0 +1,9 @@
+import { type SvgId, SvgIds } from '@/components/Icon';
+
+const icons: Readonly<Record<string, SvgId>> = SvgIds;
+
+/** The picture of a type of file. */
+export function getFileSvg(ext: string): SvgId {
+  const id = ext.toLowerCase();
+  return (Object.hasOwn(icons, id) && icons[id]) || SvgIds.file;
+}

@@ -1,0 +1,199 @@
+import { get, ref, update } from 'firebase/database';
+import { httpsCallable } from 'firebase/functions';
+import { vi } from 'vitest';
+import type { Company } from '@/domain/records/company';
+import type { FileRecord } from '@/domain/records/file';
+import type { Job } from '@/domain/records/job';
+import { acceptCompanyInviteLink, addCompany, signUp } from '@/features/account';
+import { setServer } from '@/services/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../backend/functions/testServer';
+import { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
+import { listenJobDetails, listenJobs } from './listeners/jobs';
+import { listenToStorageUsed } from './listeners/storageUsed';
+import { addJob } from './operations/addJob';
+import { deleteFiles, deleteFilesThunk, editFile, storeFiles, storeFilesThunk } from './operations/files';
+import { createFolder, updateFolder } from './operations/folders';
+import { loadJob } from './operations/readJobs';
+import { uploadFiles } from './operations/transfer';
+import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
+
+// Ann uses the app: as the owner of one company and as an employee of Bob's.
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+
+const store = createStore();
+const { dispatch } = store;
+const state = () => store.getState();
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const held = (id: string) => state().jobs.data[id];
+
+const bob = await server.connect();
+const readAsBob = async (path: string) => (await get(ref(bob.database, path))).val();
+const changeAsBob = (changes: object) => update(ref(bob.database), changes);
+let ann: string;
+
+const createJob = (id: string): Job => ({
+  id,
+  name: 'Roof',
+  client: '',
+  description: '',
+  address: '',
+  archived: false,
+  createdAt: 0,
+  notes: [{ id: 'a', text: 'Clean' }],
+  details: 'Key under the mat',
+});
+
+/** As the editor does it. */
+async function addNewJob(id: string): Promise<Job> {
+  const job = createJob(id);
+  await dispatch(addJob({ ...job, createdAt: 5 }, job));
+  expect(state().jobs).toMatchObject({ addError: null, data: { [id]: { ...job, createdAt: 5 } } });
+  return held(id) ?? job;
+}
+
+function enter(company: Company) {
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  dispatch(listenJobs());
+  dispatch(listenToStorageUsed());
+}
+
+beforeAll(async () => {
+  await dispatch(signUp('ann@jobs.test', 'correct horse'));
+  ann = state().activeUser.data.id ?? '';
+  const own: Company = { pin: ann, owner: ann, name: 'Acme', adminIds: [bob.uid] };
+  await dispatch(addCompany({ pin: ann, owner: ann, name: 'Acme' }));
+  const { database } = await import('../../../backend/functions/firebase');
+  await database.ref(`CompaniesUsers/${ann}/${bob.uid}`).set({ id: bob.uid, name: 'Bob', isAdmin: true });
+  enter(own);
+  dispatch(listenJobDetails());
+});
+
+test('a job that two people edit keeps the work of both', async () => {
+  const opened = await addNewJob('both');
+  await changeAsBob({ [`Jobs/${ann}/both/address`]: 'Road 1', [`Jobs/${ann}/both/notes/0/isMarked`]: true });
+  const notes = [
+    { id: 'a', text: 'Clean all' },
+    { id: 'b', text: 'Paint' },
+  ];
+  await dispatch(addJob({ ...opened, name: 'New roof', notes }, opened));
+  const merged = { name: 'New roof', address: 'Road 1', notes: [{ ...notes[0], isMarked: true }, notes[1]] };
+  expect(await readAsBob(`Jobs/${ann}/both`)).toMatchObject(merged);
+  expect(held('both')).toMatchObject(merged);
+  // The answer to a first save was lost.
+  await dispatch(addJob({ ...createJob('both'), createdAt: 5, name: 'Roof 2' }, createJob('both')));
+  expect(held('both')).toMatchObject({ name: 'Roof 2' });
+});
+
+test('a deleted job does not come back', async () => {
+  const opened = await addNewJob('gone');
+  expect(await dispatch(deleteJob('gone'))).toBe(true);
+  await dispatch(addJob({ ...opened, name: 'Back' }, opened));
+  expect(state().jobs.addError).toBe('job-not-found');
+  expect(await dispatch(archiveJob(opened, true))).toBe(false);
+  expect(await dispatch(updateJob('gone', { name: 'Back', description: 'x' }))).toEqual({ error: expect.any(String) });
+  await dispatch(completeJobNote(opened, { id: 'a', text: 'Clean' }));
+  expect(state().jobs.completingNoteError).toBe('job-not-found');
+  expect(await dispatch(loadJob('gone'))).toEqual({ success: true, job: null, error: null });
+  expect(await readAsBob(`Jobs/${ann}/gone`)).toBeNull();
+  expect(held('gone')).toBeUndefined();
+});
+
+test('a note is marked by whoever comes first', async () => {
+  const job = await addNewJob('marks');
+  const note = { id: 'a', text: 'Clean' };
+  await dispatch(completeJobNote(job, note));
+  const marked = { notes: [{ ...note, isMarked: true, completedBy: ann }], submittedBy: ann, lastNoteCompleted: 'a' };
+  expect(await readAsBob(`Jobs/${ann}/marks`)).toMatchObject(marked);
+  // The screen still showed it without a mark.
+  await dispatch(completeJobNote(job, note));
+  expect(held('marks')).toMatchObject(marked);
+  await dispatch(completeJobNote(job, { ...note, isMarked: true }));
+  expect(held('marks')?.notes).toEqual([{ ...note, isMarked: false }]);
+});
+
+test('a notes text for admins leaves the record that everybody reads', async () => {
+  await addNewJob('text');
+  await dispatch(updateJob('text', { privacyLevels: { notes: 'admin' } }));
+  expect(await readAsBob(`Jobs/${ann}/text/details`)).toBeNull();
+  expect(await readAsBob(`JobDetails/${ann}/text`)).toBe('Key under the mat');
+  await dispatch(updateJob('text', { details: 'Key at the neighbour' }));
+  expect(await readAsBob(`Jobs/${ann}/text/details`)).toBeNull();
+  await changeAsBob({ [`Jobs/${ann}/text/name`]: 'Cellar' });
+  await soon(() => expect(held('text')).toMatchObject({ name: 'Cellar', details: 'Key at the neighbour' }));
+  expect(await dispatch(loadJob('text'))).toMatchObject({ job: { details: 'Key at the neighbour' } });
+
+  await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }));
+  expect(await readAsBob(`Jobs/${ann}/text/details`)).toBe('Key at the neighbour');
+  expect(await readAsBob(`JobDetails/${ann}/text`)).toBeNull();
+});
+
+const pick = (id: string, parent: string): FileRecord => ({
+  id,
+  name: id,
+  ext: 'txt',
+  url: 'data:text/plain,Hello',
+  size: '5',
+  parent,
+});
+const upload = (folder: string, ...ids: string[]) =>
+  uploadFiles(
+    ids.map((id) => pick(id, folder)),
+    `CompanyFiles/${state().company.data.pin}/${folder}`,
+  );
+
+test('folders and the used storage count each file once', async () => {
+  const folders = vi.fn();
+  const stop = listenToFileFolders(ann, true, folders);
+  const files = await upload('plans', 'one', 'two');
+  const isThere = async () => (await fetch(files[0]?.url ?? '')).ok;
+  expect(await isThere()).toBe(true);
+  expect(files[0]).toMatchObject({ size: '5', created: expect.stringMatching(/^\d{4}-.*Z$/) });
+  await storeFiles(ann, 'plans', files);
+  await storeFiles(ann, 'plans', files);
+  await soon(() =>
+    expect(folders).toHaveBeenLastCalledWith([
+      expect.objectContaining({ id: 'plans', privacy: 'public', numberOfFiles: 2 }),
+    ]),
+  );
+  await soon(() => expect(state().files.storageUsed).toEqual({ bytes: 10 }));
+
+  await Promise.all([deleteFiles(ann, 'plans', files.slice(0, 1)), dispatch(deleteFilesThunk('plans', files))]);
+  await soon(() => expect(folders).toHaveBeenLastCalledWith([expect.objectContaining({ numberOfFiles: 0 })]));
+  await soon(() => expect(state().files.storageUsed).toEqual({ bytes: 0 }));
+  expect(await isThere()).toBe(false);
+  await expect(updateFolder(ann, 'gone', { name: 'Back' })).rejects.toThrow('folder-not-found');
+  stop();
+});
+
+test('an employee works on jobs that are open to all, in public folders and sees nothing of others', async () => {
+  const pin = bob.uid;
+  await httpsCallable(bob.functions, 'addCompany')({ pin, owner: pin, name: 'Bob & Co' });
+  const { data: link } = await httpsCallable<string, { uid: string }>(bob.functions, 'createCompanyInviteLink')(pin);
+  await acceptCompanyInviteLink({ linkId: link.uid, name: 'Ann' });
+  enter({ pin, owner: pin, name: 'Bob & Co' });
+
+  await changeAsBob({ [`Companies/${pin}/openJobAccess`]: true });
+  await addNewJob('open');
+  expect(await dispatch(deleteJob('open'))).toBe(true);
+
+  const [folder, files] = [vi.fn(), vi.fn()];
+  listenToFolder(pin, 'job', folder);
+  const uploaded = await upload('job', 'mine', 'other');
+  await dispatch(storeFilesThunk('job', uploaded));
+  expect(state().files.addFiles).toMatchObject({ success: true });
+  listenToFiles({ pin, folderId: 'job', isAdmin: false, limit: 1 }, files);
+  await editFile(pin, 'mine', { name: 'plan' });
+  await dispatch(deleteFilesThunk('job', uploaded.slice(1)));
+  await soon(() => expect(files).toHaveBeenLastCalledWith([expect.objectContaining({ id: 'mine', name: 'plan' })]));
+  await expect(createFolder(pin, 'secret', { name: 'Pay', privacy: 'admin' })).rejects.toThrow();
+
+  const { firestore } = await import('../../../backend/functions/firebase');
+  await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'admin' });
+  await soon(() => expect(folder).toHaveBeenLastCalledWith({ privacy: 'admin' }));
+  await dispatch(storeFilesThunk('job', [pick('late', 'job')]));
+  expect(state().files.addFiles).toEqual({ loading: false, error: expect.stringContaining('PERMISSION_DENIED') });
+});

@@ -1,0 +1,56 @@
+import { doc, limit as first, onSnapshot, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
+import { PrivacyLevels } from '@/domain/constants';
+import type { FileFolder, FileRecord } from '@/domain/records/file';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/notify';
+import { compareTexts } from '@/store/compareTexts';
+import { filesOf, foldersOf, type StoredFolder } from '../references';
+
+/** What the server lets members see; their queries must say so themselves. */
+const visible = (isAdmin: boolean): QueryConstraint[] =>
+  isAdmin ? [] : [where('privacy', '==', PrivacyLevels.PUBLIC)];
+
+/** Follows the folders that the user may see, the last changed one first. */
+export function listenToFileFolders(pin: string, isAdmin: boolean, callback: (folders: FileFolder[]) => void): Stop {
+  return onSnapshot(
+    query(foldersOf(pin), ...visible(isAdmin), orderBy('updated', 'desc')),
+    ({ docs }) => callback(docs.map((folder) => ({ ...folder.data(), id: folder.id }))),
+    notify,
+  );
+}
+
+/** Follows one folder; undefined while it does not exist. */
+export function listenToFolder(
+  pin: string,
+  folderId: string,
+  callback: (folder: (Pick<StoredFolder, 'privacy'> & Partial<StoredFolder>) | undefined) => void,
+): Stop {
+  return onSnapshot(
+    doc(foldersOf(pin), folderId),
+    (folder) => callback(folder.data()),
+    // Of a folder for admins others learn nothing else.
+    ({ code }) => code === 'permission-denied' && callback({ privacy: PrivacyLevels.ADMIN }),
+  );
+}
+
+interface FilesRequest {
+  pin: string;
+  folderId: string;
+  isAdmin: boolean;
+  /** Only so many of the newest. */
+  limit?: number;
+}
+
+/** Follows the files of a folder that the user may see, the newest first. */
+export function listenToFiles(
+  { pin, folderId, isAdmin, limit }: FilesRequest,
+  callback: (files: FileRecord[]) => void,
+): Stop {
+  const newest = limit ? [orderBy('created', 'desc'), first(limit)] : [];
+  return onSnapshot(
+    query(filesOf(pin), where('parent', '==', folderId), ...visible(isAdmin), ...newest),
+    ({ docs }) =>
+      callback(docs.map((file) => file.data()).sort((a, b) => compareTexts(b.created ?? '', a.created ?? ''))),
+    notify,
+  );
+}

@@ -1,0 +1,67 @@
+import { ref, set } from 'firebase/database';
+import type { PrivacyLevels } from '@/domain/constants';
+import { extractError } from '@/domain/errors';
+import type { FileRecord } from '@/domain/records/file';
+import type { Job } from '@/domain/records/job';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { deleteFiles, storeFiles } from './files';
+import { updateFolder } from './folders';
+import { changedFields, withoutUndefined } from './mergeChanges';
+import { getJob, readShownJob } from './readJobs';
+import { saveNotes, writeFields } from './writeJob';
+
+interface FileChanges {
+  /** Uploaded ones to put into the job's folder. */
+  files?: readonly FileRecord[];
+  deletedFiles?: readonly FileRecord[];
+  /** Of the folder, when one was chosen. */
+  privacy?: PrivacyLevels;
+}
+
+/**
+ * Saves a new or an edited job. `opened` is the job as its editor began with it: what others changed since then stays. The
+ * outcome lands in the store.
+ */
+export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    void logFirebaseEvent('addJob');
+    dispatch({ type: ActionTypes.JOBS_ADD_REQUEST, job });
+    try {
+      const stored = await getJob(pin, job.id);
+      const isNew = !opened.createdAt;
+      if (!stored && !isNew) throw new Error('job-not-found');
+      await saveFiles(pin, job.id, fileChanges);
+      // A new job is there already when an earlier try got through without an answer.
+      if (stored) await saveChanges(pin, isNew ? stored : opened, job);
+      else await withTimeLimit(set(ref(database(), `Jobs/${pin}/${job.id}`), withoutUndefined(job)));
+    } catch (error) {
+      dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
+      dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
+      return;
+    }
+    const saved = await dispatch(readShownJob(pin, job.id)).catch(() => null);
+    dispatch({ type: ActionTypes.EMIT_EVENT, event: 'ADD_JOB_SUCCESS' });
+    dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_SUCCESS, job: saved ?? job }));
+  };
+}
+
+async function saveFiles(pin: string, jobId: string, { files, deletedFiles, privacy }: FileChanges): Promise<void> {
+  const folder = privacy ? { privacy } : {};
+  if (files?.length) await storeFiles(pin, jobId, files, folder);
+  if (deletedFiles?.length) await deleteFiles(pin, jobId, deletedFiles, folder);
+  if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder);
+}
+
+async function saveChanges(pin: string, opened: Job, job: Job): Promise<void> {
+  const changes = changedFields(opened, job);
+  const { notes: _, ...fields } = changes;
+  await writeFields(pin, job.id, fields);
+  if ('notes' in changes) await saveNotes(pin, job.id, opened.notes, job.notes);
+}

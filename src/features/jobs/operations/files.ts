@@ -1,0 +1,92 @@
+import { doc, runTransaction, type Transaction, updateDoc } from 'firebase/firestore';
+import { PrivacyLevels } from '@/domain/constants';
+import { extractError } from '@/domain/errors';
+import { calcSizeOfFiles } from '@/domain/files';
+import type { FileRecord } from '@/domain/records/file';
+import { firestore } from '@/services/firebase/firestore';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { filesOf, storageUsedOf } from '../references';
+import { type FolderFields, readFolder, writeFolder } from './folders';
+import { withoutUndefined } from './mergeChanges';
+import { deleteFilesFromStorage } from './transfer';
+
+type Files = readonly FileRecord[];
+
+/** Puts uploaded files into a folder. Files that are there already, after a try without an answer, count once. */
+export async function storeFiles(pin: string, folderId: string, files: Files, fields: FolderFields = {}) {
+  await changeFiles(async (transaction) => {
+    const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
+    const added = files.filter(({ id }) => !stored.has(id));
+    const privacy = fields.privacy ?? folder?.privacy ?? PrivacyLevels.PUBLIC;
+    for (const file of added) {
+      transaction.set(doc(filesOf(pin), file.id), withoutUndefined({ ...file, parent: folderId, privacy }));
+    }
+    writeFolder(transaction, pin, folderId, folder, fields, added.length);
+    transaction.set(storageUsedOf(pin), { bytes: bytes + calcSizeOfFiles(added) });
+  });
+}
+
+/** Takes files out of a folder, and then their contents out of the storage. */
+export async function deleteFiles(pin: string, folderId: string, files: Files, fields: FolderFields = {}) {
+  await changeFiles(async (transaction) => {
+    const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
+    const gone = files.filter(({ id }) => stored.has(id));
+    for (const { id } of gone) transaction.delete(doc(filesOf(pin), id));
+    // A folder that was deleted meanwhile stays so.
+    if (folder || fields.privacy) writeFolder(transaction, pin, folderId, folder, fields, -gone.length);
+    transaction.set(storageUsedOf(pin), { bytes: Math.max(0, bytes - calcSizeOfFiles(gone)) });
+  });
+  await deleteFilesFromStorage(files);
+}
+
+export async function editFile(pin: string, fileId: string, fields: Pick<FileRecord, 'name'>): Promise<void> {
+  await withTimeLimit(updateDoc(doc(filesOf(pin), fileId), fields));
+}
+
+/** The store tells how it goes. */
+export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.ADD_FILES, parent, files });
+    try {
+      if (!pin) throw new Error('missing_data');
+      await storeFiles(pin, parent, files);
+      dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_SUCCESS, parent, files }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_FAILURE, parent, files, error: extractError(error) }));
+    }
+  };
+}
+
+/** The store tells how it goes. */
+export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.DELETE_FILES, parent, files });
+    try {
+      if (!pin) throw new Error('missing_data');
+      await deleteFiles(pin, parent, files);
+      dispatch(forCompany(pin, { type: ActionTypes.DELETE_FILES_SUCCESS, parent, files }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.DELETE_FILES_FAILURE, parent, files, error: extractError(error) }));
+    }
+  };
+}
+
+const changeFiles = (change: (transaction: Transaction) => Promise<void>) =>
+  withTimeLimit(runTransaction(firestore(), change));
+
+/** A transaction reads everything before it writes. `stored` holds the ids of those files that there are. */
+async function readAll(transaction: Transaction, pin: string, folderId: string, files: Files) {
+  const [folder, storageUsed, ...records] = await Promise.all([
+    readFolder(transaction, pin, folderId),
+    transaction.get(storageUsedOf(pin)),
+    ...files.map(({ id }) => transaction.get(doc(filesOf(pin), id))),
+  ]);
+  const stored = new Set(records.filter((record) => record.exists()).map(({ id }) => id));
+  return { folder, bytes: storageUsed.data()?.bytes ?? 0, stored };
+}

@@ -1,0 +1,57 @@
+import { deleteDoc, doc, runTransaction, setDoc, type Transaction } from 'firebase/firestore';
+import { PrivacyLevels } from '@/domain/constants';
+import { firestore } from '@/services/firebase/firestore';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { foldersOf, type StoredFolder } from '../references';
+
+export type FolderFields = Partial<Pick<StoredFolder, 'name' | 'privacy'>>;
+
+/** Without an id the folder gets one. */
+export async function createFolder(
+  pin: string,
+  folderId: string | undefined,
+  fields: Pick<StoredFolder, 'name' | 'privacy'>,
+): Promise<void> {
+  const reference = folderId ? doc(foldersOf(pin), folderId) : doc(foldersOf(pin));
+  await withTimeLimit(setDoc(reference, { ...fields, numberOfFiles: 0, updated: Date.now() }));
+}
+
+/** Renames a folder or changes who sees it. The folder of a job begins to exist with it. */
+export async function updateFolder(pin: string, folderId: string, fields: FolderFields): Promise<void> {
+  const change = async (transaction: Transaction) => {
+    const folder = await readFolder(transaction, pin, folderId);
+    // Only folders without a job have a name, and they do not come back once they were deleted.
+    if (!folder && fields.name !== undefined) throw new Error('folder-not-found');
+    writeFolder(transaction, pin, folderId, folder, fields, 0);
+  };
+  await withTimeLimit(runTransaction(firestore(), change));
+}
+
+/** The server deletes the files after it. */
+export async function deleteFolder(pin: string, folderId: string): Promise<void> {
+  await withTimeLimit(deleteDoc(doc(foldersOf(pin), folderId)));
+}
+
+export async function readFolder(
+  transaction: Transaction,
+  pin: string,
+  folderId: string,
+): Promise<StoredFolder | undefined> {
+  return (await transaction.get(doc(foldersOf(pin), folderId))).data();
+}
+
+/** Lays fields and a changed number of files over a folder. */
+export function writeFolder(
+  transaction: Transaction,
+  pin: string,
+  folderId: string,
+  folder: StoredFolder | undefined,
+  fields: FolderFields,
+  change: number,
+): void {
+  const numberOfFiles = Math.max(0, (folder?.numberOfFiles ?? 0) + change);
+  const written = { numberOfFiles, updated: Date.now(), ...fields };
+  const reference = doc(foldersOf(pin), folderId);
+  if (folder) transaction.update(reference, written);
+  else transaction.set(reference, { privacy: PrivacyLevels.PUBLIC, ...written });
+}

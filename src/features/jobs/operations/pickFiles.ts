@@ -1,0 +1,28 @@
+import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker';
+import { getFileNameAndExt, getMimeType } from '@/domain/files';
+import { generateUid } from '@/domain/ids';
+import type { FileRecord } from '@/domain/records/file';
+
+/** Lets the user choose files for a folder. There are none when the picker was closed. */
+export async function pickFiles(folderId: string): Promise<FileRecord[]> {
+  const { assets } = await getDocumentAsync({ multiple: true, copyToCacheDirectory: true, base64: false });
+  return filesFromDocumentPickerResponse(assets ?? [], folderId);
+}
+
+function filesFromDocumentPickerResponse(
+  picked: readonly Pick<DocumentPickerAsset, 'name' | 'uri' | 'size'>[],
+  folderId: string,
+): FileRecord[] {
+  return picked.map(({ name: fileName, uri, size }) => {
+    const { name, ext } = getFileNameAndExt(fileName);
+    return {
+      id: generateUid(),
+      name,
+      ext,
+      mimeType: getMimeType(ext),
+      url: uri,
+      size: String(size ?? 0),
+      parent: folderId,
+    };
+  });
+}

@@ -1,0 +1,67 @@
+import { equalTo, get, onValue, orderByChild, type Query, query, ref } from 'firebase/database';
+import { PrivacyLevels } from '@/domain/constants';
+import type { Job } from '@/domain/records/job';
+import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/notify';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
+import { getCompany } from '@/store/selectors/getters';
+import { withDetails } from '../listeners/jobs';
+
+type Jobs = Record<string, Job>;
+
+type LoadedJob = { success: true; job: Job | null; error: null } | { success: false; job: null; error: unknown };
+
+/** Reads one job of the active company into the store. `job` is null when there is none. */
+export function loadJob(jobId: string): AppThunk<Promise<LoadedJob>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    if (!pin) return { success: false, job: null, error: 'missing-company' };
+    try {
+      const job = await dispatch(readShownJob(pin, jobId));
+      if (job) dispatch(forCompany(pin, { type: ActionTypes.LOAD_JOB_SUCCESS, job }));
+      return { success: true, job, error: null };
+    } catch (error) {
+      return { success: false, job: null, error };
+    }
+  };
+}
+
+/** A job as this user sees it. */
+export function readShownJob(pin: string, jobId: string): AppThunk<Promise<Job | null>> {
+  return async (_dispatch, getState) => {
+    const job = await getJob(pin, jobId);
+    const hasMore = job?.privacyLevels?.notes === PrivacyLevels.ADMIN && isAdmin(getState());
+    return hasMore ? withDetails(job, await getHiddenDetails(pin, jobId)) : job;
+  };
+}
+
+/** Null when there is none. */
+export function getJob(pin: string, jobId: string): Promise<Job | null> {
+  return readOnce(ref(database(), `Jobs/${pin}/${jobId}`));
+}
+
+/** The notes text of a job while only admins may see it. */
+export function getHiddenDetails(pin: string, jobId: string): Promise<string | null> {
+  return readOnce(ref(database(), `JobDetails/${pin}/${jobId}`));
+}
+
+/** Follows the jobs of one client; null when there are none. */
+export function listenToClientJobs(pin: string, clientId: string, callback: (jobs: Jobs | null) => void): Stop {
+  return onValue(jobsOfClient(pin, clientId), (snapshot) => callback(snapshot.val()), notify);
+}
+
+export function fetchClientJobs(pin: string, clientId: string): Promise<Jobs | null> {
+  return readOnce(jobsOfClient(pin, clientId));
+}
+
+const jobsOfClient = (pin: string, clientId: string) =>
+  query(ref(database(), `Jobs/${pin}`), orderByChild('client'), equalTo(clientId));
+
+async function readOnce<Value>(source: Query): Promise<Value | null> {
+  return (await withTimeLimit(get(source))).val();
+}

@@ -1,0 +1,104 @@
+import { ref, update as updatePaths } from 'firebase/database';
+import { extractError } from '@/domain/errors';
+import type { Instruction } from '@/domain/records/instruction';
+import type { Job } from '@/domain/records/job';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { database } from '@/services/firebase/database';
+import { notify } from '@/services/notify';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
+import { readShownJob } from './readJobs';
+import { changeNotes, saveNotes, writeFields } from './writeJob';
+
+/**
+ * Changes the given fields of a job. Notes are merged with those that others changed since the editing began with
+ * `openedNotes`.
+ */
+export function updateJob(
+  jobId: string,
+  update: Partial<Job>,
+  openedNotes?: readonly Instruction[],
+): AppThunk<Promise<{ error: string | null }>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const { notes, ...fields } = update;
+    const opened = openedNotes ?? getJobs(getState())[jobId]?.notes;
+    dispatch({ type: ActionTypes.JOBS_UPDATE_REQUEST, jobId, update });
+    try {
+      await writeFields(pin, jobId, fields);
+      const saved = notes ? { ...fields, notes: await saveNotes(pin, jobId, opened, notes) } : fields;
+      dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
+      return { error: null };
+    } catch (failure) {
+      const error = extractError(failure);
+      dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error }));
+      return { error };
+    }
+  };
+}
+
+/** Archives a job or restores it. Resolves to whether it was saved. */
+export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const { id } = job;
+    void logFirebaseEvent('archiveJob');
+    try {
+      await writeFields(pin, id, { archived });
+    } catch {
+      return false;
+    }
+    const held = getJobs(getState())[id] ?? job;
+    dispatch(forCompany(pin, { type: 'ADD_JOB', id, job: { ...held, archived } }));
+    return true;
+  };
+}
+
+/** Its files, work days and schedules stay. Resolves to whether it is gone. */
+export function deleteJob(jobId: string): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    void logFirebaseEvent('deleteJob');
+    const paths = { [`Jobs/${pin}/${jobId}`]: null, [`JobDetails/${pin}/${jobId}`]: null };
+    try {
+      await withTimeLimit(updatePaths(ref(database()), paths));
+    } catch {
+      return false;
+    }
+    dispatch(forCompany(pin, { type: 'DELETE_JOB', id: jobId }));
+    return true;
+  };
+}
+
+/** Sets or takes away the mark of a note, unless somebody else was faster. The outcome lands in the store. */
+export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const submittedBy = getActiveUser(getState()).id ?? undefined;
+    const isMarked = !note.isMarked;
+    const completedBy = isMarked ? submittedBy : null;
+    dispatch({ type: ActionTypes.COMPLETE_JOB_NOTE, note });
+    try {
+      let isChanged = false;
+      await changeNotes(pin, job.id, (stored) => {
+        isChanged = stored.some(({ id, isMarked: mark }) => id === note.id && Boolean(mark) !== isMarked);
+        return isChanged
+          ? stored.map((item) => (item.id === note.id ? { ...item, isMarked, completedBy } : item))
+          : stored;
+      });
+      const stamps = isMarked
+        ? { submittedBy, notesCompletedAt: Date.now(), lastNoteCompleted: note.id }
+        : { submittedBy };
+      if (isChanged) await writeFields(pin, job.id, stamps);
+      const saved = await dispatch(readShownJob(pin, job.id));
+      if (!saved) throw new Error('job-not-found');
+      if (!saved.name) notify(`invalid-job-data-completeJobNote ${JSON.stringify(saved)}`);
+      dispatch(forCompany(pin, { type: ActionTypes.COMPLETE_JOB_NOTE_SUCCESS, job: saved }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.COMPLETE_JOB_NOTE_FAILURE, error: extractError(error) }));
+    }
+  };
+}

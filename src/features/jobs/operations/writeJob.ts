@@ -1,0 +1,54 @@
+import { ref, runTransaction, update } from 'firebase/database';
+import { PrivacyLevels } from '@/domain/constants';
+import type { Instruction } from '@/domain/records/instruction';
+import type { Job } from '@/domain/records/job';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { mergeNotes, withoutUndefined } from './mergeChanges';
+import { getHiddenDetails, getJob } from './readJobs';
+
+type Notes = readonly Instruction[];
+
+/** Writes these fields only. A job that was deleted meanwhile does not come back: the server refuses it. */
+export async function writeFields(pin: string, jobId: string, fields: Partial<Job>): Promise<void> {
+  const { details, ...others } = fields;
+  const paths: Record<string, unknown> = {};
+  for (const [field, value] of Object.entries(others)) {
+    paths[`Jobs/${pin}/${jobId}/${field}`] = withoutUndefined(value ?? null);
+  }
+  if ('details' in fields || 'privacyLevels' in fields) Object.assign(paths, await placeDetails(pin, jobId, fields));
+  if (Object.keys(paths).length > 0) await withTimeLimit(update(ref(database()), paths));
+}
+
+/** Changes the list of notes as it is stored now. Gives it back as it is then. */
+export async function changeNotes(
+  pin: string,
+  jobId: string,
+  change: (stored: Notes) => Notes,
+): Promise<Instruction[]> {
+  const source = ref(database(), `Jobs/${pin}/${jobId}/notes`);
+  const { snapshot } = await withTimeLimit(
+    runTransaction(source, (stored: Notes | null) => withoutUndefined(change(stored ?? []))),
+  );
+  return snapshot.val() ?? [];
+}
+
+export const saveNotes = (pin: string, jobId: string, opened: Notes = [], edited: Notes = []) =>
+  changeNotes(pin, jobId, (stored) => mergeNotes(stored, opened, edited));
+
+/** A notes text that only admins may see must not lie where every member reads. It moves together with the privacy. */
+async function placeDetails(
+  pin: string,
+  jobId: string,
+  { details, privacyLevels }: Pick<Job, 'details' | 'privacyLevels'>,
+): Promise<Record<string, unknown>> {
+  const job = await getJob(pin, jobId);
+  const wasHidden = job?.privacyLevels?.notes === PrivacyLevels.ADMIN;
+  const isHidden = (privacyLevels ?? job?.privacyLevels)?.notes === PrivacyLevels.ADMIN;
+  const hidden = wasHidden && details === undefined ? await getHiddenDetails(pin, jobId) : null;
+  const text = details ?? hidden ?? job?.details ?? null;
+  return {
+    [`Jobs/${pin}/${jobId}/details`]: isHidden ? null : text,
+    ...(isHidden || wasHidden ? { [`JobDetails/${pin}/${jobId}`]: isHidden ? text : null } : {}),
+  };
+}
