@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
 import { transformAsync } from '@babel/core';
 import react from '@vitejs/plugin-react';
 import { defineConfig, loadEnv } from 'vite';
@@ -12,7 +12,7 @@ export const rolldownOptions = {
   shimMissingExports: true,
 };
 // Who imports one thing from a feature's index.ts does not load the rest with it.
-const treeshake = { moduleSideEffects: [{ test: /\/src\/features\//, sideEffects: false }] };
+const treeshake = { moduleSideEffects: [{ test: /\/src\/(features|domain|store\/selectors)/, sideEffects: false }] };
 export const extensions = ['.web.tsx', '.web.ts', '.web.mjs', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 
 /** Reanimated's hooks need the worklets Babel plugin in every file that calls them. */
@@ -36,6 +36,37 @@ const worklets = () => ({
   },
 });
 
+const views = new URL('node_modules/react-native-web/dist/exports/', import.meta.url);
+const named = /import\s*\{([^}]*)\}\s*from\s*['"]react-native['"];?/g;
+
+/** Imports each view of the toolkit from its own file: else the first page loads all that any page uses. */
+const singleViews = () => ({
+  name: 'single-views',
+  apply: 'build',
+  enforce: 'post',
+  transform: {
+    filter: { code: /['"]react-native['"]/ },
+    handler: (code) => ({
+      code: code.replace(named, (statement, names) => {
+        const specifiers = names
+          .split(',')
+          .map((name) => name.trim())
+          .filter(Boolean);
+        const isSingle = (specifier) => existsSync(new URL(`${specifier.split(' ')[0]}/index.js`, views));
+        const rest = specifiers.filter((specifier) => !isSingle(specifier));
+        return [
+          ...specifiers.filter(isSingle).map((specifier) => {
+            const [name, , local = name] = specifier.split(/\s+/);
+            return `import ${local} from 'react-native-web/dist/exports/${name}';`;
+          }),
+          ...(rest.length ? [`import { ${rest.join(', ')} } from 'react-native';`] : []),
+        ].join(' ');
+      }),
+      map: null,
+    }),
+  },
+});
+
 /** Running pages compare it with themselves when a part of them is gone. */
 const buildIdentity = () => ({
   name: 'build-identity',
@@ -49,7 +80,7 @@ const buildIdentity = () => ({
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react(), buildIdentity()],
+    plugins: [worklets(), react(), singleViews(), buildIdentity()],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),
@@ -59,7 +90,10 @@ export default defineConfig(({ mode }) => {
       // Phone builds replace the same names through babel-preset-expo.
       ...Object.fromEntries(settings.map((name) => [`process.env.${name}`, JSON.stringify(env[name] ?? '')])),
     },
-    build: { rolldownOptions: { ...rolldownOptions, treeshake }, chunkSizeWarningLimit: 4000 },
+    build: {
+      rolldownOptions: { ...rolldownOptions, treeshake, experimental: { lazyBarrel: true } },
+      chunkSizeWarningLimit: 4000,
+    },
     optimizeDeps: { rolldownOptions: { ...rolldownOptions, resolve: { extensions } } },
   };
 });

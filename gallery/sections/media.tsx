@@ -1,4 +1,4 @@
-import { ImageModalProvider } from '@/components/ImageModal';
+import { ImageModalProvider } from '@/components/ImageModalProvider';
 import { MediaItem } from '@/components/MediaItem';
 import { Upload } from '@/components/Upload';
 import { SvgIds } from '@/components/Icon';

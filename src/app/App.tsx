@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
+
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { AlertProvider } from '@/components/AlertProvider';
 import { CenterModalProvider } from '@/components/CenterModalContext';
 import { isRTL } from '@/components/direction';
 import { ErrorBoundary } from '@/components/ErrorBoundary';
-import { ImageModalProvider } from '@/components/ImageModal';
+import { ImageModalProvider } from '@/components/ImageModalProvider';
 import { PortalHost } from '@/components/Portal';
 import { SheetHost } from '@/components/SheetHost';
 import { colors } from '@/components/theme';
@@ -17,6 +17,7 @@ import { setRootLayout } from '@/components/useDimensions';
 import { PersistenceGate } from '@/store/PersistenceGate';
 import { store } from '@/store/store';
 import { prepareDevice } from './deviceStart';
+import { GestureRoot } from './GestureRoot';
 import { KeyboardRoot } from './KeyboardRoot';
 import { LiveDataManager } from './LiveDataManager';
 import { AuthManager } from './managers/AuthManager';
@@ -41,7 +42,7 @@ export const App = () => {
   if (!hasFonts) return null;
   return (
     <ErrorBoundary>
-      <GestureHandlerRootView style={styles.fill}>
+      <GestureRoot style={styles.fill}>
         <KeyboardRoot>
           <View {...direction} style={styles.root} onLayout={({ nativeEvent }) => setRootLayout(nativeEvent.layout)}>
             <Provider store={store}>
@@ -76,7 +77,7 @@ export const App = () => {
             </Provider>
           </View>
         </KeyboardRoot>
-      </GestureHandlerRootView>
+      </GestureRoot>
     </ErrorBoundary>
   );
 };

@@ -1,10 +1,6 @@
 import './quietConsole';
 import { onModuleLoadFailure, refreshOutdatedBuild } from '@/domain/modules';
 import { identity } from '@/services/identity';
-import { applyLayoutDirection } from '@/services/layoutDirection.web';
-
-// The components read the direction once, when they load.
-applyLayoutDirection();
 
 // A part that is missing on the server belongs to a build that has been replaced.
 onModuleLoadFailure(() => void refreshOutdatedBuild(identity, window));

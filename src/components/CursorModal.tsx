@@ -21,7 +21,7 @@ const FADE = 180;
 export function CursorModal({ visible, onRequestClose, headerComponent, children }: CursorModalProps) {
   const window = useDimensions();
   const { getCursorPosition } = useCursorPosition();
-  const [origin, setOrigin] = useState({ x: 0, y: 0, visible });
+  const [origin, setOrigin] = useState(() => ({ ...getCursorPosition(), visible }));
   // It stays where it opened, also while it closes.
   if (visible !== origin.visible) setOrigin(visible ? { ...getCursorPosition(), visible } : { ...origin, visible });
 

@@ -1,18 +1,24 @@
-import Bugsnag, { type Event } from '@bugsnag/js';
+import type { Event, OnErrorCallback } from '@bugsnag/js';
 import { fireEvent, render, screen } from '@testing-library/react';
 import { vi } from 'vitest';
 import { withErrorBoundary } from './ErrorBoundary';
 import { Text } from './Text';
 
+const sent = vi.hoisted((): unknown[] => []);
+// The browser's reporter runs on a key, which a test has no use for.
+vi.mock('@/services/crashReporter', () => ({
+  startCrashReporter: () => {},
+  withCrashReporter: (use: (reporter: object) => void) =>
+    use({
+      notify: (error: unknown, onError: OnErrorCallback) => {
+        const event = { error, addMetadata: (tab: string, values: object) => Object.assign(event, { [tab]: values }) };
+        void onError(event as unknown as Event, () => {});
+        sent.push(event);
+      },
+    }),
+}));
+
 test('a screen that fails is reported once and can be tried again, while the one beside it stays', () => {
-  const sent: Event[] = [];
-  // The browser's reports run on a key, which a test has no use for.
-  vi.spyOn(Bugsnag, 'isStarted').mockReturnValue(true);
-  vi.spyOn(Bugsnag, 'notify').mockImplementation((error, onError) => {
-    const event = { error, addMetadata: (tab: string, values: object) => Object.assign(event, { [tab]: values }) };
-    void onError?.(event as unknown as Event, () => {});
-    sent.push(event as unknown as Event);
-  });
   vi.spyOn(console, 'error').mockImplementation(() => {});
 
   let broken = true;

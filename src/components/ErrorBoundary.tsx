@@ -1,20 +1,16 @@
 import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
+import { startCrashReporter, withCrashReporter } from '@/services/crashReporter';
 import { notify } from '@/services/notify';
 import { setCrashReporter } from '@/store/crashReports';
 import { AppButton } from './AppButton';
-import { Bugsnag, startBugsnag } from './crashReporter';
 import { Text } from './Text';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from './theme';
 
-setCrashReporter(notify);
 // This loads before anything is drawn, so that the first failure is reported already.
-try {
-  startBugsnag();
-} catch {
-  // A build without a key runs without reports.
-}
+startCrashReporter();
+setCrashReporter(notify);
 
 /** Shows an error page in the place of its children when one of them cannot be drawn. */
 export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed: boolean }> {
@@ -44,12 +40,13 @@ export function withErrorBoundary<Props extends object>(Screen: ComponentType<Pr
 }
 
 function report(error: unknown, { componentStack }: ErrorInfo): void {
-  if (!Bugsnag.isStarted()) return;
-  Bugsnag.notify(error instanceof Error ? error : new Error(String(error)), (event) => {
-    event.severity = 'error';
-    event.unhandled = true;
-    event.addMetadata('react', { componentStack: componentStack?.trim().replace(/\s*\n\s*/g, '\n') });
-  });
+  withCrashReporter((reporter) =>
+    reporter.notify(error instanceof Error ? error : new Error(String(error)), (event) => {
+      event.severity = 'error';
+      event.unhandled = true;
+      event.addMetadata('react', { componentStack: componentStack?.trim().replace(/\s*\n\s*/g, '\n') });
+    }),
+  );
 }
 
 /** In English only: the translations may be what failed. */

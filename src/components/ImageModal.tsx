@@ -1,4 +1,3 @@
-import { type ComponentType, createContext, type ReactNode, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDimensionsWithBounds } from '@/domain/images';
@@ -14,8 +13,6 @@ import { useDimensions } from './useDimensions';
 import { usePictureAction } from './usePictureAction';
 import { usePictureSize } from './usePictureSize';
 import { ZoomablePicture } from './ZoomablePicture';
-
-export type { ImageViewModel } from './picture';
 
 interface ImageModalProps {
   visible?: boolean;
@@ -72,40 +69,6 @@ const ViewerButton = ({ icon, onPress }: { icon: SvgId; onPress: () => void }) =
     <SvgIcon id={icon} size={iconSize('sm')} tint={colors.white} />
   </PressSurface>
 );
-
-interface ImageModalControl {
-  /** Opens the viewer, or closes it without a picture. */
-  setImage: (image?: ImageViewModel) => void;
-}
-
-/** The nearest viewer. Outside of any provider nothing opens. */
-export const ImageModalContext = createContext<ImageModalControl>({ setImage: () => {} });
-
-/** Opens the pictures of its children in a viewer over them. */
-export function ImageModalProvider({ children }: { children: ReactNode }) {
-  const [image, setImage] = useState<ImageViewModel>();
-  // Stays in sight while the viewer fades out.
-  const [last, setLast] = useState(image);
-  if (image && image !== last) setLast(image);
-  const control = useMemo<ImageModalControl>(() => ({ setImage }), []);
-  return (
-    <ImageModalContext value={control}>
-      {children}
-      <ImageModal visible={image !== undefined} imageViewModel={last} onRequestClose={() => setImage(undefined)} />
-    </ImageModalContext>
-  );
-}
-
-/** Gives a component a viewer of its own. */
-export function withImageModal<Props extends object>(Component: ComponentType<Props>) {
-  return function WithImageModal(props: Props) {
-    return (
-      <ImageModalProvider>
-        <Component {...props} />
-      </ImageModalProvider>
-    );
-  };
-}
 
 const styles = StyleSheet.create({
   buttons: { position: 'absolute', end: spacing('lg'), flexDirection: 'row', gap: spacing('lg') },

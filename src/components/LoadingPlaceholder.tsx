@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { MotionView } from './MotionView';
 import { colors } from './theme';
 
 interface LoadingPlaceholderProps {
@@ -17,7 +17,7 @@ interface LoadingPlaceholderProps {
 export function LoadingPlaceholder(props: LoadingPlaceholderProps) {
   const { loading = false, width, height, backgroundColor = colors.lightGrey, style, children } = props;
   if (!loading) return <View style={style}>{children}</View>;
-  return <Animated.View aria-busy style={[styles.box, pulse, { width, height, backgroundColor }, style]} />;
+  return <MotionView aria-busy style={[styles.box, pulse, { width, height, backgroundColor }, style]} />;
 }
 
 const pulse = {

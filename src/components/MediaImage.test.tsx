@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import { vi } from 'vitest';
 import { getStorageUrl } from '@/services/fileStorage';
-import { ImageModalContext } from './ImageModal';
+import { ImageModalContext } from './ImageModalProvider';
 import { MediaImage } from './MediaImage';
 
 vi.mock('@/services/fileStorage', () => ({ getStorageUrl: vi.fn() }));

@@ -3,7 +3,7 @@ import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyl
 import type { Dimensions } from '@/domain/images';
 import { t } from '@/i18n';
 import { getStorageUrl } from '@/services/fileStorage';
-import { ImageModalContext } from './ImageModal';
+import { ImageModalContext } from './ImageModalProvider';
 import { PressSurface } from './PressSurface';
 import { useDimensions } from './useDimensions';
 import { usePictureSize } from './usePictureSize';

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import Animated from 'react-native-reanimated';
 import { Z_INDEX } from '@/domain/constants';
 import type { DialogViewProps } from './dialogViewProps';
 import { ModalWindow } from './ModalWindow';
+import { MotionView } from './MotionView';
 import { SwipeDown } from './SwipeDown';
 import { colors } from './theme';
 import { useFade } from './useFade';
@@ -47,7 +47,7 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
   if (!drawn) return null;
   return (
     <ModalWindow active={visible} role={role} onRequestClose={onRequestClose} style={[styles.window, style]}>
-      <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, fadeStyle]}>
+      <MotionView pointerEvents="box-none" style={[StyleSheet.absoluteFill, fadeStyle]}>
         <Pressable
           accessible={false}
           tabIndex={-1}
@@ -57,7 +57,7 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
         <SwipeDown enabled={look.swipeDirection === 'down'} onSwipe={onRequestClose}>
           {children}
         </SwipeDown>
-      </Animated.View>
+      </MotionView>
     </ModalWindow>
   );
 }

@@ -1,10 +1,10 @@
 import type { ReactNode, Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
 import { Z_INDEX } from '@/domain/constants';
 import { DialogView } from './DialogView';
 import { DismissView } from './DismissView';
 import { ModalBox } from './ModalBox';
+import { MotionView } from './MotionView';
 import { Portal } from './Portal';
 import { AppTheme, spacing } from './theme';
 import { useBackPress } from './useBackPress';
@@ -30,12 +30,12 @@ export function ReanimatedCenterModal({ tapToClose = true, onDismiss, children, 
   return (
     <Portal>
       <DialogView active={visible} onRequestClose={dismiss} style={styles.layer}>
-        <Animated.View pointerEvents="box-none" style={[AppTheme.flex, fadeStyle]}>
+        <MotionView pointerEvents="box-none" style={[AppTheme.flex, fadeStyle]}>
           <DismissView enabled={tapToClose} onPress={dismiss} />
           <View pointerEvents="box-none" style={styles.center}>
             <ModalBox>{children}</ModalBox>
           </View>
-        </Animated.View>
+        </MotionView>
       </DialogView>
     </Portal>
   );

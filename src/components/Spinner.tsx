@@ -1,7 +1,8 @@
 import type { ColorValue, StyleProp, ViewStyle } from 'react-native';
-import Animated, { useReducedMotion } from 'react-native-reanimated';
-import Svg, { Circle, Path } from 'react-native-svg';
+import Svg, { Circle, Path } from './svg';
+import { MotionView } from './MotionView';
 import { colors, SPINNER_SIZE } from './theme';
+import { useReducedMotion } from './useReducedMotion';
 
 interface SpinnerProps {
   size?: number | 'small' | 'large';
@@ -17,7 +18,7 @@ export function Spinner({ size = 'small', color = colors.highlight, style }: Spi
   const side = typeof size === 'number' ? size : sizes[size];
   const reducedMotion = useReducedMotion();
   return (
-    <Animated.View
+    <MotionView
       role="progressbar"
       style={[
         {
@@ -35,6 +36,6 @@ export function Spinner({ size = 'small', color = colors.highlight, style }: Spi
         <Circle cx="12" cy="12" r="9.5" fill="none" stroke={color} strokeWidth="2.6" opacity="0.4" />
         <Path d="M12 12l6.7-6.7" fill="none" stroke={color} strokeWidth="2.6" strokeLinecap="round" />
       </Svg>
-    </Animated.View>
+    </MotionView>
   );
 }

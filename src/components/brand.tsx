@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useId } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import Svg, { Circle, ClipPath, Defs, G, LinearGradient as Gradient, Path, Rect, Stop } from 'react-native-svg';
+import Svg, { Circle, ClipPath, Defs, G, LinearGradient as Gradient, Path, Rect, Stop } from './svg';
 import { Icon, SvgIds } from './Icon';
 import { LETTERS, LETTERS_BOX } from './icons/glyphs';
 import { colors } from './theme';

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import type { LayoutChangeEvent, LayoutRectangle, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import { KeyboardEvents } from 'react-native-keyboard-controller';
+import { KeyboardEvents } from './keyboardEvents';
 
 /** The open state of a modal: whether it shows, what opens (true) or closes (false) it, and the plain setter. */
 export function useModalState(initial = false) {

@@ -10,9 +10,9 @@ import {
   useState,
 } from 'react';
 import { AccessibilityInfo, Platform, StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Z_INDEX } from '@/domain/constants';
+import { MotionView } from './MotionView';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
 
@@ -70,9 +70,9 @@ export function Toast({ text, visible, position = 'top' }: ToastProps) {
   if (!visible) return null;
   return (
     <View pointerEvents="none" style={[styles.place, { [position]: insets[position] + spacing('lg') }]}>
-      <Animated.View style={[AppTheme.shadowDark, styles.box, appearing]}>
+      <MotionView style={[AppTheme.shadowDark, styles.box, appearing]}>
         <Text style={[AppTheme.title, AppTheme.centerText]}>{text}</Text>
-      </Animated.View>
+      </MotionView>
     </View>
   );
 }

@@ -1,6 +1,5 @@
-import Bugsnag from '@bugsnag/react-native';
+import { withCrashReporter } from './crashReporter';
 
 /** Tells the crash reports of an error that was caught, once they run. */
-export function notify(error: unknown): void {
-  if (Bugsnag.isStarted()) Bugsnag.notify(error instanceof Error ? error : new Error(String(error)));
-}
+export const notify = (error: unknown): void =>
+  withCrashReporter((reporter) => reporter.notify(error instanceof Error ? error : new Error(String(error))));

@@ -1,7 +1,6 @@
-import { getRegionData } from '@/domain/regions';
+import { countries } from '@/domain/regions/countries';
 
-export const isSupportedRegion = (code: string) =>
-  getRegionData().find((region) => region.alpha2 === code.toLowerCase());
+const isSupportedRegion = (code: string) => countries.some((region) => region.alpha2 === code.toLowerCase());
 
 /** Splits an identifier such as "de_AT"; regions that no company can choose count as "US". */
 export const readLocale = (identifier: string): [language: string, region: string] => {

@@ -1,4 +1,4 @@
-import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { useEffect, useMemo } from 'react';
 import { Platform } from 'react-native';
 import { DeepLinking } from '@/app/links/DeepLinking';
@@ -11,6 +11,7 @@ import type { StackRoutes } from '@/services/navigation/routes';
 import { settings } from '@/settings';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser, selectNavigationStack } from '@/store/selectors';
+import { createRootStack } from './createRootStack';
 import { layOutScreen } from './layOutScreen';
 import { NativeStackHeader } from './NativeStackHeader';
 import { getRouteGroups, type RouteEntry } from './routeGroups';
@@ -18,7 +19,7 @@ import { stackScreens } from './screens';
 import { createBarsFollower } from './systemBars';
 import { withTopRoute } from './topRoute';
 
-const Stack = createNativeStackNavigator<StackRoutes>();
+const Stack = createRootStack<StackRoutes>();
 
 /** The screens that can be reached now: they follow the sign-in and the company, no screen leads there by itself. */
 export function AppNavigation() {

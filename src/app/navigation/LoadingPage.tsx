@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { MotionView } from '@/components/MotionView';
 import { Spinner } from '@/components/Spinner';
 
 /** Shows while a screen is fetched; what comes at once shows no wheel. */
 export const LoadingPage = () => (
   <View style={styles.page}>
-    <Animated.View style={late}>
+    <MotionView style={late}>
       <Spinner size="large" />
-    </Animated.View>
+    </MotionView>
   </View>
 );
 

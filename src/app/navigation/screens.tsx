@@ -35,12 +35,30 @@ export const stackScreens: Record<keyof StackRoutes, Screen> = {
     import('@/features/account/screens/VerificationScreen').then(({ VerificationScreen }) => VerificationScreen),
   ),
 
-  'manage-companies': UnbuiltScreen,
-  'create-company': UnbuiltScreen,
-  'join-company-pin': UnbuiltScreen,
-  'create-company-profile': UnbuiltScreen,
-  'join-company': UnbuiltScreen,
-  loading: UnbuiltScreen,
+  'manage-companies': load(() =>
+    import('@/features/account/screens/ManageCompaniesScreen').then(
+      ({ ManageCompaniesScreen }) => ManageCompaniesScreen,
+    ),
+  ),
+  'create-company': load(() =>
+    import('@/features/account/screens/CreateCompanyScreen').then(({ CreateCompanyScreen }) => CreateCompanyScreen),
+  ),
+  'join-company-pin': load(() =>
+    import('@/features/account/screens/JoinCompanyPinScreen').then(({ JoinCompanyPinScreen }) => JoinCompanyPinScreen),
+  ),
+  'create-company-profile': load(() =>
+    import('@/features/account/screens/CreateCompanyProfileScreen').then(
+      ({ CreateCompanyProfileScreen }) => CreateCompanyProfileScreen,
+    ),
+  ),
+  'join-company': load(() =>
+    import('@/features/account/screens/JoinCompanyScreen').then(({ JoinCompanyScreen }) => JoinCompanyScreen),
+  ),
+  loading: load(() =>
+    import('@/features/account/screens/ChangeCompanyLoadingScreen').then(
+      ({ ChangeCompanyLoadingScreen }) => ChangeCompanyLoadingScreen,
+    ),
+  ),
 
   welcome: UnbuiltScreen,
   dashboard: load(() => import('./Dashboard').then(({ Dashboard }) => Dashboard)),

@@ -1,4 +1,4 @@
-import { G } from 'react-native-svg';
+import { G } from '@/components/svg';
 import { isRTL } from '@/components/direction';
 import type { DrawingProps } from '@/components/icons/types';
 import { avatarColors, colors } from '@/components/theme';

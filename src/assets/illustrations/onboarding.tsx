@@ -1,4 +1,4 @@
-import { G } from 'react-native-svg';
+import { G } from '@/components/svg';
 import type { DrawingProps } from '@/components/icons/types';
 import { Drawing, Shapes } from './Drawing';
 import { amber, brown, coral, ground, haze, ink, mist, pale, paper, tan, teal } from './palette';

@@ -1,4 +1,4 @@
-import Bugsnag from '@bugsnag/react-native';
+import { withCrashReporter } from '@/services/crashReporter';
 import { settings } from '@/settings';
 import { amplitudeSenders } from './amplitudeSenders';
 import { loadAppsFlyer } from './loadAppsFlyer';
@@ -19,7 +19,7 @@ export const senders: Senders = {
   },
 
   async crashReportUser({ id, email }) {
-    if (Bugsnag.isStarted()) Bugsnag.setUser(id, email ?? undefined);
+    withCrashReporter((reporter) => reporter.setUser(id, email ?? undefined));
     if (!settings.FIREBASE) return;
     const { getCrashlytics, setAttribute, setUserId } = await import('@react-native-firebase/crashlytics');
     await setUserId(getCrashlytics(), id);
@@ -27,7 +27,7 @@ export const senders: Senders = {
   },
 
   async crashReportCompany({ pin, name }) {
-    if (Bugsnag.isStarted()) Bugsnag.addMetadata('company', { pin, name });
+    withCrashReporter((reporter) => reporter.addMetadata('company', { pin, name }));
     if (!settings.FIREBASE) return;
     const { getCrashlytics, setAttribute } = await import('@react-native-firebase/crashlytics');
     await setAttribute(getCrashlytics(), 'companyPin', pin);

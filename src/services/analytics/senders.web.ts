@@ -1,4 +1,4 @@
-import Bugsnag from '@bugsnag/js';
+import { withCrashReporter } from '@/services/crashReporter';
 import { settings } from '@/settings';
 import { amplitudeSenders } from './amplitudeSenders';
 import type { Senders } from './reports';
@@ -19,10 +19,10 @@ export const senders: Senders = {
   async appsFlyerEvent() {},
 
   async crashReportUser({ id, email }) {
-    if (Bugsnag.isStarted()) Bugsnag.setUser(id, email ?? undefined);
+    withCrashReporter((reporter) => reporter.setUser(id, email ?? undefined));
   },
 
   async crashReportCompany({ pin, name }) {
-    if (Bugsnag.isStarted()) Bugsnag.addMetadata('company', { pin, name });
+    withCrashReporter((reporter) => reporter.addMetadata('company', { pin, name }));
   },
 };

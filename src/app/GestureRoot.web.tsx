@@ -1,0 +1,2 @@
+/** Browsers need no root for gestures. */
+export { View as GestureRoot } from 'react-native';

@@ -1,0 +1,2 @@
+/** The browser keeps its keyboard to itself. */
+export const KeyboardEvents = { addListener: () => ({ remove: () => {} }) };
