@@ -18,6 +18,7 @@ test.each([
   ['/company-details', undefined],
   ['/map', undefined],
   ['/verification?deep_link_value=verification&mode=verifyEmail&oobCode=c', undefined],
+  ['/verification?mode=verifyEmail', undefined],
   ['/constructor', undefined],
   ['/%E0%A4%A', undefined],
   ['//', undefined],

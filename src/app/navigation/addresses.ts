@@ -62,6 +62,7 @@ export const createAddresses = (routeNames: readonly string[]) => ({
       const value = searchParams.get(key);
       if (value) params[key] = value;
     }
+    if (name === 'verification' && !params.oobCode) return undefined;
     const route = { name, params };
     return { routes: [isTabRoute(name) ? { name: 'dashboard', state: { routes: [route] } } : route] };
   },
