@@ -1,6 +1,7 @@
 import { get, ref, update } from 'firebase/database';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
+import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
@@ -9,13 +10,15 @@ import { setServer } from '@/services/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/testServer';
+import { listenClients } from './listeners/clients';
 import { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
 import { listenJobDetails, listenJobs } from './listeners/jobs';
 import { listenToStorageUsed } from './listeners/storageUsed';
 import { addJob } from './operations/addJob';
+import { addClient, deleteClient } from './operations/clients';
 import { deleteFiles, deleteFilesThunk, editFile, storeFiles, storeFilesThunk } from './operations/files';
 import { createFolder, updateFolder } from './operations/folders';
-import { loadJob } from './operations/readJobs';
+import { fetchClientJobs, loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
 import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
 
@@ -46,6 +49,22 @@ const createJob = (id: string): Job => ({
   notes: [{ id: 'a', text: 'Clean' }],
   details: 'Key under the mat',
 });
+
+const emptyClient: Client = {
+  id: '',
+  name: '',
+  businessName: '',
+  description: '',
+  email: '',
+  phoneNumber: '',
+  address1: '',
+  address2: '',
+  city: '',
+  state: '',
+  postalCode: '',
+  country: '',
+  createdAt: 1,
+};
 
 /** As the editor does it. */
 async function addNewJob(id: string): Promise<Job> {
@@ -129,6 +148,18 @@ test('a notes text for admins leaves the record that everybody reads', async () 
   await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }));
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBe('Key at the neighbour');
   expect(await readAsBob(`JobDetails/${ann}/text`)).toBeNull();
+});
+
+test('a deleted client is still found, and so are its jobs', async () => {
+  const client = { ...emptyClient, id: 'smith', name: 'Smith' };
+  dispatch(listenClients());
+  await addClient(ann, client);
+  const opened = await addNewJob('ofSmith');
+  await dispatch(updateJob(opened.id, { client: client.id }));
+  await deleteClient(ann, client.id);
+  await soon(() => expect(state().clients.data).toEqual({ smith: { ...client, deleted: true } }));
+  expect(Object.keys((await fetchClientJobs(ann, 'smith')) ?? {})).toEqual(['ofSmith']);
+  expect(await fetchClientJobs(ann, 'nobody')).toBeNull();
 });
 
 const pick = (id: string, parent: string): FileRecord => ({

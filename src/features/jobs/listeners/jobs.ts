@@ -24,6 +24,8 @@ export function listenJobs(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.JOBS_REQUEST });
+    // They may be from before a sign-out.
+    live = { ...live, jobs: undefined };
     return addRealtimeListener(
       'jobs',
       query(ref(database(), `Jobs/${pin}`), orderByKey()),
@@ -42,8 +44,8 @@ export function listenJobDetails(): AppThunk<Stop> {
     );
     return () => {
       stop();
-      // A listener that only starts anew must not make the texts flicker.
-      if (!isAdmin(getState())) dispatch(deliver(pin, { details: {} }));
+      // The right to see them may be gone.
+      dispatch(deliver(pin, {}));
     };
   };
 }
@@ -54,10 +56,11 @@ export function withDetails(job: Job, details: string | null | undefined): Job {
 }
 
 function deliver(pin: string, records: Pick<LiveJobs, 'jobs' | 'details'>): AppThunk {
-  return (dispatch) => {
+  return (dispatch, getState) => {
     live = { ...(live.pin === pin ? live : { pin }), ...records };
-    const { jobs, details } = live;
+    const { jobs } = live;
     if (!jobs) return;
+    const details = isAdmin(getState()) ? live.details : undefined;
     const merged = Object.entries(jobs).map(([id, job]) => [id, withDetails(job, details?.[id])]);
     dispatch(forCompany(pin, { type: ActionTypes.JOBS_REQUEST_SUCCESS, jobs: Object.fromEntries(merged) }));
   };

@@ -11,11 +11,11 @@ type Notes = readonly Instruction[];
 
 /** Writes these fields only. A job that was deleted meanwhile does not come back: the server refuses it. */
 export async function writeFields(pin: string, jobId: string, fields: Partial<Job>): Promise<void> {
-  const { details, ...others } = fields;
   const paths: Record<string, unknown> = {};
-  for (const [field, value] of Object.entries(others)) {
+  for (const [field, value] of Object.entries(fields)) {
     paths[`Jobs/${pin}/${jobId}/${field}`] = withoutUndefined(value ?? null);
   }
+  // Overrides the place of the text.
   if ('details' in fields || 'privacyLevels' in fields) Object.assign(paths, await placeDetails(pin, jobId, fields));
   if (Object.keys(paths).length > 0) await withTimeLimit(update(ref(database()), paths));
 }
