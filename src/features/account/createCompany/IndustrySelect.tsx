@@ -16,7 +16,7 @@ interface Choice {
 
 /** The industries in groups that open. */
 export const IndustrySelect = ({ style, ...choice }: Choice & { style?: StyleProp<ViewStyle> }) => (
-  <ScrollView keyboardShouldPersistTaps="handled" style={style} contentContainerStyle={styles.list}>
+  <ScrollView keyboardShouldPersistTaps="handled" style={[styles.box, style]} contentContainerStyle={styles.list}>
     {industryCategories.map((category) => (
       <Category key={category.id} category={category} {...choice} />
     ))}
@@ -92,6 +92,7 @@ const DRAWING_SIZE = Platform.OS === 'web' ? 38 : 34;
 
 const styles = StyleSheet.create({
   // Room for the focus rings, which a scrolling view would cut.
+  box: { marginHorizontal: -spacing('xs') },
   list: { gap: spacing('sm'), padding: spacing('xs') },
   category: {
     gap: spacing('md'),

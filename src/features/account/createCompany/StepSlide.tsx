@@ -78,7 +78,9 @@ function StepContent(props: ContentProps) {
   const { title, subtitle, message, webLayout, fillsHeight, toggleTerms } = props;
   const centered = props.centerTitle && AppTheme.centerText;
   return (
-    <View style={[webLayout && styles.card, fillsHeight && styles.filling, props.innerStyle]}>
+    <View
+      style={[webLayout && styles.card, fillsHeight && (webLayout ? styles.highCard : AppTheme.flex), props.innerStyle]}
+    >
       <View style={[styles.titles, props.centerTitle && styles.centeredTitles]}>
         <Text role="heading" style={[webLayout ? AppTheme.titleExtraLarge : AppTheme.titleJumbo, centered]}>
           {title}
@@ -123,7 +125,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
     ...AppTheme.shadow,
   },
-  filling: { flex: 1, maxHeight: 680 },
+  highCard: { flex: 1, maxHeight: 680 },
   titles: { gap: spacing('xs') },
   centeredTitles: { alignSelf: 'center', maxWidth: 350 },
   terms: { ...AppTheme.textSmallMeta, ...AppTheme.centerText, marginTop: spacing('lg') },

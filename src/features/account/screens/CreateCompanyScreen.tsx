@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Platform, StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/alert';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { useUpdatedRef } from '@/components/hooks';
 import { SvgIds } from '@/components/Icon';
 import { ModalTextInput } from '@/components/ModalTextInput';
 import { colors, spacing } from '@/components/theme';
@@ -164,11 +165,13 @@ function useRefusal(t: BoundLookup<'company'>, { company }: Wizard, leave: () =>
   const alert = useAlert();
   const owned = useAppSelector(getUsersCompanies)[company.pin];
   const [isRefused] = useState(owned !== undefined && owned.initDate !== company.initDate);
-  useEffect(() => {
-    if (!isRefused) return;
+  const refuse = useUpdatedRef(() => {
     presentAlert(alert, t('creation_error_title'), t('owner_cannot_join'), t);
     leave();
-  }, []);
+  });
+  useEffect(() => {
+    if (isRefused) refuse.current();
+  }, [isRefused, refuse]);
 }
 
 function trackAnswer({ step, company, interests, role, industry }: Wizard): void {
@@ -187,7 +190,7 @@ const nameField = {
   autoComplete: 'off',
   autoCapitalize: 'words',
   returnKeyType: 'next',
-  submitBehavior: 'submit',
+  blurOnSubmit: false,
   containerStyle: { marginTop: spacing('lg'), marginBottom: spacing('xl') },
 } as const;
 
