@@ -38,7 +38,7 @@ export function EmailCollection(props: EmailCollectionProps) {
         autoCorrect={false}
         autoComplete="email"
         returnKeyType="next"
-        submitBehavior="submit"
+        blurOnSubmit={false}
         value={email}
         onChangeText={(text) => !loading && setEmail(text)}
         onSubmitEditing={submit}

@@ -64,7 +64,7 @@ export function EmailSignInModal({ ref, ...form }: EmailSignInModalProps) {
           >
             <View style={isWide ? styles.wideContent : styles.content}>
               <EmailSignIn {...form} active={visible} onClose={close} />
-              <ModalCloseButton lightStyle onPress={close} style={styles.close} />
+              <ModalCloseButton onPress={close} style={styles.close} />
             </View>
             <Animated.View style={allowance} />
           </Animated.View>

@@ -17,7 +17,7 @@ function WebEmailSignInModal({ ref, ...form }: WebEmailSignInModalProps) {
     <AppCenterModal keyboardAware visible={visible} onRequestClose={close} containerStyle={styles.box}>
       <View style={styles.content}>
         <EmailSignIn {...form} active onClose={close} />
-        <ModalCloseButton lightStyle onPress={close} style={styles.close} />
+        <ModalCloseButton onPress={close} style={styles.close} />
       </View>
     </AppCenterModal>
   );

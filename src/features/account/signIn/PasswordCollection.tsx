@@ -105,7 +105,7 @@ function PasswordField({ event, onChangeText, ...props }: ModalTextInputProps & 
       svgId={SvgIds.lock}
       autoCapitalize="none"
       autoCorrect={false}
-      submitBehavior="submit"
+      blurOnSubmit={false}
       {...props}
       onChangeText={(entered) => {
         text.current = entered;
@@ -120,7 +120,7 @@ function PasswordField({ event, onChangeText, ...props }: ModalTextInputProps & 
 
 const styles = StyleSheet.create({
   // The close button stands beside it.
-  back: { alignSelf: 'flex-start', gap: 6, marginStart: -6, marginEnd: 44, marginBottom: spacing('sm') },
+  back: { gap: 6, marginStart: -6, marginEnd: 44, marginBottom: spacing('sm') },
   pressed: { opacity: 0.6 },
   arrow: { margin: 0, marginStart: 0, marginEnd: 0, marginVertical: 0 },
   email: { flexShrink: 1 },

@@ -1,8 +1,8 @@
 import { useId, useRef } from 'react';
 import { type FlatList, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, { useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
+import Animated, { type SharedValue, useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import Svg, { Circle, Defs, LinearGradient, Stop } from 'react-native-svg';
+import Svg, { Circle, Defs, LinearGradient, Stop } from '@/components/svg';
 import { useOpacityAnimatedStyle } from '@/components/animations';
 import { isRTL } from '@/components/direction';
 import { useLayoutSize } from '@/components/hooks';
@@ -51,10 +51,7 @@ export function ScreenshotSlider({ style }: { style?: StyleProp<ViewStyle> }) {
   const { width } = useDimensions();
   const { top } = useSafeAreaInsets();
   const { handleLayout, layout } = useLayoutSize();
-  const list = useRef<FlatList<Slide>>(null);
   const scrollX = useSharedValue(0);
-  const onScroll = useAnimatedScrollHandler(({ contentOffset }) => scrollX.set(contentOffset.x));
-  useFlatListAutoScroll(list, scrollX, slides.length);
   const fade = useOpacityAnimatedStyle(layout !== null);
   return (
     <View onLayout={handleLayout} style={[styles.slider, style]}>
@@ -67,24 +64,39 @@ export function ScreenshotSlider({ style }: { style?: StyleProp<ViewStyle> }) {
         activeColor={colors.white}
         style={[styles.dots, { top: top + spacing('md') }]}
       />
-      {layout && (
-        <Animated.FlatList
-          ref={list}
-          horizontal
-          data={shownSlides}
-          keyExtractor={({ title }) => title}
-          renderItem={({ item }) => <AuthSlide {...item} height={layout.height} topSpace={top + DOTS_HEIGHT} />}
-          getItemLayout={(_data, index) => ({ length: width, offset: width * index, index })}
-          snapToInterval={width}
-          decelerationRate="fast"
-          disableIntervalMomentum
-          showsHorizontalScrollIndicator={false}
-          scrollEventThrottle={16}
-          onScroll={onScroll}
-          style={[styles.list, fade]}
-        />
-      )}
+      <Animated.View style={fade}>
+        {layout && <SlideList height={layout.height} topSpace={top + DOTS_HEIGHT} scrollX={scrollX} />}
+      </Animated.View>
     </View>
+  );
+}
+
+interface SlideListProps {
+  height: number;
+  topSpace: number;
+  scrollX: SharedValue<number>;
+}
+
+function SlideList({ height, topSpace, scrollX }: SlideListProps) {
+  const { width } = useDimensions();
+  const list = useRef<FlatList<Slide>>(null);
+  const onScroll = useAnimatedScrollHandler(({ contentOffset }) => scrollX.set(contentOffset.x));
+  useFlatListAutoScroll(list, scrollX, slides.length);
+  return (
+    <Animated.FlatList
+      ref={list}
+      horizontal
+      data={shownSlides}
+      keyExtractor={({ title }) => title}
+      renderItem={({ item }) => <AuthSlide {...item} height={height} topSpace={topSpace} />}
+      getItemLayout={(_data, index) => ({ length: width, offset: width * index, index })}
+      snapToInterval={width}
+      decelerationRate="fast"
+      disableIntervalMomentum
+      showsHorizontalScrollIndicator={false}
+      scrollEventThrottle={16}
+      onScroll={onScroll}
+    />
   );
 }
 
@@ -135,5 +147,4 @@ function Waves({ width, height }: { width: number; height: number }) {
 const styles = StyleSheet.create({
   slider: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden', backgroundColor: colors.highlight },
   dots: { position: 'absolute', zIndex: 1 },
-  list: { flexGrow: 0 },
 });

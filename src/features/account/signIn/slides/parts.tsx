@@ -1,8 +1,6 @@
 import type { ReactNode } from 'react';
-import Svg, { Circle, G, Path, Rect, Text, TSpan } from 'react-native-svg';
+import Svg, { Circle, G, Path, Rect, Text, TSpan } from '@/components/svg';
 import { avatarColors, colors, type FontWeight, fontWeightStyle } from '@/components/theme';
-
-export const SCENE = { width: 360, height: 350 };
 
 export interface SceneProps {
   width: number;
@@ -11,10 +9,13 @@ export interface SceneProps {
 
 /** A piece of the app as a picture, sharp at any size. */
 export const Scene = ({ width, height, children }: SceneProps & { children: ReactNode }) => (
-  <Svg width={width} height={height} viewBox={`0 0 ${SCENE.width} ${SCENE.height}`} aria-hidden>
+  <Svg width={width} height={height} viewBox="0 0 360 350" style={english} aria-hidden>
     {children}
   </Svg>
 );
+
+/** Its words begin on the left in every language. */
+const english = { direction: 'ltr' } as const;
 
 interface BoxProps {
   x: number;

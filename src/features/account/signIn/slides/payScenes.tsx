@@ -1,4 +1,4 @@
-import { Circle, G, Path, Rect } from 'react-native-svg';
+import { Circle, G, Path, Rect } from '@/components/svg';
 import { avatarColors, colors } from '@/components/theme';
 import { Card, Person, Pill, Rule, Scene, type SceneProps, Time, Words } from './parts';
 
@@ -12,9 +12,6 @@ const HOURS = [
 /** The hours of a pay period as a page, and the files that it can become. */
 export const ReportScene = (props: SceneProps) => (
   <Scene {...props}>
-    <G transform="rotate(5 180 160)">
-      <Rect x={46} y={16} width={268} height={270} rx={16} fill={colors.highlightFaded} />
-    </G>
     <Card x={36} y={10} width={288} height={286} />
     <Words x={56} y={44} size={20} weight="bold">
       Mar 1 - Mar 15

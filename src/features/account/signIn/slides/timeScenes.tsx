@@ -1,4 +1,4 @@
-import { Circle, ClipPath, Defs, G, Path, Rect } from 'react-native-svg';
+import { Circle, ClipPath, Defs, G, Path, Rect } from '@/components/svg';
 import { avatarColors, colors } from '@/components/theme';
 import { Card, Mark, Person, Pill, Rule, Scene, type SceneProps, Time, Words } from './parts';
 
@@ -28,9 +28,9 @@ const HOUSES = [
   [288, 28, 34],
   [30, 22, 40],
   [120, 4, 50],
-  [160, 140, 46],
-  [212, 126, 26],
-  [290, 108, 44],
+  [146, 184, 46],
+  [200, 170, 44],
+  [296, 142, 44],
 ] as const;
 const TREES = [
   [92, 118, 6],
@@ -69,7 +69,7 @@ export const GpsScene = (props: SceneProps) => (
       ))}
       <Path d={STREETS} stroke={colors.white} strokeWidth={20} />
       <Path
-        d="M90 66L106 136L256 96L264 126"
+        d="M90 66L114 170L255 132"
         fill="none"
         stroke={colors.highlight}
         strokeWidth={4}
@@ -79,7 +79,7 @@ export const GpsScene = (props: SceneProps) => (
       />
     </G>
     <Pin x={90} y={66} />
-    <Pin x={264} y={126} />
+    <Pin x={255} y={132} />
     <Person x={45} y={228} name="Ben Hartley" color={avatarColors[2]} />
     <Time x={328} y={235} size={20} unit={13} hours="8" minutes="15" />
     <Rect x={32} y={250} width={296} height={4} rx={2} fill={avatarColors[2]} />
