@@ -1,7 +1,9 @@
 import { deleteAsync, downloadAsync, getInfoAsync, moveAsync, writeAsStringAsync } from 'expo-file-system/legacy';
+import { startActivityAsync } from 'expo-intent-launcher';
 import { shareAsync } from 'expo-sharing';
 import { downloadBase64, getFilePath, openFile, shareFile } from './files';
 
+jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn(async () => ({})) }));
 jest.mock('expo-sharing', () => ({ shareAsync: jest.fn() }));
 jest.mock('expo-file-system/legacy', () => ({
   cacheDirectory: 'file:///cache/',
@@ -9,6 +11,7 @@ jest.mock('expo-file-system/legacy', () => ({
   downloadAsync: jest.fn(),
   writeAsStringAsync: jest.fn(),
   getInfoAsync: jest.fn(),
+  getContentUriAsync: async (path: string) => path.replace('file:', 'content:'),
   moveAsync: jest.fn(),
   deleteAsync: jest.fn(),
 }));
@@ -59,7 +62,15 @@ test('a file that is here already opens without being fetched', async () => {
   jest.mocked(getInfoAsync).mockResolvedValueOnce({ exists: true, uri: path } as never);
   await openFile(file, onStart);
   expect(onStart).toHaveBeenCalledTimes(1);
-  expect(jest.mocked(shareAsync).mock.calls.map(([address]) => address)).toEqual([path, path]);
+  const view = expect.objectContaining({ data: path.replace('file:', 'content:') });
+  expect(jest.mocked(startActivityAsync).mock.calls).toEqual([
+    ['android.intent.action.VIEW', view],
+    ['android.intent.action.VIEW', view],
+  ]);
+
+  jest.mocked(getInfoAsync).mockResolvedValueOnce({ exists: true, uri: path } as never);
+  jest.mocked(startActivityAsync).mockRejectedValueOnce(new Error('ActivityNotFound'));
+  await expect(openFile(file)).rejects.toThrow('No app associated with this mime type');
 });
 
 test('what the server has made is written and shared', async () => {

@@ -4,11 +4,14 @@ import {
   deleteAsync,
   downloadAsync,
   EncodingType,
+  getContentUriAsync,
   getInfoAsync,
   moveAsync,
   writeAsStringAsync,
 } from 'expo-file-system/legacy';
+import { startActivityAsync } from 'expo-intent-launcher';
 import { shareAsync } from 'expo-sharing';
+import { Platform } from 'react-native';
 import { getFileNameAndExt } from '@/domain/files';
 import { generateUid } from '@/domain/ids';
 import type { FileRecord } from '@/domain/records/file';
@@ -46,8 +49,16 @@ export async function shareFile(file: FileRecord, onStart?: () => void, onSaved?
 export async function openFile(file: FileRecord, onStart?: () => void): Promise<void> {
   const held = await getInfoAsync(getFilePath(file));
   const path = held.exists ? held.uri : await downloadFile(file, onStart);
-  await shareAsync(path, { dialogTitle: `${file.name}.${file.ext}`, mimeType: file.mimeType || undefined });
+  const type = file.mimeType || undefined;
+  if (Platform.OS !== 'android') return shareAsync(path, { dialogTitle: `${file.name}.${file.ext}`, mimeType: type });
+  const data = await getContentUriAsync(path);
+  await startActivityAsync('android.intent.action.VIEW', { data, type, flags: MAY_READ }).catch(() => {
+    throw new Error('No app associated with this mime type');
+  });
 }
+
+/** Android's permission for the app that is chosen. */
+const MAY_READ = 1;
 
 /** Hands over a file that the server has made. */
 export function downloadBase64(
