@@ -22,8 +22,18 @@ const store = createStore();
 const { dispatch, getState } = store;
 
 const ofUser = ['company_access'];
-const ofCompany = ['company', 'employees', 'wages', 'clients', 'jobs', 'StorageUsed', 'work_day_tasks', 'task_groups'];
-const ofAdmins: string[] = ['job_details'];
+const ofCompany = [
+  'company',
+  'employees',
+  'wages',
+  'clients',
+  'jobs',
+  'StorageUsed',
+  'work_day_tasks',
+  'task_groups',
+  'unread_notifications',
+];
+const ofAdmins: string[] = ['job_details', 'pending_time_off_requests'];
 const everyId = [...ofUser, ...ofCompany, ...ofAdmins];
 
 /** These and no others, neither in the app nor at the server. */

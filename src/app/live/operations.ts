@@ -3,7 +3,9 @@ import { listenEmployees, loadRoles } from '@/features/employees';
 import { listenClients } from '@/features/jobs/listeners/clients';
 import { listenJobDetails, listenJobs } from '@/features/jobs/listeners/jobs';
 import { listenToStorageUsed } from '@/features/jobs/listeners/storageUsed';
+import { listenToUnreadNotifications } from '@/features/notifications/listeners/unreadNotifications';
 import { listenToTaskGroups, listenToWorkDayTasks } from '@/features/tasks';
+import { listenToPendingRequests } from '@/features/time-off/listeners/pendingRequests';
 import { setCompanyCrashReportAttributes } from '@/services/analytics/identity';
 import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
@@ -23,10 +25,11 @@ const companyListens: readonly Listen[] = [
   listenToStorageUsed,
   listenToWorkDayTasks,
   listenToTaskGroups,
+  listenToUnreadNotifications,
 ];
 
 /** What only its admins see besides. */
-const adminListens: readonly Listen[] = [listenJobDetails];
+const adminListens: readonly Listen[] = [listenJobDetails, listenToPendingRequests];
 
 export type Operations = Readonly<Record<Step, () => void>>;
 
