@@ -12,8 +12,14 @@ export { acceptCompanyInviteLink, createCompanyInviteLink, getCompanyInviteLink 
 export { joinCompany } from './companies/joinCompany';
 export { leaveCompany } from './companies/leaveCompany';
 export { companyWritten, emailInvitesWritten, memberWritten, wageWritten } from './companies/triggers';
+export { chatDeleted, messageWritten, teamMessageWritten } from './chat/triggers';
 export { deviceTokenWritten } from './deviceTokens';
 export { createEmailLink } from './emailLinks';
+export { folderWritten } from './files/folders';
 export { generateHereOAuthToken } from './geocoding';
+export { invoiceWritten } from './invoices';
 export { sendOutbox } from './outgoing/outbox';
+export { holidayWritten, jobWritten, scheduleWritten, taskWritten, timeOffWritten, workDayWritten } from './records';
+export { totalsChanged } from './totals/changes';
+export { getWorkDayTotals } from './totals/getWorkDayTotals';
 export { checkMembers, cleanUp } from './upkeep';

@@ -23,6 +23,7 @@ const TREES = [
   'ScheduleDates',
   'RecordedDates',
   'Analytics',
+  'TotalsChanges',
 ];
 const DOCUMENTS = [
   'CompanyMembers',

@@ -1,32 +1,55 @@
 import { isDeepStrictEqual } from 'node:util';
 import { FieldValue } from 'firebase-admin/firestore';
-import { onValueWritten } from 'firebase-functions/database';
+import type { Change } from 'firebase-functions';
+import { type DataSnapshot, onValueWritten } from 'firebase-functions/database';
 import { onDocumentWritten } from 'firebase-functions/firestore';
 import type { Company } from '@/domain/records/company';
 import { database, firestore } from '../firebase';
+import { changeTotals } from '../totals/changes';
 import { invites, mailInvite } from './invitedAddresses';
 import { syncCompany, syncMember } from './membership';
 import { readEmployee, readRecord } from './records';
 
 /** Admins lay people off, hire them back and delete them by writing the record alone. */
-export const memberWritten = onValueWritten('/CompaniesUsers/{pin}/{uid}', async ({ params: { pin, uid } }) => {
+export const memberWritten = onValueWritten('/CompaniesUsers/{pin}/{uid}', async ({ params: { pin, uid }, data }) => {
   await syncMember(pin, uid);
+  if (['id', 'roleId', 'regularWorkDay'].some((field) => hasChanged(data, field))) await changeTotals(pin, 'all');
   const employee = await readEmployee(pin, uid);
   if (!employee) await removeLooseWage(pin, uid);
   if (!employee || employee.leftAt) await stopPushes(pin, uid);
 });
 
 /** An edit that was made offline may bring back the wage of somebody who is gone. */
-export const wageWritten = onValueWritten('/Wages/{pin}/{uid}', ({ params: { pin, uid } }) =>
-  removeLooseWage(pin, uid),
-);
+export const wageWritten = onValueWritten('/Wages/{pin}/{uid}', async ({ params: { pin, uid } }) => {
+  await removeLooseWage(pin, uid);
+  await changeTotals(pin, 'all');
+});
+
+/** The settings by which hours are counted and paid. */
+const PAY_SETTINGS: (keyof Company)[] = [
+  'overtimeSettings',
+  'paidBreaks',
+  'shiftPremiums',
+  'premiumsWithOvertime',
+  'premiumsWithStat',
+  'premiumBaseRateOvertime',
+  'premiumBaseRateStat',
+  'payPeriod',
+  'cutOffs',
+  'roleId',
+  'regularWorkDay',
+];
 
 export const companyWritten = onValueWritten('/Companies/{pin}', async ({ params: { pin }, data }) => {
-  const hasChanged = (field: keyof Company) =>
-    !isDeepStrictEqual(data.before.child(field).val(), data.after.child(field).val());
-  if (hasChanged('employeeAccess') || hasChanged('owner') || hasChanged('adminIds')) await syncCompany(pin);
-  if (hasChanged('name')) await renameUsage(pin);
+  const isOther = (field: keyof Company) => hasChanged(data, field);
+  if (isOther('employeeAccess') || isOther('owner') || isOther('adminIds')) await syncCompany(pin);
+  if (isOther('name')) await renameUsage(pin);
+  if (PAY_SETTINGS.some(isOther)) await changeTotals(pin, 'all');
 });
+
+function hasChanged({ before, after }: Change<DataSnapshot>, field: string): boolean {
+  return !isDeepStrictEqual(before.child(field).val(), after.child(field).val());
+}
 
 /** Every address that was not there before gets a mail. */
 export const emailInvitesWritten = onDocumentWritten('CompanyEmailInvites/{pin}', async ({ id, params, data }) => {

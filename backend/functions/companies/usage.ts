@@ -1,0 +1,20 @@
+import { compareVersions } from '@/domain/versions';
+import { database, firestore } from '../firebase';
+import { readRecord } from './records';
+
+const HOUR = 3_600_000;
+
+/** Notes that somebody in the company works with the app, and with which one. An hour is exact enough. */
+export async function noteActivity(pin: string, uid: string | undefined): Promise<void> {
+  const usage = await readRecord<{ lastActive?: string }>(`Analytics/${pin}`);
+  if (!usage || Date.parse(usage.lastActive ?? '') > Date.now() - HOUR) return;
+  const lastActive = new Date().toISOString();
+  await database.ref(`Analytics/${pin}`).update({ lastActive, ...(uid && (await readVersion(uid))) });
+}
+
+/** The newest version that somebody has, and where. */
+async function readVersion(uid: string): Promise<{ platform: string; version: string } | undefined> {
+  const versions: unknown = (await firestore.doc(`UserVersions/${uid}`).get()).get('latestVersion');
+  const [newest] = Object.entries(versions ?? {}).sort(([, a], [, b]) => compareVersions(String(b), String(a)));
+  return newest && { platform: newest[0], version: String(newest[1]) };
+}

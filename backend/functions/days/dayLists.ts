@@ -1,0 +1,64 @@
+import { database } from '../firebase';
+import { readRecord } from '../companies/records';
+
+/** Days come from records that members write, and stand in paths here. */
+export const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text);
+
+export const companyStands = async (pin: string) => (await readRecord(`Companies/${pin}/owner`)) !== null;
+
+/** A list of record ids on one day, as "{day}/job/{jobId}". */
+export type Place = string;
+
+/** Only where two versions of a record differ can its lists be wrong. */
+export function changedPlaces(before: readonly Place[], after: readonly Place[]): Place[] {
+  const [old, current] = [new Set(before), new Set(after)];
+  return [...before.filter((place) => !current.has(place)), ...after.filter((place) => !old.has(place))];
+}
+
+/** Puts a record into the lists where it belongs and takes it out of the others. Tells whether something was wrong. */
+export async function correctLists(
+  pin: string,
+  id: string,
+  places: readonly Place[],
+  belongs: readonly Place[],
+): Promise<boolean> {
+  const wanted = new Set(belongs);
+  const corrected = await Promise.all(places.map((place) => correctList(pin, id, place, wanted.has(place))));
+  const days = new Set(places.map(dayOfPlace));
+  const used = new Set(belongs.map(dayOfPlace));
+  const dated = await Promise.all([...days].map((day) => correctDate(pin, day, used.has(day))));
+  return corrected.includes(true) || dated.includes(true);
+}
+
+/** A day's record carries its date, by which it is found, and goes when it holds nothing else. */
+export async function correctDate(pin: string, day: string, isUsed: boolean): Promise<boolean> {
+  const path = `RecordedDates/${pin}/${day}`;
+  const date = await readRecord(`${path}/date`);
+  if (isUsed === (date !== null)) return false;
+  if (isUsed) {
+    await database.ref(`${path}/date`).set(day);
+    return true;
+  }
+  const { committed } = await database.ref(path).transaction((record: object | null) => {
+    const isEmpty = Object.keys(record ?? {}).every((field) => field === 'date');
+    return isEmpty ? null : undefined;
+  });
+  return committed;
+}
+
+const dayOfPlace = (place: Place) => place.split('/', 1)[0] ?? '';
+
+/** Others change the same list, so only the one entry may. */
+async function correctList(pin: string, id: string, place: Place, belongs: boolean): Promise<boolean> {
+  const path = `RecordedDates/${pin}/${place}`;
+  if (idsIn(await readRecord(path)).includes(id) === belongs) return false;
+  await database.ref(path).transaction((stored: unknown) => {
+    const others = idsIn(stored).filter((other) => other !== id);
+    return belongs ? [...others, id] : others;
+  });
+  return true;
+}
+
+function idsIn(stored: unknown): string[] {
+  return Object.values(stored ?? {}).map(String);
+}

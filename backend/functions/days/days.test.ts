@@ -1,0 +1,146 @@
+import { vi } from 'vitest';
+import type { Schedule } from '@/domain/records/schedule';
+import type { WorkDay } from '@/domain/records/workDay';
+import { startTestServer } from '../testServer';
+
+const server = await startTestServer();
+afterAll(server.stop);
+vi.setConfig({ testTimeout: 20_000 });
+const { database } = await import('../firebase');
+const { markWorkDay } = await import('./workDayMarks');
+const { markSchedule } = await import('./scheduleMarks');
+
+const [MON, TUE, WED] = ['2024-03-04', '2024-03-05', '2024-03-06'] as const;
+
+/** A company of its own for every test. */
+let pin = '';
+beforeEach(async () => {
+  pin = `company-${crypto.randomUUID()}`;
+  await database.ref(`Companies/${pin}`).set({ pin, owner: 'boss', name: 'Acme' });
+});
+
+const at = async (path: string) => {
+  await server.idle();
+  return (await database.ref(path).get()).val();
+};
+const marks = () => at(`RecordedDates/${pin}`);
+
+function makeWorkDay(id: string, fields: Partial<WorkDay> = {}): WorkDay {
+  return { id, employeeID: 'ann', date: MON, queryDate: MON, duration: 60, jobId: 'roof', ...fields };
+}
+
+/** Record and index change together, as the app writes them. */
+const save = (id: string, workDay: WorkDay | null, employeeID = workDay?.employeeID ?? 'ann') =>
+  database.ref().update({
+    [`WorkDaysMaster/${pin}/${id}`]: workDay,
+    [`WorkDays/${pin}/${employeeID}/${id}`]: workDay && { queryDate: workDay.queryDate, updatedAt: 1 },
+  });
+
+describe('the marks of work days', () => {
+  test('follow a work day through its life', async () => {
+    await save('a', makeWorkDay('a'));
+    await save('b', makeWorkDay('b', { duration: 30, jobId: '' }));
+    await save('c', makeWorkDay('c', { employeeID: 'ben' }));
+    expect(await marks()).toEqual({
+      [MON]: {
+        date: MON,
+        user: { ann: ['a', 'b'], ben: ['c'] },
+        userTotals: { ann: { duration: 90 }, ben: { duration: 60 } },
+        job: { roof: expect.arrayContaining(['a', 'c']) },
+        jobTotals: { roof: { ann: { duration: 60 }, ben: { duration: 60 } } },
+      },
+    });
+    await save('c', null, 'ben');
+    await save('b', null);
+    await save('a', makeWorkDay('a', { queryDate: TUE, jobId: 'shed', duration: 45 }));
+    expect(await marks()).toEqual({
+      [TUE]: {
+        date: TUE,
+        user: { ann: ['a'] },
+        userTotals: { ann: { duration: 45 } },
+        job: { shed: ['a'] },
+        jobTotals: { shed: { ann: { duration: 45 } } },
+      },
+    });
+  });
+
+  test('are the same after events that come twice, late, out of order and at once', async () => {
+    const versions = [
+      null,
+      makeWorkDay('a'),
+      makeWorkDay('a', { queryDate: TUE }),
+      makeWorkDay('a', { jobId: 'shed' }),
+    ];
+    await save('a', versions.at(-1) ?? null);
+    const expected = await marks();
+    const events = versions.slice(1).map((after, index) => [versions[index] ?? null, after ?? null] as const);
+    const replay = [...events.toReversed(), ...events];
+    for (const [before, after] of replay) await markWorkDay(pin, 'a', before, after);
+    await Promise.all(replay.map(([before, after]) => markWorkDay(pin, 'a', before, after)));
+    expect(await marks()).toEqual(expected);
+    expect(expected[MON].job).toEqual({ shed: ['a'] });
+  });
+
+  test('stand for everybody of a crew that clocks in at once', async () => {
+    const crew = Array.from({ length: 60 }, (_, index) => `p${index}`);
+    await Promise.all(crew.map((uid) => save(`day-${uid}`, makeWorkDay(`day-${uid}`, { employeeID: uid }))));
+    const { user, job } = (await marks())[MON];
+    expect(Object.keys(user)).toHaveLength(60);
+    expect(job.roof.toSorted()).toEqual(crew.map((uid) => `day-${uid}`).toSorted());
+  });
+
+  test('lead nowhere but to their own day', async () => {
+    await save('a', makeWorkDay('a', { jobId: '../../x' }));
+    await database.ref(`WorkDaysMaster/${pin}/b`).set({ ...makeWorkDay('b'), queryDate: '../Companies' });
+    expect(Object.keys(await marks())).toEqual([MON]);
+  });
+
+  test('do not come back after the company is gone', async () => {
+    await save('a', makeWorkDay('a'));
+    await marks();
+    await database.ref().update({ [`Companies/${pin}`]: null, [`RecordedDates/${pin}`]: null });
+    await markWorkDay(pin, 'a', null, makeWorkDay('a'));
+    expect(await marks()).toBeNull();
+  });
+});
+
+describe('the days of schedules', () => {
+  const schedule: Schedule = {
+    id: 's',
+    startDate: MON,
+    endDate: WED,
+    weekDays: [1, 2, 3],
+    repeating: false,
+    startTime: '',
+    startHourMin: 8,
+    jobId: 'roof',
+    address: '',
+    employeeIds: ['ann', 'ben'],
+    updatedAt: 1,
+    changes: { [TUE]: { employeeIds: ['cem'] } },
+  };
+  const save = (saved: Schedule | null) => database.ref(`Schedules/${pin}/s`).set(saved);
+  const dates = () => at(`ScheduleDates/${pin}`);
+  const everyDay = { user: { ann: ['s'], ben: ['s'] }, job: { roof: ['s'] } };
+
+  test('follow a schedule through its life', async () => {
+    await save(schedule);
+    expect(await dates()).toEqual({ [MON]: { s: 1 }, [TUE]: { s: 1 }, [WED]: { s: 1 } });
+    expect(await marks()).toEqual({
+      [MON]: { date: MON, schedule: everyDay },
+      [TUE]: { date: TUE, schedule: { user: { cem: ['s'] }, job: { roof: ['s'] } } },
+      [WED]: { date: WED, schedule: everyDay },
+    });
+    const later = { ...schedule, updatedAt: 2, deletedDates: [TUE], jobId: '', employeeIds: ['ann'] };
+    await save(later);
+    // Events that come late or twice change nothing.
+    await Promise.all([markSchedule(pin, 's', null, schedule), markSchedule(pin, 's', schedule, later)]);
+    expect(await dates()).toEqual({ [MON]: { s: 2 }, [WED]: { s: 2 } });
+    expect(await marks()).toEqual({
+      [MON]: { date: MON, schedule: { user: { ann: ['s'] } } },
+      [WED]: { date: WED, schedule: { user: { ann: ['s'] } } },
+    });
+    await save(null);
+    expect([await dates(), await marks()]).toEqual([null, null]);
+  });
+});

@@ -1,0 +1,28 @@
+import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
+import { isKey } from '../callers';
+import { collection } from '../firebase';
+import { settle } from '../turns';
+import { changedPlaces, companyStands, correctLists, isDay, type Place } from './dayLists';
+
+type Version = TimeOffRequest | undefined;
+
+export const requestsOf = (pin: string) => collection<TimeOffRequest>(`TimeOff/${pin}/Requests`);
+
+/** Puts a request on its days while it stands. The versions only tell where to look. */
+export async function markLeave(pin: string, id: string, before: Version, after: Version): Promise<void> {
+  await correctLeave(pin, id, changedPlaces(leavePlaces(before), leavePlaces(after)));
+}
+
+export async function correctLeave(pin: string, id: string, places: readonly Place[]): Promise<void> {
+  if (places.length === 0) return;
+  await settle(async () => {
+    const stored = (await requestsOf(pin).doc(id).get()).data();
+    return (await companyStands(pin)) && correctLists(pin, id, places, leavePlaces(stored));
+  });
+}
+
+export function leavePlaces(request: Version): Place[] {
+  if (!request || !countsAsTimeOff(request) || !isKey(request.submittedBy)) return [];
+  return (request.days ?? []).filter(isDay).map((day) => `${day}/timeOff/${request.submittedBy}`);
+}

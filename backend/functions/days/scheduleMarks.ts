@@ -1,0 +1,64 @@
+import type { Schedule } from '@/domain/records/schedule';
+import { applyScheduleChanges } from '@/domain/schedules/changes';
+import { getScheduleDates } from '@/domain/schedules/scheduleDates';
+import { isKey } from '../callers';
+import { readRecord } from '../companies/records';
+import { database } from '../firebase';
+import { inTurns, settle } from '../turns';
+import { changedPlaces, companyStands, correctLists, isDay, type Place } from './dayLists';
+
+interface Change {
+  pin: string;
+  id: string;
+  days: readonly string[];
+  places: readonly Place[];
+}
+
+/** The days under which a schedule is found, and what these days know of it. The versions only tell where to look. */
+export function markSchedule(pin: string, id: string, before: Schedule | null, after: Schedule | null): Promise<void> {
+  const days = [...datesOf(before), ...datesOf(after)];
+  return correctSchedule({ pin, id, days, places: changedPlaces(schedulePlaces(before), schedulePlaces(after)) });
+}
+
+export const correctSchedule = inTurns<Change>(
+  ({ pin, id }) => `${pin}/${id}`,
+  (items) => {
+    const [{ pin, id }] = items;
+    const days = [...new Set(items.flatMap((item) => item.days))];
+    const places = [...new Set(items.flatMap((item) => item.places))];
+    return settle(async () => {
+      if (!(await companyStands(pin))) return false;
+      const stored = await readRecord<Schedule>(`Schedules/${pin}/${id}`);
+      const isMoved = await fileSchedule(pin, id, stored, days);
+      return (await correctLists(pin, id, places, schedulePlaces(stored))) || isMoved;
+    });
+  },
+);
+
+/** A device reads a schedule again when the value under its day is newer than the copy that it holds. */
+async function fileSchedule(
+  pin: string,
+  id: string,
+  stored: Schedule | null,
+  days: readonly string[],
+): Promise<boolean> {
+  const standing = new Set(datesOf(stored));
+  const entries = await Promise.all(days.map((day) => readRecord<number>(`ScheduleDates/${pin}/${day}/${id}`)));
+  const changes = days.flatMap((day, index) => {
+    const expected = standing.has(day) ? (stored?.updatedAt ?? 0) : null;
+    return entries[index] === expected ? [] : [[`${day}/${id}`, expected] as const];
+  });
+  if (changes.length > 0) await database.ref(`ScheduleDates/${pin}`).update(Object.fromEntries(changes));
+  return changes.length > 0;
+}
+
+export const datesOf = (schedule: Schedule | null) => getScheduleDates(schedule).filter(isDay);
+
+export function schedulePlaces(schedule: Schedule | null): Place[] {
+  if (!schedule) return [];
+  return datesOf(schedule).flatMap((day) => {
+    const { employeeIds, jobId } = applyScheduleChanges(schedule, day);
+    const people = (employeeIds ?? []).filter(isKey).map((uid) => `${day}/schedule/user/${uid}`);
+    return jobId && isKey(jobId) ? [...people, `${day}/schedule/job/${jobId}`] : people;
+  });
+}

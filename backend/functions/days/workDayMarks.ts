@@ -1,0 +1,89 @@
+import { isDeepStrictEqual } from 'node:util';
+import { addToRecordedDatesUpdater } from '@/domain/recordedDates/recordedWorkDays';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { RecordedDate } from '@/domain/records/recordedDate';
+import type { WorkDay } from '@/domain/records/workDay';
+import { isKey } from '../callers';
+import { readRecord } from '../companies/records';
+import { database } from '../firebase';
+import { inTurns, settle } from '../turns';
+import { changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
+
+type Version = WorkDay | null;
+
+/** What the day of a work day knows of it. The versions only tell where to look. */
+export async function markWorkDay(pin: string, id: string, before: Version, after: Version): Promise<void> {
+  const places = changedPlaces(jobPlaces(before), jobPlaces(after));
+  const days = [before, after].flatMap((version) => (isFiled(version) ? [version] : []));
+  const isSame = places.length === 0 && isDeepStrictEqual(countedFields(before), countedFields(after));
+  if (isSame) return;
+  if (places.length > 0) {
+    await settle(async () => {
+      const stored = await readWorkDay(pin, id);
+      return (await companyStands(pin)) && correctLists(pin, id, places, jobPlaces(stored));
+    });
+  }
+  await Promise.all(
+    days.map(({ queryDate: day, employeeID: uid, jobId }) => markHours({ pin, day, uid, jobs: jobId ? [jobId] : [] })),
+  );
+}
+
+export const readWorkDay = (pin: string, id: string) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
+
+export function jobPlaces(workDay: Version): Place[] {
+  return isFiled(workDay) && workDay.jobId && isKey(workDay.jobId) ? [`${workDay.queryDate}/job/${workDay.jobId}`] : [];
+}
+
+export function isFiled(workDay: Version): workDay is WorkDay {
+  return workDay !== null && isDay(workDay.queryDate) && isKey(workDay.employeeID);
+}
+
+const countedFields = (workDay: Version) =>
+  workDay && [workDay.queryDate, workDay.employeeID, workDay.jobId ?? '', workDay.duration];
+
+interface EmployeeDay {
+  pin: string;
+  day: string;
+  uid: string;
+  /** Where the employee may have hours that no longer stand. */
+  jobs: readonly string[];
+}
+
+/** Works out anew which work days somebody has on a day, and how many hours in all and by job. */
+export const markHours = inTurns<EmployeeDay>(
+  ({ pin, day, uid }) => `${pin}/${day}/${uid}`,
+  (items) => {
+    const jobs = new Set(items.flatMap((item) => item.jobs));
+    return settle(() => correctHours(items[0], jobs));
+  },
+);
+
+async function correctHours({ pin, day, uid }: EmployeeDay, jobs: ReadonlySet<string>): Promise<boolean> {
+  if (!(await companyStands(pin))) return false;
+  const workDays = await readWorkDaysOf(`WorkDays/${pin}/${uid}`, pin, { start: day, end: day });
+  const { user, userTotals, jobTotals } = recordOf(workDays.filter(({ employeeID }) => employeeID === uid));
+  const expected = new Map<string, unknown>([
+    [`user/${uid}`, user?.[uid] ?? null],
+    [`userTotals/${uid}`, userTotals?.[uid] ?? null],
+  ]);
+  for (const job of new Set([...jobs, ...Object.keys(jobTotals ?? {})])) {
+    if (isKey(job)) expected.set(`jobTotals/${job}/${uid}`, jobTotals?.[job]?.[uid] ?? null);
+  }
+  const place = `RecordedDates/${pin}/${day}`;
+  const stored = await Promise.all([...expected.keys()].map((path) => readRecord(`${place}/${path}`)));
+  const changes = [...expected].filter(([, value], index) => !isDeepStrictEqual(value, stored[index]));
+  if (changes.length > 0) await database.ref(place).update(Object.fromEntries(changes));
+  const isDated = await correctDate(pin, day, workDays.length > 0);
+  return changes.length > 0 || isDated;
+}
+
+export function recordOf(workDays: readonly WorkDay[]): RecordedDate {
+  return workDays.reduce<RecordedDate>((record, workDay) => addToRecordedDatesUpdater(workDay)(record), {});
+}
+
+/** The work days that an employee's or a job's index names in a range of days. */
+export async function readWorkDaysOf(index: string, pin: string, { start, end }: DateRange): Promise<WorkDay[]> {
+  const entries: unknown = (await database.ref(index).orderByChild('queryDate').startAt(start).endAt(end).get()).val();
+  const workDays = await Promise.all(Object.keys(entries ?? {}).map((id) => readWorkDay(pin, id)));
+  return workDays.filter(isFiled).filter(({ queryDate }) => queryDate >= start && queryDate <= end);
+}

@@ -1,0 +1,64 @@
+import { onValueWritten } from 'firebase-functions/database';
+import { onDocumentWritten } from 'firebase-functions/firestore';
+import type { Job } from '@/domain/records/job';
+import type { Schedule } from '@/domain/records/schedule';
+import type { TimeOffRequest } from '@/domain/records/timeOff';
+import type { WorkDay } from '@/domain/records/workDay';
+import { isKey } from './callers';
+import { noteActivity } from './companies/usage';
+import { isDay } from './days/dayLists';
+import { markLeave } from './days/leaveMarks';
+import { markSchedule } from './days/scheduleMarks';
+import { markWorkDay } from './days/workDayMarks';
+import { noticeLeave } from './notices/leave';
+import { noticeSchedule } from './notices/schedules';
+import { noticeJobTask, noticeScheduleTask } from './notices/tasks';
+import { noticeWorkDay } from './notices/workDays';
+import { bookRequest } from './timeOff/ledger';
+import { changeTotals } from './totals/changes';
+
+type Versions<Item> = [before: Item | null, after: Item | null];
+
+// What follows from the records that the app writes.
+
+export const workDayWritten = onValueWritten('/WorkDaysMaster/{pin}/{id}', async ({ params: { pin, id }, data }) => {
+  const [before, after]: Versions<WorkDay> = [data.before.val(), data.after.val()];
+  await markWorkDay(pin, id, before, after);
+  const days = [before?.queryDate, after?.queryDate].filter((day) => day !== undefined);
+  await changeTotals(pin, [...new Set(days)].filter(isDay));
+  await noticeWorkDay(pin, before, after);
+  if (after) await noteActivity(pin, after.submittedBy);
+});
+
+export const scheduleWritten = onValueWritten('/Schedules/{pin}/{id}', async ({ params: { pin, id }, data }) => {
+  const [before, after]: Versions<Schedule> = [data.before.val(), data.after.val()];
+  await markSchedule(pin, id, before, after);
+  await noticeSchedule(pin, before, after);
+  await noticeScheduleTask(pin, before, after);
+});
+
+export const jobWritten = onValueWritten('/Jobs/{pin}/{id}', async ({ params: { pin }, data }) => {
+  const [before, after]: Versions<Job> = [data.before.val(), data.after.val()];
+  await noticeJobTask(pin, before, after);
+});
+
+export const timeOffWritten = onDocumentWritten(
+  'TimeOff/{pin}/Requests/{id}',
+  async ({ params: { pin, id }, data }) => {
+    const [before, after] = [data?.before, data?.after].map((version) => version?.data() as TimeOffRequest | undefined);
+    const people = new Set([before?.submittedBy, after?.submittedBy].filter((uid) => uid !== undefined));
+    for (const uid of [...people].filter(isKey)) await bookRequest(pin, id, uid);
+    await markLeave(pin, id, before, after);
+    const days = [...(before?.days ?? []), ...(after?.days ?? [])];
+    await changeTotals(pin, [...new Set(days)].filter(isDay));
+    await noticeLeave(pin, after);
+  },
+);
+
+export const taskWritten = onDocumentWritten('CompanyWorkDayTasks/{pin}/WorkDayTasks/{id}', ({ params: { pin } }) =>
+  changeTotals(pin, 'all'),
+);
+
+export const holidayWritten = onDocumentWritten('CompanyHolidays/{pin}/Holidays/{date}', ({ params: { pin, date } }) =>
+  changeTotals(pin, [date].filter(isDay)),
+);

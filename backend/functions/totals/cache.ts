@@ -1,0 +1,77 @@
+import type { TotalsData } from '@/domain/records/totals';
+import { addDays } from '@/domain/dates';
+import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
+import { collection, firestore } from '../firebase';
+import { inTurns } from '../turns';
+import { calculateTotals, type TotalsRequest } from './calculate';
+import { compactTotals, withoutCosts } from './storedTotals';
+
+/** Totals that somebody has asked for. While there is such a document, its totals are kept up to date. */
+interface Asked extends TotalsRequest {
+  askedAt: number;
+  /** When the run began that wrote the totals. */
+  calculatedAt?: number;
+}
+
+/** An open planner asks again after this time. */
+const KEPT_FOR = 30 * 60_000;
+
+export const askedOf = (pin: string) => collection<Asked>(`CacheData/${pin}/WorkDayTotalsAsked`);
+
+const documentsOf = (pin: string, hash: string) => ({
+  asked: askedOf(pin).doc(hash),
+  totals: collection<TotalsData>(`CacheData/${pin}/WorkDayTotals`).doc(hash),
+  hours: collection<TotalsData>(`CacheData/${pin}/WorkDayHours`).doc(hash),
+});
+
+/** Leaves totals that are there as they are: changes renew them. */
+export async function provideTotals(request: TotalsRequest): Promise<void> {
+  const hash = buildWorkDayTotalsCacheHash(request);
+  const { asked, totals } = documentsOf(request.companyPin, hash);
+  await asked.set({ ...request, askedAt: Date.now() }, { merge: true });
+  if (!(await totals.get()).exists) await writeTotals(request);
+}
+
+/** The days on which something has changed, or everything. */
+export async function renewTotals(pin: string, days: readonly string[] | 'all'): Promise<void> {
+  for (const document of (await askedOf(pin).get()).docs) {
+    const asked = document.data();
+    // The hours of a week's first days decide about the overtime of the others.
+    const first = addDays(asked.start, -6);
+    if (days !== 'all' && !days.some((day) => day >= first && day <= asked.end)) continue;
+    if (asked.askedAt > Date.now() - KEPT_FOR) await writeTotals(asked);
+    else await deleteTotals(pin, document.id);
+  }
+}
+
+/** Totals at which nobody looks any more. */
+export async function deleteOldTotals(): Promise<void> {
+  for (const { id: pin } of await firestore.collection('CacheData').listDocuments()) {
+    const old = await askedOf(pin)
+      .where('askedAt', '<', Date.now() - KEPT_FOR)
+      .get();
+    for (const { id } of old.docs) await deleteTotals(pin, id);
+  }
+}
+
+async function deleteTotals(pin: string, hash: string): Promise<void> {
+  const batch = firestore.batch();
+  for (const document of Object.values(documentsOf(pin, hash))) batch.delete(document);
+  await batch.commit();
+}
+
+const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([request]) => {
+  const calculatedAt = Date.now();
+  const result = await calculateTotals(request);
+  if (!result) return;
+  const stored = compactTotals(result);
+  const { asked, totals, hours } = documentsOf(request.companyPin, buildWorkDayTotalsCacheHash(request));
+  await firestore.runTransaction(async (transaction) => {
+    const current = (await transaction.get(asked)).data();
+    // Another process may have begun later and been faster, or the company is being deleted.
+    if (!current || (current.calculatedAt ?? 0) > calculatedAt) return;
+    transaction.set(totals, stored);
+    transaction.set(hours, withoutCosts(stored));
+    transaction.update(asked, { calculatedAt });
+  });
+});

@@ -1,0 +1,42 @@
+import { onValueWritten } from 'firebase-functions/database';
+import { readRecord } from '../companies/records';
+import { companyStands } from '../days/dayLists';
+import { database } from '../firebase';
+import { askedOf, renewTotals } from './cache';
+
+type Changes = Record<string, number>;
+
+const ALL = 'all';
+
+/** Notes what has changed for the totals of a company. One run later takes up everything that was noted by then. */
+export async function changeTotals(pin: string, days: readonly string[] | typeof ALL): Promise<void> {
+  if ((await askedOf(pin).limit(1).get()).empty || !(await companyStands(pin))) return;
+  const changes = (days === ALL ? [ALL] : days).map((day) => [day, Date.now()]);
+  await database.ref(`TotalsChanges/${pin}`).update(Object.fromEntries(changes));
+}
+
+const QUIET = 1_500;
+const LONGEST_WAIT = 5_000;
+
+/** Waits for the end of a burst: at eight o'clock a whole company clocks in. */
+export const totalsChanged = onValueWritten('/TotalsChanges/{pin}', async ({ params: { pin } }) => {
+  const read = () => readRecord<Changes>(`TotalsChanges/${pin}`);
+  const latest = (changes: Changes | null) => Math.max(0, ...Object.values(changes ?? {}));
+  let changes = await read();
+  const begin = Date.now();
+  while (changes && Date.now() < Math.min(latest(changes) + QUIET, begin + LONGEST_WAIT)) {
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    changes = await read();
+  }
+  if (!changes) return;
+  const days = Object.keys(changes);
+  await renewTotals(pin, days.includes(ALL) ? ALL : days);
+  await Promise.all(Object.entries(changes).map(([day, at]) => forget(`TotalsChanges/${pin}/${day}`, at)));
+});
+
+/** What was noted again meanwhile stays for the next run. */
+async function forget(path: string, at: number): Promise<void> {
+  await database
+    .ref(path)
+    .transaction((stored: number | null) => (stored === null || stored === at ? null : undefined));
+}

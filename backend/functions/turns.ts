@@ -1,0 +1,39 @@
+const MOST_RUNS = 5;
+
+/**
+ * What a correction works from may change meanwhile, so it runs again until it finds nothing left to do. It tells
+ * whether something was wrong.
+ */
+export async function settle(correct: () => Promise<boolean>): Promise<void> {
+  for (let run = 0; run < MOST_RUNS; run++) if (!(await correct())) return;
+}
+
+/** Runs of one key come one after another; what arrives while one waits for its turn goes with it. */
+export function inTurns<Item>(
+  keyOf: (item: Item) => string,
+  run: (items: readonly [Item, ...Item[]]) => Promise<void>,
+): (item: Item) => Promise<void> {
+  const last = new Map<string, Promise<void>>();
+  const waiting = new Map<string, { items: [Item, ...Item[]]; done: Promise<void> }>();
+  return (item) => {
+    const key = keyOf(item);
+    const open = waiting.get(key);
+    if (open) {
+      open.items.push(item);
+      return open.done;
+    }
+    const items: [Item, ...Item[]] = [item];
+    const done = (last.get(key) ?? Promise.resolve()).then(() => {
+      waiting.delete(key);
+      return run(items);
+    });
+    waiting.set(key, { items, done });
+    const over = done
+      .catch(() => undefined)
+      .then(() => {
+        if (last.get(key) === over) last.delete(key);
+      });
+    last.set(key, over);
+    return done;
+  };
+}
