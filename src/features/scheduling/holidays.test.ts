@@ -1,0 +1,70 @@
+import { doc, getDoc, updateDoc } from 'firebase/firestore';
+import { vi } from 'vitest';
+import type { Holiday } from '@/domain/records/holiday';
+import { addCompany, signUp } from '@/features/account';
+import { firestore } from '@/services/firebase/firestore';
+import { getListenersManager } from '@/services/listeners/listenersManager';
+import { setServer } from '@/services/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../backend/functions/testServer';
+import { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from '.';
+
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+
+const { dispatch, getState } = createStore();
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const shownDays = () => [...getState().holidays.data.keys()].sort();
+const stored = async (date: string) =>
+  (await getDoc(doc(firestore(), `CompanyHolidays/${getState().company.data.pin}/Holidays/${date}`))).data();
+
+const christmas: Holiday = {
+  date: '2024-12-25',
+  title: 'Christmas',
+  percentIncrease: 1.5,
+  statPay: [{ employeeId: 'eve', hours: '8' }],
+};
+const boxingDay: Holiday = { ...christmas, date: '2024-12-26', title: 'Boxing Day' };
+const firstDay = { start: '2024-12-25', end: '2024-12-25' };
+
+beforeAll(async () => {
+  await dispatch(signUp('ann@people.test', 'correct horse'));
+  const pin = getState().activeUser.data.id ?? '';
+  const company = { pin, owner: pin, name: 'Acme' };
+  await dispatch(addCompany(company));
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+});
+
+test('editing a holiday leaves alone who was paid for it', async () => {
+  await dispatch(createHoliday(christmas));
+  expect(getState().holidays).toMatchObject({ createLoading: false, createSuccess: christmas, createError: null });
+  const path = `CompanyHolidays/${getState().company.data.pin}/Holidays/${christmas.date}`;
+  // Another admin marks the pay while the editor is open.
+  await updateDoc(doc(firestore(), path), { 'paid.eve': '2024-12-31' });
+  await dispatch(createHoliday({ ...christmas, title: 'Xmas', statPay: [], paid: {} }));
+  expect(await stored(christmas.date)).toEqual({
+    ...christmas,
+    title: 'Xmas',
+    statPay: [],
+    paid: { eve: '2024-12-31' },
+  });
+});
+
+test('a range is read once or followed, and never brings the days around it', async () => {
+  const { pin } = getState().company.data;
+  await dispatch(createHoliday(boxingDay));
+  expect(Object.keys(await fetchHolidays(pin, firstDay))).toEqual([christmas.date]);
+  expect(await fetchHolidays(pin, { start: '2024-01-01', end: '2024-01-31' })).toEqual({});
+
+  dispatch(loadHolidays(firstDay, true, 'planner'));
+  const stop = dispatch(loadHolidays({ start: '2024-12-01', end: '2024-12-31' }, true, 'planner'));
+  await soon(() => expect(shownDays()).toEqual([christmas.date, boxingDay.date]));
+  await soon(() => expect(server.openListeners()).toBe(1));
+  await dispatch(deleteHoliday(boxingDay));
+  expect(getState().holidays.deleteSuccess).toEqual(boxingDay);
+  await soon(() => expect(shownDays()).toEqual([christmas.date]));
+  stop();
+  expect(getListenersManager().listenerExists('holidays-planner')).toBe(false);
+});

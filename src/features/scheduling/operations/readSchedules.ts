@@ -1,0 +1,65 @@
+import { type DataSnapshot, get, ref } from 'firebase/database';
+import { extractError } from '@/domain/errors';
+import type { Schedule } from '@/domain/records/schedule';
+import { dateDeletedFromMasterSchedule } from '@/domain/schedules/scheduleDates';
+import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+
+/** Null when there is none. */
+export async function getSchedule(pin: string, id: string): Promise<Schedule | null> {
+  return (await withTimeLimit(get(ref(database(), `Schedules/${pin}/${id}`)))).val();
+}
+
+/**
+ * Reads the schedules of a day into the store. As a listener it keeps them there, for one day at a time. A refresh shows as
+ * loading and also reads what is held already.
+ */
+export function loadSchedules(date: string, refresh = false, isListener = false): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const fail = (error: unknown) =>
+      dispatch(forCompany(pin, { type: ActionTypes.LOAD_SCHEDULES_FAILURE, date, error: extractError(error) }));
+    if (!pin) {
+      fail('no_company');
+      return () => {};
+    }
+    dispatch({ type: ActionTypes.LOAD_SCHEDULES_REQUEST, date, refresh, isListener });
+
+    let readsAll = refresh;
+    let last: DataSnapshot | undefined;
+    const deliver = async (snapshot: DataSnapshot) => {
+      last = snapshot;
+      /** When each schedule of the day was changed last, by id. */
+      const versions: Record<string, number> = snapshot.val() ?? {};
+      const held = getState().scheduling.cache;
+      const read = async ([id, version]: [string, number]): Promise<[string, Schedule | null]> => {
+        const schedule = held.get(id);
+        const isCurrent = !readsAll && schedule && (schedule.updatedAt ?? 0) >= version;
+        return [id, isCurrent ? schedule : await getSchedule(pin, id)];
+      };
+      try {
+        const records = await Promise.all(Object.entries(versions).map(read));
+        // A newer list of the day overtook this one.
+        if (last !== snapshot) return;
+        readsAll = false;
+        const scheduleCache = records.filter((entry): entry is [string, Schedule] => entry[1] !== null);
+        const standing = scheduleCache.filter(([, schedule]) => !dateDeletedFromMasterSchedule(schedule, date));
+        const schedules = standing.map(([id]) => id);
+        dispatch(forCompany(pin, { type: ActionTypes.LOAD_SCHEDULES_SUCCESS, date, schedules, scheduleCache }));
+      } catch (error) {
+        if (last === snapshot) fail(error);
+      }
+    };
+
+    const source = ref(database(), `ScheduleDates/${pin}/${date}`);
+    if (isListener) return addRealtimeListener('schedules', source, (snapshot) => void deliver(snapshot), fail);
+    withTimeLimit(get(source)).then(deliver, fail);
+    return () => {};
+  };
+}

@@ -1,0 +1,139 @@
+import { EditModes } from '@/domain/constants';
+import type { Schedule } from '@/domain/records/schedule';
+import { planScheduleEdit, schedulePaths } from './scheduleEdit';
+
+const [MON, WED] = [1, 3] as const;
+const { single, master } = EditModes;
+const march = (day: number) => `2024-03-${String(day).padStart(2, '0')}`;
+
+/** Mondays and Wednesdays from the 4th to the 20th. */
+const series: Schedule = {
+  id: 's',
+  startDate: march(4),
+  endDate: march(20),
+  weekDays: [MON, WED],
+  repeating: true,
+  startTime: 'Tue Mar 05 2024 08:00:00 GMT-0500',
+  startHourMin: 8,
+  jobId: '',
+  address: '',
+  employeeIds: ['eve'],
+  instructions: [
+    { id: 'a', text: 'Sweep' },
+    { id: 'b', text: 'Lock' },
+  ],
+  instructionsCompletedAt: 5,
+};
+const overridden: Schedule = { ...series, changes: { [march(6)]: { address: 'Main St' } }, deletedDates: [march(11)] };
+const oneDay: Schedule = { ...series, endDate: march(4), weekDays: [MON], repeating: false };
+const onDay = (day: number, weekDay: number) => ({
+  startDate: march(day),
+  endDate: march(day),
+  weekDays: [weekDay],
+  repeating: false,
+});
+const late = { startHourMin: 9 };
+/** What others did while the editor was open. */
+const meanwhile: Partial<Schedule> = {
+  employeeIds: ['eve', 'bob'],
+  instructions: [
+    { id: 'a', text: 'Sweep', isMarked: true, completedBy: 'eve', replies: 2 },
+    { id: 'b', text: 'Lock' },
+  ],
+};
+const split = { splitFrom: 's', lastCompletedInstruction: null, instructionsCompletedAt: null };
+
+type Edit = [stored: Schedule, opened: Schedule, edited: Schedule | null, day: number, mode: EditModes];
+
+test.each<[string, Edit, paths: Record<string, unknown>]>([
+  [
+    'a one-day schedule moves under its id, onto a day that was once taken out of it',
+    [
+      { ...oneDay, deletedDates: [march(6)] },
+      oneDay,
+      { ...oneDay, ...onDay(6, WED), deletedDates: [march(6)] },
+      4,
+      single,
+    ],
+    { 's/startDate': march(6), 's/endDate': march(6), 's/weekDays': [WED], 's/deletedDates': null },
+  ],
+  [
+    'the overrides of its only day become its own',
+    [
+      { ...oneDay, changes: { [march(4)]: { startHourMin: 7, address: 'Main St' } } },
+      { ...oneDay, startHourMin: 7, address: 'Main St' },
+      { ...oneDay, ...late, address: 'Main St' },
+      4,
+      single,
+    ],
+    { 's/startHourMin': 9, 's/address': 'Main St', 's/changes': null },
+  ],
+  [
+    'one day of a series becomes a schedule of its own, as it shows there',
+    [overridden, overridden, { ...overridden, ...late, ...onDay(6, WED), id: 'new', address: 'Main St' }, 6, single],
+    {
+      's/deletedDates': [march(11), march(6)],
+      new: {
+        ...series,
+        ...late,
+        ...onDay(6, WED),
+        ...split,
+        id: 'new',
+        address: 'Main St',
+        changes: null,
+        deletedDates: null,
+      },
+    },
+  ],
+  [
+    'the last day of a series takes the series with it',
+    [oneDay, oneDay, { ...oneDay, ...late, id: 'new' }, 4, single],
+    { s: null, new: { ...oneDay, ...late, ...split, id: 'new', changes: null, deletedDates: null } },
+  ],
+  [
+    'a day is taken out at the end',
+    [series, series, null, 20, single],
+    { 's/endDate': march(18), 's/deletedDates': [march(20)] },
+  ],
+  ['the last day is taken out', [oneDay, oneDay, null, 4, single], { s: null }],
+  ['the series is deleted', [series, series, null, 4, master], { s: null }],
+  [
+    'the whole series changes in its place, beside what others changed',
+    [
+      { ...overridden, ...meanwhile },
+      overridden,
+      { ...overridden, ...late, id: 'new', instructions: [{ id: 'a', text: 'Sweep twice' }] },
+      4,
+      master,
+    ],
+    {
+      's/startHourMin': 9,
+      's/instructions': [{ id: 'a', text: 'Sweep twice', isMarked: true, completedBy: 'eve', replies: 2 }],
+    },
+  ],
+  [
+    'from a later day on the series goes on as another one',
+    [overridden, overridden, { ...overridden, ...late, id: 'new' }, 9, master],
+    {
+      's/endDate': march(6),
+      new: { ...overridden, ...late, ...split, id: 'new', startDate: march(13) },
+    },
+  ],
+  [
+    'the same again, after an answer that never came',
+    [{ ...series, endDate: march(6) }, series, { ...series, ...late, id: 'new' }, 11, master],
+    { new: { ...series, ...late, ...split, id: 'new', startDate: march(11) } },
+  ],
+  [
+    'no day is left before',
+    [{ ...series, deletedDates: [march(4), march(6)] }, series, { ...series, ...late, id: 'new' }, 11, master],
+    {
+      s: null,
+      new: { ...series, ...late, ...split, id: 'new', startDate: march(11), deletedDates: [march(4), march(6)] },
+    },
+  ],
+])('%s', (_, [stored, opened, edited, day, mode], paths) => {
+  const changes = planScheduleEdit({ stored, opened, edited, day: march(day), mode });
+  const expected = Object.entries(paths).map(([path, value]) => [`Schedules/pin/${path}`, value]);
+  expect(schedulePaths('pin', changes)).toEqual(Object.fromEntries(expected));
+});

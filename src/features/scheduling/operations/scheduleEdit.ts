@@ -1,0 +1,113 @@
+import { deepEqual } from '@/domain/collections';
+import { EditModes } from '@/domain/constants';
+import { addDays } from '@/domain/dates';
+import type { Instruction } from '@/domain/records/instruction';
+import type { Schedule } from '@/domain/records/schedule';
+import { applyScheduleChanges } from '@/domain/schedules/changes';
+import { addToScheduleDeletedDates, adjustScheduleRange } from '@/domain/schedules/scheduleDates';
+
+export interface ScheduleEdit {
+  /** As it is stored now. */
+  stored: Schedule;
+  /** As its editor began with it: what others changed since then stays. */
+  opened: Schedule;
+  /** Null to delete. What is split off the stored schedule takes its id. */
+  edited: Schedule | null;
+  day: string;
+  /** The day alone, or the whole series from the day on. */
+  mode: EditModes;
+}
+
+/** One record before and after an edit. */
+export type ScheduleChange = { before: Schedule | null; after: Schedule } | { before: Schedule; after: null };
+
+/** What an edit does to the stored schedules. */
+export function planScheduleEdit({ stored, opened, edited, day, mode }: ScheduleEdit): ScheduleChange[] {
+  if (mode === EditModes.single) {
+    const own = edited && { ...layEdit(showDay(stored, day), showDay(opened, day), edited), id: edited.id };
+    if (own?.id === stored.id) return [{ before: stored, after: own }];
+    const rest = { before: stored, after: tighten(addToScheduleDeletedDates(stored, day)) };
+    return own && edited ? [rest, splitOff(stored, { ...own, ...daysOf(edited) })] : [rest];
+  }
+  if (!edited) return [{ before: stored, after: null }];
+
+  const series = layEdit(stored, opened, edited);
+  if (day <= opened.startDate) return [{ before: stored, after: { ...series, id: stored.id } }];
+  const lastBefore = addDays(day, -1);
+  const end = stored.endDate < lastBefore ? stored.endDate : lastBefore;
+  const rest = { before: stored, after: cut(stored, stored.startDate, end) };
+  const next = cut({ ...series, ...daysOf(edited), id: edited.id }, day, edited.endDate);
+  return next ? [rest, splitOff(stored, next)] : [rest];
+}
+
+/** One update for all records that an edit touches, with nothing in it that stays as it was. */
+export function schedulePaths(pin: string, changes: readonly ScheduleChange[]): Record<string, unknown> {
+  const paths: Record<string, unknown> = {};
+  for (const { before, after } of changes) {
+    const path = `Schedules/${pin}/${(after ?? before).id}`;
+    if (!before || !after) {
+      paths[path] = asStored(after);
+      continue;
+    }
+    for (const field in { ...before, ...after }) {
+      const [was, value] = [before, after].map((schedule) => asStored(Reflect.get(schedule, field)));
+      if (!deepEqual(was, value)) paths[`${path}/${field}`] = value;
+    }
+  }
+  return paths;
+}
+
+/** For `updatedAt`: other devices read a schedule again when it grows, whatever the clock says that sets it. */
+export function nextVersion(schedule: Schedule | null): number {
+  return Math.max(Date.now(), (schedule?.updatedAt ?? 0) + 1);
+}
+
+/** A schedule as one of its own: the overrides of the day become its values, and no day is taken out of it. */
+function showDay(schedule: Schedule, day: string): Schedule {
+  return { ...applyScheduleChanges(schedule, day), changes: null, deletedDates: null };
+}
+
+/** Lays what an editor changed over the stored schedule. */
+function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule {
+  const { changes, deletedDates } = stored;
+  const changed = Object.entries(edited).filter(
+    ([field, value]) => !deepEqual(asStored(value), asStored(Reflect.get(opened, field))),
+  );
+  const fields: Partial<Schedule> = Object.fromEntries(changed);
+  if (fields.instructions) fields.instructions = keepMarks(stored.instructions ?? [], fields.instructions);
+  // Days of one editor and week days of another could leave none on which the schedule stands.
+  const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
+  return { ...stored, ...fields, ...days, changes, deletedDates };
+}
+
+const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
+
+/** Marks and replies are not the editor's. */
+function keepMarks(stored: readonly Instruction[], edited: readonly Instruction[]): Instruction[] {
+  const now = new Map(stored.map((instruction) => [instruction.id, instruction]));
+  return edited.map((instruction) => {
+    const { isMarked, completedBy, replies } = now.get(instruction.id) ?? instruction;
+    return { ...instruction, isMarked, completedBy, replies };
+  });
+}
+
+/** The completion told of the schedule it comes from, and is not told again. */
+function splitOff(stored: Schedule, schedule: Schedule): ScheduleChange {
+  const completion = { lastCompletedInstruction: null, instructionsCompletedAt: null };
+  return { before: null, after: { ...schedule, ...completion, splitFrom: stored.id } };
+}
+
+function cut(schedule: Schedule, startDate: string, endDate: string): Schedule | null {
+  return startDate <= endDate ? tighten({ ...schedule, startDate, endDate }) : null;
+}
+
+/** Null when no day is left. */
+function tighten(schedule: Schedule): Schedule | null {
+  const adjusted = adjustScheduleRange(schedule);
+  return adjusted.startDate ? adjusted : null;
+}
+
+/** The database keeps no undefined, neither as a value nor inside of one. */
+function asStored(value: unknown): unknown {
+  return JSON.parse(JSON.stringify(value ?? null));
+}

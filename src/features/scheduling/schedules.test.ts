@@ -1,0 +1,157 @@
+import { ref, update } from 'firebase/database';
+import { httpsCallable } from 'firebase/functions';
+import { vi } from 'vitest';
+import type { Company } from '@/domain/records/company';
+import type { Schedule } from '@/domain/records/schedule';
+import { acceptCompanyInviteLink, addCompany, signUp } from '@/features/account';
+import { setServer } from '@/services/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../backend/functions/testServer';
+import {
+  addSchedule,
+  deleteMasterScheduleSingleDate,
+  deleteSchedule,
+  editMasterSchedule,
+  editMasterScheduleSingleDate,
+  editScheduleInstruction,
+  loadSchedules,
+} from '.';
+
+// Ann plans on the web and looks at her phone. She is also an employee of Bob's.
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+
+const web = createStore();
+const phone = createStore();
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const march = (day: number) => `2024-03-${String(day).padStart(2, '0')}`;
+
+function enter(company: Company) {
+  for (const { dispatch } of [web, phone]) dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+}
+
+/** What the phone shows on a day. */
+const onPhone = (day: number) => {
+  const { ids, cache } = phone.getState().scheduling;
+  return ids.get(march(day))?.map((id) => cache.get(id));
+};
+
+/** Mondays from the 4th to the 25th. */
+const series: Schedule = {
+  id: 'series',
+  startDate: march(4),
+  endDate: march(25),
+  weekDays: [1],
+  repeating: true,
+  startTime: 'Mon Mar 04 2024 08:00:00 GMT-0500',
+  startHourMin: 8,
+  jobId: '',
+  address: '',
+  employeeIds: ['eve'],
+  instructions: [
+    { id: 'a', text: 'Sweep' },
+    { id: 'b', text: 'Lock' },
+  ],
+};
+
+let ann: string;
+
+beforeAll(async () => {
+  await web.dispatch(signUp('ann@people.test', 'correct horse'));
+  ann = web.getState().activeUser.data.id ?? '';
+  const company = { pin: ann, owner: ann, name: 'Acme' };
+  await web.dispatch(addCompany(company));
+  enter(company);
+});
+
+test('other devices follow every edit of a series', async () => {
+  const { dispatch, getState } = web;
+  const look = (day: number) => phone.dispatch(loadSchedules(march(day), false, true));
+  look(18);
+  await soon(() => expect(onPhone(18)).toEqual([]));
+
+  await dispatch(addSchedule(series));
+  await soon(() => expect(onPhone(18)).toMatchObject([{ id: 'series', startHourMin: 8 }]));
+
+  const later = { ...series, startHourMin: 9, instructions: null };
+  // The second time stands for a press after an answer that never came.
+  for (const _ of [1, 2]) await dispatch(editMasterSchedule(series, later, march(18), 'next'));
+  expect(getState().scheduling).toMatchObject({ addLoading: false, addSuccess: true, addError: null });
+  await soon(() => expect(onPhone(18)).toMatchObject([{ id: 'next', startHourMin: 9, splitFrom: 'series' }]));
+
+  const next = getState().scheduling.cache.get('next') ?? series;
+  const moved = { ...next, id: 'moved', startDate: march(19), endDate: march(19), weekDays: [2] };
+  await dispatch(editMasterScheduleSingleDate(moved, next, march(18)));
+  await soon(() => expect(onPhone(18)).toEqual([]));
+  look(19);
+  await soon(() => expect(onPhone(19)).toMatchObject([{ id: 'moved', startHourMin: 9 }]));
+  const held = getState().scheduling.cache.get('moved') ?? moved;
+  await dispatch(addSchedule({ ...held, startHourMin: 10 }, held));
+  await soon(() => expect(onPhone(19)).toMatchObject([{ startHourMin: 10 }]));
+
+  await dispatch(deleteSchedule(held));
+  await soon(() => expect(onPhone(19)).toEqual([]));
+  await dispatch(deleteMasterScheduleSingleDate(next, march(25)));
+  expect(getState().scheduling.deleteSuccess).toBe(true);
+  expect([...getState().scheduling.cache.keys()]).toEqual(['series']);
+  expect(
+    getState()
+      .scheduling.ids.filter((ids) => ids.length > 0)
+      .toJS(),
+  ).toEqual({
+    [march(4)]: ['series'],
+    [march(11)]: ['series'],
+  });
+
+  await dispatch(addSchedule({ ...held, address: 'Main St' }, held));
+  expect(getState().scheduling.addError).toBe('schedule-not-found');
+});
+
+test('employees mark instructions, unless somebody else was faster', async () => {
+  const bob = await server.connect();
+  const company: Company = { pin: bob.uid, owner: bob.uid, name: 'Bob & Co' };
+  await httpsCallable(bob.functions, 'addCompany')(company);
+  const { data: link } = await httpsCallable<string, { uid: string }>(
+    bob.functions,
+    'createCompanyInviteLink',
+  )(bob.uid);
+  await acceptCompanyInviteLink({ linkId: link.uid, name: 'Ann' });
+  enter(company);
+  const ownList = { [march(11)]: { instructions: [{ id: 'a', text: 'Sweep twice' }] } };
+  const stored = { ...series, updatedAt: 1, changes: ownList };
+  await update(ref(bob.database, `Schedules/${bob.uid}`), { series: stored });
+  phone.dispatch(loadSchedules(march(11), false, true));
+  await soon(() => expect(onPhone(11)).toEqual([stored]));
+
+  const mark = (id: string, isMarked: boolean) =>
+    web.dispatch(editScheduleInstruction(march(11), stored, { id, text: '', isMarked }));
+  const done = { isMarked: true, completedBy: ann };
+  await mark('a', false);
+  const saved = {
+    submittedBy: ann,
+    lastEditedDate: march(11),
+    lastCompletedInstruction: 'a',
+    instructions: [{ id: 'a', ...done }, { id: 'b' }],
+    changes: { [march(11)]: { instructions: [{ id: 'a', ...done }] } },
+  };
+  expect(web.getState().scheduling.cache.get('series')).toMatchObject(saved);
+  await soon(() => expect(onPhone(11)).toMatchObject([saved]));
+
+  await update(ref(bob.database, `Schedules/${bob.uid}/series/instructions/1`), { isMarked: true, completedBy: 'bob' });
+  await mark('b', false);
+  expect(web.getState().scheduling.cache.get('series')).toMatchObject({
+    lastCompletedInstruction: 'a',
+    instructions: [
+      { id: 'a', ...done },
+      { id: 'b', isMarked: true, completedBy: 'bob' },
+    ],
+  });
+
+  await web.dispatch(addSchedule({ ...stored, address: 'Main St' }, stored));
+  expect(web.getState().scheduling.addError).toMatch(/permission/i);
+  await update(ref(bob.database, `Schedules/${bob.uid}`), { series: null });
+  await mark('a', true);
+  expect(web.getState().scheduling.editInstructionError).toBe('schedule-not-found');
+});
