@@ -1,6 +1,7 @@
 import { ref, set } from 'firebase/database';
 import type { PrivacyLevels } from '@/domain/constants';
 import { extractError } from '@/domain/errors';
+import { changedFields, withoutUndefined } from '@/domain/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -12,7 +13,6 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { deleteFiles, storeFiles } from './files';
 import { updateFolder } from './folders';
-import { changedFields, withoutUndefined } from './mergeChanges';
 import { getJob, readShownJob } from './readJobs';
 import { saveNotes, writeFields } from './writeJob';
 

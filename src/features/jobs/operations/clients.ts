@@ -1,8 +1,8 @@
 import { doc, setDoc, updateDoc } from 'firebase/firestore';
+import { withoutUndefined } from '@/domain/mergeChanges';
 import type { Client } from '@/domain/records/client';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { clientsOf } from '../references';
-import { withoutUndefined } from './mergeChanges';
 
 /** Saves a new or an edited client. */
 export async function addClient(pin: string, client: Client): Promise<void> {

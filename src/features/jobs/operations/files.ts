@@ -2,6 +2,7 @@ import { doc, runTransaction, type Transaction, updateDoc } from 'firebase/fires
 import { PrivacyLevels } from '@/domain/constants';
 import { extractError } from '@/domain/errors';
 import { calcSizeOfFiles } from '@/domain/files';
+import { withoutUndefined } from '@/domain/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import { firestore } from '@/services/firebase/firestore';
 import { withTimeLimit } from '@/services/withTimeLimit';
@@ -11,7 +12,6 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { filesOf, storageUsedOf } from '../references';
 import { type FolderFields, readFolder, writeFolder } from './folders';
-import { withoutUndefined } from './mergeChanges';
 import { deleteFilesFromStorage } from './transfer';
 
 type Files = readonly FileRecord[];

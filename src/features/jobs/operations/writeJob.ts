@@ -1,10 +1,10 @@
 import { ref, runTransaction, update } from 'firebase/database';
 import { PrivacyLevels } from '@/domain/constants';
+import { mergeLists, withoutUndefined } from '@/domain/mergeChanges';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { database } from '@/services/firebase/database';
 import { withTimeLimit } from '@/services/withTimeLimit';
-import { mergeNotes, withoutUndefined } from './mergeChanges';
 import { getHiddenDetails, getJob } from './readJobs';
 
 type Notes = readonly Instruction[];
@@ -34,7 +34,7 @@ export async function changeNotes(
 }
 
 export const saveNotes = (pin: string, jobId: string, opened: Notes = [], edited: Notes = []) =>
-  changeNotes(pin, jobId, (stored) => mergeNotes(stored, opened, edited));
+  changeNotes(pin, jobId, (stored) => mergeLists(stored, opened, edited, 'id'));
 
 /** A notes text that only admins may see must not lie where every member reads. It moves together with the privacy. */
 async function placeDetails(

@@ -1,5 +1,5 @@
-import type { Instruction } from '@/domain/records/instruction';
-import { changedFields, mergeNotes } from './mergeChanges';
+import { changedFields, mergeLists } from './mergeChanges';
+import type { Instruction } from './records/instruction';
 
 test('only what an editor changed counts as changed', () => {
   const opened = { name: 'Roof', client: 'c', tasks: ['t'], address: 'Road 1' };
@@ -24,5 +24,5 @@ test.each<[what: string, stored: Instruction[], edited: Instruction[], merged: I
     [a, b, { id: 'c', text: 'New' }],
   ],
 ])('saving notes keeps %s', (_what, stored, edited, merged) => {
-  expect(mergeNotes(stored, [a, b], edited)).toEqual(merged);
+  expect(mergeLists(stored, [a, b], edited, 'id')).toEqual(merged);
 });

@@ -1,0 +1,41 @@
+import { deepEqual } from './collections';
+
+/** Both databases refuse undefined, also inside of lists. */
+export function withoutUndefined<Stored>(record: Stored): Stored {
+  return JSON.parse(JSON.stringify(record));
+}
+
+/** What an editor changed of a record since it opened it; undefined is what it took away. */
+export function changedFields<Edited extends object>(opened: Edited, edited: Edited): Partial<Edited> {
+  const changes: Partial<Edited> = {};
+  for (const field in { ...opened, ...edited }) {
+    if (!deepEqual(asStored(opened[field]), asStored(edited[field]))) changes[field] = edited[field];
+  }
+  return changes;
+}
+
+/**
+ * Lays an edited list over the stored one, on which others may have worked meanwhile. Items are the same when they have the
+ * same value under the key.
+ */
+export function mergeLists<Item extends object>(
+  stored: readonly Item[],
+  opened: readonly Item[],
+  edited: readonly Item[],
+  key: keyof Item,
+): Item[] {
+  const [now, before] = [stored, opened].map((items) => new Map(items.map((item) => [item[key], item])));
+  const merged = edited.flatMap((item) => {
+    const [held, was] = [now?.get(item[key]), before?.get(item[key])];
+    if (held) return { ...held, ...(was ? changedFields(was, item) : item) };
+    // Somebody else deleted it. What was written into it since must not be lost.
+    return was && deepEqual(was, item) ? [] : item;
+  });
+  const editedKeys = new Set(edited.map((item) => item[key]));
+  return [...merged, ...stored.filter((item) => !before?.has(item[key]) && !editedKeys.has(item[key]))];
+}
+
+/** Neither empty lists nor undefined are stored. */
+function asStored(value: unknown): unknown {
+  return value === undefined || (Array.isArray(value) && value.length === 0) ? null : value;
+}
