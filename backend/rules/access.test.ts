@@ -110,7 +110,15 @@ const inDatabase: Row[] = [
     'ERAWB',
     write({ 'Schedules/boss/early/instructions': [{ id: 'i' }], 'Schedules/boss/early/submittedBy': '{me}' }),
   ],
+  [
+    'mark an instruction of a day with its own list',
+    'ERAWB',
+    write({ 'Schedules/boss/early/changes/2026-03-04/instructions': [{ id: 'i' }] }),
+  ],
+  ['move a schedule on one day', 'AWB', write({ 'Schedules/boss/early/changes/2026-03-04/startTime': 'later' })],
+  ['mark an instruction of a deleted schedule', '', write({ 'Schedules/boss/gone/instructions': [{ id: 'i' }] })],
   ['read the schedules of a day', 'ERAWBD', read('ScheduleDates/boss/2026-03-04')],
+  ['write the schedules of a day', '', write({ 'ScheduleDates/boss/2026-03-04/early': 1 })],
   ['read the whole schedule map', '', read('Schedules/boss')],
 
   ['add a job', 'AWB', write({ 'Jobs/boss/new': { id: 'new', name: 'Wall' } })],
