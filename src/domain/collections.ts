@@ -33,6 +33,13 @@ export function removedAndNewArrayValues<T>(before: readonly T[], after: readonl
   return [[...new Set(removed)], arrayDiff(after, before)];
 }
 
+/** Cuts a list into lists of at most so many items. */
+export function toPortions<T>(items: readonly T[], size: number): T[][] {
+  const portions: T[][] = [];
+  for (let start = 0; start < items.length; start += size) portions.push(items.slice(start, start + size));
+  return portions;
+}
+
 /** Also drops empty values. */
 export function removeDuplicates<T>(items: readonly (T | null | undefined | false | 0 | '')[]): T[] {
   return [...new Set(items)].filter((item): item is T => Boolean(item));

@@ -1,0 +1,73 @@
+import { addDays, type DateInput, dayOfMonth, endOfMonth, startOfMonth, toDay } from '../dates';
+import type { DateRange } from '../records/dateRange';
+import type { MonthDay, TimeOffBalance, TimeOffPolicy } from '../records/timeOff';
+import { roundAmount } from './amounts';
+
+const CALENDAR_YEAR_END: MonthDay = { month: 12, day: 31 };
+
+/** The policy year that a day lies in: from the day after one year end to the next year end. */
+export function getPolicyPeriod(date: DateInput, yearEnd: MonthDay | null): DateRange {
+  const day = toDay(date);
+  const year = Number(day.slice(0, 4));
+  const endsIn = day <= yearEndIn(year, yearEnd) ? year : year + 1;
+  return { start: addDays(yearEndIn(endsIn - 1, yearEnd), 1), end: yearEndIn(endsIn, yearEnd) };
+}
+
+/** What a member has left of a policy on a day, today without one. */
+export function userBalanceForPolicy(
+  balances: { get(userId: string): TimeOffBalance | undefined } | null | undefined,
+  policy: TimeOffPolicy | null | undefined,
+  userId: string | null | undefined,
+  date: DateInput = Date.now(),
+): number {
+  if (!balances || !policy || !userId) return 0;
+  const period = getPolicyPeriod(date, policy.yearEnd);
+  const { used, granted } = balances.get(userId)?.[policy.id] ?? {};
+  const isCounted = policy.balanceRollsOver ? upTo(period) : within(period);
+  return roundAmount(accrued(policy, toDay(date), period) + sum(used, isCounted) + sum(granted, isCounted));
+}
+
+function accrued(policy: TimeOffPolicy, day: string, period: DateRange): number {
+  const created = startOfMonth(policy.dateCreated);
+  const start = policy.balanceRollsOver || created > period.start ? created : period.start;
+  if (start > day) return 0;
+  if (policy.accrues === 'monthly') return (policy.balance / 12) * (wholeMonths(start, day) + 1);
+  return policy.balance * (yearOf(period.end) - yearOf(getPolicyPeriod(start, policy.yearEnd).end) + 1);
+}
+
+/** Where the month is too short for the day, the year ends with the month. */
+function yearEndIn(year: number, yearEnd: MonthDay | null): string {
+  const { month, day } = yearEnd ?? CALENDAR_YEAR_END;
+  const start = `${year}-${twoDigits(month)}`;
+  const wanted = `${start}-${twoDigits(day)}`;
+  const last = endOfMonth(`${start}-01`);
+  return wanted < last ? wanted : last;
+}
+
+function wholeMonths(start: string, end: string): number {
+  const months = (yearOf(end) - yearOf(start)) * 12 + Number(end.slice(5, 7)) - Number(start.slice(5, 7));
+  return dayOfMonth(end) < dayOfMonth(start) ? months - 1 : months;
+}
+
+type IsCounted = (key: string) => boolean;
+
+// Keys are days, in older data also years.
+
+const upTo =
+  ({ start, end }: DateRange): IsCounted =>
+  (key) =>
+    key <= (isYear(key) ? start.slice(0, 4) : end);
+
+const within =
+  ({ start, end }: DateRange): IsCounted =>
+  (key) =>
+    isYear(key) ? key >= start.slice(0, 4) && key <= end.slice(0, 4) : key >= start && key <= end;
+
+const isYear = (key: string) => key.length === 4;
+
+function sum(amounts: Record<string, number> = {}, isCounted: IsCounted): number {
+  return Object.entries(amounts).reduce((total, [key, amount]) => (isCounted(key) ? total + amount : total), 0);
+}
+
+const yearOf = (day: string) => Number(day.slice(0, 4));
+const twoDigits = (number: number) => String(number).padStart(2, '0');

@@ -1,0 +1,10 @@
+export { listenToNotifications } from './listeners/notifications';
+export { listenToUnreadNotifications } from './listeners/unreadNotifications';
+export { registerToken, unRegisterToken } from './operations/deviceTokens';
+export {
+  clearAllNotifications,
+  clearNotification,
+  markAllNotificationsRead,
+  markNotificationRead,
+} from './operations/notices';
+export { getPushSettings, updatePushSettings } from './operations/pushSettings';

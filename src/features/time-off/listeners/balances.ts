@@ -1,0 +1,32 @@
+import { doc, onSnapshot } from 'firebase/firestore';
+import type { TimeOffBalance } from '@/domain/records/timeOff';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/notify';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { balancesOf } from '../references';
+import { byId } from './byId';
+
+/** Follows the balances that the user may see: everybody's for admins, else the own one. */
+export function listenToTimeOffBalances(): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const { id: userId } = getActiveUser(getState());
+    if (!pin || !userId) return () => {};
+    const deliver = (balances: [string, TimeOffBalance][]) =>
+      dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_BALANCES_LOADED, balances }));
+
+    if (isAdmin(getState())) return onSnapshot(balancesOf(pin), (snapshot) => deliver(byId(snapshot)), notify);
+    return onSnapshot(
+      doc(balancesOf(pin), userId),
+      (snapshot) => {
+        const balance = snapshot.data();
+        deliver(balance ? [[userId, balance]] : []);
+      },
+      notify,
+    );
+  };
+}

@@ -1,0 +1,22 @@
+import { onSnapshot } from 'firebase/firestore';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/notify';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { policiesOf } from '../references';
+import { byId } from './byId';
+
+/** Follows the active company's policies, deleted ones included: requests still name them. */
+export function listenToTimeOffPolicies(): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    if (!pin) return () => {};
+    return onSnapshot(
+      policiesOf(pin),
+      (snapshot) => dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICIES_LOADED, policies: byId(snapshot) })),
+      notify,
+    );
+  };
+}

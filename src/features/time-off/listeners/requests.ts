@@ -1,0 +1,72 @@
+import { limit as first, onSnapshot, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
+import { formatDateRange } from '@/domain/format';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/notify';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { requestQueries } from '../operations/fetchTimeOffRequests';
+import { requestsOf } from '../references';
+import { byId } from './byId';
+
+export interface DeliveredRequests {
+  /** Newest first. */
+  requestIds: string[];
+  requestCache: [string, TimeOffRequest][];
+}
+
+/** Follows the newest requests that the user may see; all of them with the limit 0. */
+export function listenToTimeOffRequests(limit: number, deliver: (requests: DeliveredRequests) => void): AppThunk<Stop> {
+  return (_dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const { id: userId } = getActiveUser(getState());
+    if (!pin || !userId) return () => {};
+    const constraints: QueryConstraint[] = [orderBy('createdAt', 'desc')];
+    if (!isAdmin(getState())) constraints.push(where('submittedBy', '==', userId));
+    if (limit > 0) constraints.push(first(limit));
+    return addFirestoreListener(
+      ListenerIds.TIME_OFF_REQUESTS_PAGINATED,
+      query(requestsOf(pin), ...constraints),
+      (snapshot) => {
+        const requestCache = byId(snapshot);
+        if (getCompany(getState()).pin === pin) deliver({ requestIds: requestCache.map(([id]) => id), requestCache });
+      },
+    );
+  };
+}
+
+/** Follows the requests of a range by day: of one member, or of all whom the user may see. */
+export function listenToTimeOffRequestsDateRange(range: DateRange, userId?: string | null): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const visible = userId || (isAdmin(getState()) ? null : getActiveUser(getState()).id);
+    dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING, dateRange: formatDateRange(range) });
+
+    const stops = requestQueries(pin, range, visible).map((part) =>
+      onSnapshot(
+        part.query,
+        (snapshot) => {
+          const requestCache = byId(snapshot);
+          const requestsByDate = part.days.map((day): [string, string[]] => [
+            day,
+            requestCache.filter(([, { days }]) => days.includes(day)).map(([id]) => id),
+          ]);
+          const loaded = { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate, requestCache, userId };
+          dispatch(forCompany(pin, loaded));
+        },
+        (error) => {
+          notify(error);
+          dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED }));
+        },
+      ),
+    );
+    return () => {
+      for (const stop of stops) stop();
+    };
+  };
+}

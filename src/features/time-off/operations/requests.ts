@@ -1,0 +1,79 @@
+import { doc, type DocumentReference, runTransaction, Timestamp, type Transaction } from 'firebase/firestore';
+import { deepEqual } from '@/domain/collections';
+import { DAY_MS, dayNumber } from '@/domain/dates';
+import type { ApprovalStatus, TimeOffRequest } from '@/domain/records/timeOff';
+import { firestore } from '@/services/firebase/firestore';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { requestsOf } from '../references';
+
+// The server books requests into the balances. Here each change looks at the stored request first, so that a second try
+// after a lost answer, or a second admin, changes nothing twice.
+
+/** Files a new request. */
+export function saveTimeOffRequest(request: TimeOffRequest): AppThunk<Promise<void>> {
+  return async (_dispatch, getState) => {
+    const dateRange = [request.startDate, request.endDate].map((day) => Timestamp.fromMillis(dayNumber(day) * DAY_MS));
+    await changeRequest(getCompany(getState()).pin, request.id, (transaction, reference, stored) => {
+      if (!stored) transaction.set(reference, { ...request, dateRange });
+      else if (!deepEqual(asked(stored), asked(request))) throw new Error('request-already-saved');
+    });
+  };
+}
+
+/** Decides a request that is still pending. */
+export function approveRequest(
+  request: TimeOffRequest,
+  approved: boolean,
+  approvalNote: string,
+): AppThunk<Promise<void>> {
+  return async (_dispatch, getState) => {
+    const approvalStatus: ApprovalStatus = approved ? 'approved' : 'denied';
+    const decision = { approvalStatus, approvedBy: getActiveUser(getState()).id ?? '', approvalNote };
+    await changeRequest(getCompany(getState()).pin, request.id, (transaction, reference, stored) => {
+      if (stored?.approvalStatus === 'pending') transaction.update(reference, decision);
+      else if (!stored || !deepEqual(stored, { ...stored, ...decision })) throw new Error('request-not-pending');
+    });
+  };
+}
+
+export function deleteTimeOffRequest({ id }: TimeOffRequest): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    await changeRequest(pin, id, (transaction, reference, stored) => {
+      if (stored) transaction.delete(reference);
+    });
+    dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUEST_DELETED, requestId: id }));
+  };
+}
+
+type Change = (
+  transaction: Transaction,
+  reference: DocumentReference<TimeOffRequest, TimeOffRequest>,
+  stored: TimeOffRequest | undefined,
+) => void;
+
+async function changeRequest(pin: string, id: string, change: Change): Promise<void> {
+  if (!pin) throw new Error('missing company');
+  const reference = doc(requestsOf(pin), id);
+  await withTimeLimit(
+    runTransaction(firestore(), async (transaction) =>
+      change(transaction, reference, (await transaction.get(reference)).data()),
+    ),
+  );
+}
+
+/** What the person chose. The rest follows from the balance and the clock, or is the admin's. */
+const asked = ({ policy, submittedBy, note, startDate, endDate, startTime, endTime, spanOfDay }: TimeOffRequest) => ({
+  policy,
+  submittedBy,
+  note,
+  startDate,
+  endDate,
+  startTime,
+  endTime,
+  spanOfDay,
+});
