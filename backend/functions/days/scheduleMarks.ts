@@ -52,7 +52,8 @@ async function fileSchedule(
   return changes.length > 0;
 }
 
-export const datesOf = (schedule: Schedule | null) => getScheduleDates(schedule).filter(isDay);
+export const datesOf = (schedule: Schedule | null) =>
+  schedule && isDay(schedule.startDate) && isDay(schedule.endDate) ? getScheduleDates(schedule).filter(isDay) : [];
 
 export function schedulePlaces(schedule: Schedule | null): Place[] {
   if (!schedule) return [];

@@ -1,0 +1,91 @@
+import { vi } from 'vitest';
+import { startTestServer } from '../testServer';
+
+const server = await startTestServer();
+afterAll(server.stop);
+vi.setConfig({ testTimeout: 20_000 });
+const { database, firestore } = await import('../firebase');
+const { countReplies, showNewestMessage } = await import('./chatRecords');
+
+let pin = '';
+beforeEach(async () => {
+  pin = `company-${crypto.randomUUID()}`;
+  await database.ref(`Companies/${pin}`).set({ pin, owner: 'boss', name: 'Acme' });
+});
+
+const chat = (id: string) => firestore.doc(`Chats/${pin}/Chat/${id}`);
+const send = (chatId: string, id: string, createdAt: number) =>
+  chat(chatId)
+    .collection('Messages')
+    .doc(id)
+    .set({ id: `${pin}-${id}`, chatId, senderId: 'ann', createdAt, messageType: 'text', messageData: id });
+
+test('a chat shows its newest message, whichever arrives last', async () => {
+  await chat('c').set({ id: 'c', users: ['ann', 'ben'], name: 'Crew' });
+  await send('c', 'new', 9);
+  await send('c', 'old', 5);
+  await server.idle();
+  const lastMessage = { messageType: 'text', messageData: 'new', createdAt: 9, senderId: 'ann' };
+  const expected = { id: 'c', users: ['ann', 'ben'], name: 'Crew', lastMessage, updatedAt: 9 };
+  expect((await chat('c').get()).data()).toEqual(expected);
+  await showNewestMessage(pin, 'gone');
+  expect((await chat('gone').get()).exists).toBe(false);
+});
+
+test.each([
+  ['job', 'Jobs', 'notes'],
+  ['schedule', 'Schedules', 'instructions'],
+])('a task of a %s shows how many messages its chat has', async (instructionType, tree, field) => {
+  const record = database.ref(`${tree}/${pin}/r`);
+  const [other, task] = [
+    { id: 'other', text: 'Lock' },
+    { id: 'task', text: 'Sweep' },
+  ];
+  await record.set({ id: 'r', updatedAt: 1, [field]: [other, task] });
+  const metadata = { instructionType, jobId: 'r', scheduleId: 'r', instructionId: 'task' };
+  const conversation = { id: 'task', type: 'task_chat', users: ['ann'], metadata } as const;
+  await chat('task').set(conversation);
+  const replies = async () => {
+    await server.idle();
+    return (await record.child(field).get()).val();
+  };
+  await Promise.all([1, 2, 3].map((time) => send('task', `m${time}`, time)));
+  expect(await replies()).toEqual([other, { ...task, replies: 3 }]);
+  // Open lists of schedules read it again.
+  expect((await record.child('updatedAt').get()).val() > 1).toBe(tree === 'Schedules');
+  await chat('task').collection('Messages').doc('m1').delete();
+  expect(await replies()).toEqual([other, { ...task, replies: 2 }]);
+  await chat('task').delete();
+  expect(await replies()).toEqual([other, { ...task, replies: 0 }]);
+
+  await record.remove();
+  await countReplies(pin, { ...conversation, users: [], metadata: { ...metadata, instructionType: 'job' } });
+  expect((await record.get()).val()).toBeNull();
+});
+
+test('a deleted chat takes its messages, announcements and notices along, but nothing newer', async () => {
+  const announcements = firestore.collection(`Announcements/${pin}/Chat/c/Messages`);
+  await firestore.doc(`Notifications/${pin}`).set({ company: pin, data: { chatId: 'c' }, userIds: ['ann'] });
+  await chat('c').set({ id: 'c', users: ['ann'], updatedAt: 5 });
+  await send('c', 'a', 5);
+  await announcements.doc('a').set({ createdAt: 5 });
+  await server.idle();
+  await chat('c').delete();
+  await server.idle();
+  const left = async () => {
+    const lists = [chat('c').collection('Messages'), announcements, firestore.collection('Notifications')];
+    const results = await Promise.all(lists.map((list) => list.get()));
+    return results.map(({ docs }) => docs.map(({ id }) => id));
+  };
+  expect(await left()).toEqual([[], [], []]);
+
+  await chat('c').set({ id: 'c', users: ['ann'], updatedAt: 5 });
+  await send('c', 'old', 5);
+  await server.idle();
+  const { chatDeleted } = await import('./triggers');
+  const deleted = await chat('c').get();
+  await send('c', 'new', 8);
+  const event = { params: { pin, chatId: 'c' }, data: deleted };
+  await chatDeleted.run(event as unknown as Parameters<typeof chatDeleted.run>[0]);
+  expect((await left())[0]).toEqual(['new']);
+});

@@ -1,0 +1,50 @@
+import { vi } from 'vitest';
+import { startTestServer } from '../testServer';
+
+const server = await startTestServer();
+afterAll(server.stop);
+vi.setConfig({ testTimeout: 20_000 });
+const { database, firestore } = await import('../firebase');
+const { getStorage } = await import('firebase-admin/storage');
+
+const pin = 'company';
+beforeAll(() => database.ref(`Companies/${pin}`).set({ pin, owner: 'boss', name: 'Acme' }));
+
+const files = firestore.collection(`CompanyFiles/${pin}/Files`);
+
+test('files follow the privacy of their folder and go with it, with their room', async () => {
+  const folder = firestore.doc(`CompanyFileFolders/${pin}/FileFolders/plans`);
+  const object = getStorage().bucket().file(`CompanyFiles/${pin}/plans/a-1`);
+  await object.save('plan');
+  await folder.set({ id: 'plans', privacy: 'public', numberOfFiles: 2 });
+  await firestore.doc(`StorageUsed/${pin}`).set({ bytes: 100 });
+  for (const id of ['a', 'b']) await files.doc(id).set({ id, parent: 'plans', privacy: 'public', size: '30' });
+  await files.doc('c').set({ id: 'c', parent: 'other', privacy: 'public', size: '40' });
+
+  const privacies = async () => {
+    await server.idle();
+    return Object.fromEntries((await files.get()).docs.map((file) => [file.id, file.get('privacy')]));
+  };
+  await folder.update({ privacy: 'admin' });
+  expect(await privacies()).toEqual({ a: 'admin', b: 'admin', c: 'public' });
+  await folder.delete();
+  expect(await privacies()).toEqual({ c: 'public' });
+  expect((await firestore.doc(`StorageUsed/${pin}`).get()).data()).toEqual({ bytes: 40 });
+  expect(await object.exists()).toEqual([false]);
+});
+
+test('the invoices that went out are counted for each client', async () => {
+  const invoice = (id: string) => firestore.doc(`CompanyInvoices/${pin}/Invoices/${id}`);
+  const issued = async () => {
+    await server.idle();
+    const { docs } = await firestore.collection(`CompanyInvoices/${pin}/Issued`).get();
+    return Object.fromEntries(docs.map((client) => [client.id, client.get('count')]));
+  };
+  await Promise.all(['1', '2', '3'].map((id) => invoice(id).set({ client: 'ann', status: 'sent' })));
+  await invoice('4').set({ client: 'ann', status: 'draft' });
+  await invoice('5').set({ client: '', status: 'draft' });
+  expect(await issued()).toEqual({ ann: 3 });
+  await invoice('1').update({ client: 'ben' });
+  await invoice('2').delete();
+  expect(await issued()).toEqual({ ann: 1, ben: 1 });
+});

@@ -1,0 +1,155 @@
+import { vi } from 'vitest';
+import { addDays, toDay } from '@/domain/dates';
+import type { ChatMessage } from '@/domain/records/chat';
+import type { Schedule } from '@/domain/records/schedule';
+import type { WorkDay } from '@/domain/records/workDay';
+import { startTestServer } from '../testServer';
+
+const server = await startTestServer();
+afterAll(server.stop);
+vi.setConfig({ testTimeout: 20_000 });
+const { database, firestore } = await import('../firebase');
+
+/** The boss and Ada are admins who want to hear of everything; Ann and Ben work; Lee was laid off. */
+let pin = '';
+beforeEach(async () => {
+  pin = `company-${crypto.randomUUID()}`;
+  const member = (id: string, more: object = {}) => ({ id, name: id.toUpperCase(), ...more });
+  await database.ref().update({
+    [`Companies/${pin}`]: { pin, owner: 'boss', name: 'Acme', displayName: 'Boss', adminIds: ['ada'] },
+    [`CompaniesUsers/${pin}`]: {
+      ada: member('ada', { isAdmin: true }),
+      ann: member('ann'),
+      ben: member('ben'),
+      lee: member('lee', { deleted: true }),
+    },
+  });
+  const everybody = ['boss', 'ada', 'ann', 'lee'];
+  const kinds = ['notes', 'taskCompleted', 'workDaySubmit', 'clockIn'];
+  await firestore.doc(`PushSettings/${pin}`).set(Object.fromEntries(kinds.map((kind) => [kind, everybody])));
+  await server.idle();
+});
+
+/** What is new since the last time: type, body and readers. */
+const seen = new Set<string>();
+async function news(): Promise<unknown[]> {
+  await server.idle();
+  const { docs } = await firestore.collection('Notifications').where('company', '==', pin).orderBy('timestamp').get();
+  const fresh = docs.filter(({ id }) => !seen.has(id));
+  for (const { id } of fresh) seen.add(id);
+  return fresh.map((notice) => [notice.get('data.type'), notice.get('body'), notice.get('userIds').toSorted()]);
+}
+
+test('admins hear once of a clock-in, a clock-out over midnight and a note', async () => {
+  const day = '2024-03-04';
+  const start = `${day}T20:00:00-05:00`;
+  const running: WorkDay = {
+    id: pin,
+    employeeID: 'ann',
+    submittedBy: 'ann',
+    date: day,
+    queryDate: day,
+    duration: 0,
+    startDate: start,
+    timerStart: start,
+  };
+  const place = database.ref(`WorkDaysMaster/${pin}`);
+  await place.child('w').set(running);
+  await place.child('w/updatedAt').set(2);
+  expect(await news()).toEqual([['work_day_submit', 'ANN has clocked in.', ['ada', 'boss']]]);
+
+  const { startDate: _, ...finished } = running;
+  const notes = [
+    { id: `${pin}-1`, text: 'Ladder is broken' },
+    { id: `${pin}-2`, text: ' ' },
+  ];
+  await place.set({ a: { ...finished, id: 'a', notes }, b: { ...finished, id: 'b', queryDate: '2024-03-05', notes } });
+  expect(await news()).toEqual(
+    expect.arrayContaining([
+      ['work_day_submit', 'ANN has clocked out.', ['ada', 'boss']],
+      ['note_added', 'ANN: Ladder is broken', ['ada', 'boss']],
+    ]),
+  );
+  await place.child('a').update({ duration: 5, submittedBy: 'boss' });
+  expect(await news()).toEqual([]);
+  await place.child('c').set({ ...finished, id: `${pin}-c`, timerStart: null, submittedBy: 'ada' });
+  expect(await news()).toEqual([['work_day_submit', 'A work day of ANN was added.', ['boss']]]);
+});
+
+test('people hear of plans that concern them', async () => {
+  const today = toDay(Date.now());
+  const [first, last] = [addDays(today, 2), addDays(today, 8)];
+  const schedule: Schedule = {
+    id: pin,
+    startDate: first,
+    endDate: last,
+    weekDays: [0, 1, 2, 3, 4, 5, 6],
+    repeating: true,
+    startTime: 'Tue Mar 05 2024 08:30:00 GMT-0500',
+    startHourMin: 8.5,
+    jobId: '',
+    address: '',
+    employeeIds: ['ann', 'lee', 'ada'],
+    instructions: [{ id: 'i', text: 'Sweep' }],
+    submittedBy: 'ada',
+    updatedAt: 1,
+  };
+  const save = async (changes: Partial<Schedule>, id = 's') => {
+    Object.assign(schedule, changes, { updatedAt: (schedule.updatedAt ?? 0) + 1 });
+    await database.ref(`Schedules/${pin}/${id}`).set(schedule);
+    return news();
+  };
+  const told = (type: string) => [[type, expect.stringContaining('at 8:30 AM'), ['ann']]];
+  expect(await save({})).toEqual(told('schedule_created'));
+  expect(await save({ endDate: addDays(last, -1), deletedDates: [addDays(first, 1)] })).toEqual([]);
+  expect(await save({ address: 'Main St' })).toEqual(told('schedule_updated'));
+  expect(await save({ endDate: last })).toEqual(told('schedule_updated'));
+  const marked = { instructions: [{ id: 'i', text: 'Sweep', isMarked: true }], lastCompletedInstruction: 'i' };
+  expect(await save({ ...marked, instructionsCompletedAt: 5, submittedBy: 'ann' })).toEqual([
+    ['schedule_task_complete', 'ANN has completed “Sweep”.', ['ada', 'boss']],
+  ]);
+  expect(await save({ id: `${pin}-2`, splitFrom: pin, submittedBy: 'ada' }, 's2')).toEqual(told('schedule_updated'));
+  expect(await save({ id: `${pin}-3`, startDate: '2024-03-04', endDate: '2024-03-05' }, 's3')).toEqual([]);
+});
+
+test('a job tells of its finished tasks, a request of the decision about it', async () => {
+  const job = database.ref(`Jobs/${pin}/j`);
+  const notes = [{ id: 'n', text: 'Order nails' }];
+  await job.set({ id: pin, name: 'Roof', notes });
+  expect(await news()).toEqual([]);
+  await job.update({ notesCompletedAt: 7, lastNoteCompleted: 'n', submittedBy: 'boss' });
+  expect(await news()).toEqual([['job_task_complete', 'Boss has completed “Order nails”.', ['ada']]]);
+
+  const request = firestore.doc(`TimeOff/${pin}/Requests/r`);
+  const days = { startDate: '2024-03-04', endDate: '2024-03-05', days: [] };
+  const fields = { id: pin, policy: 'p', requiresApproval: true, submittedBy: 'ann', balanceUsed: 1, ...days };
+  await request.set({ ...fields, approvalStatus: 'pending' });
+  expect(await news()).toEqual([
+    ['pending_time_off_request', 'ANN asks for time off: Mar 4, 2024 to Mar 5, 2024', ['ada', 'boss']],
+  ]);
+  await request.update({ approvalStatus: 'approved', approvedBy: 'ada' });
+  await request.update({ paid: 'paid' });
+  expect(await news()).toEqual([['approved_time_off_request', 'Mar 4, 2024 to Mar 5, 2024', ['ann']]]);
+});
+
+test('a message reaches the others of its chat, the team chat everybody who is still there', async () => {
+  const message = (id: string, more: Partial<ChatMessage> = {}): ChatMessage => ({
+    id: `${pin}-${id}`,
+    chatId: 'c',
+    senderId: 'ann',
+    createdAt: 1,
+    messageType: 'text',
+    messageData: 'Hello',
+    ...more,
+  });
+  await firestore.doc(`Chats/${pin}/Chat/c`).set({ id: 'c', users: ['ann', 'ben', 'lee'] });
+  const first = firestore.doc(`Chats/${pin}/Chat/c/Messages/1`);
+  await first.set(message('1'));
+  expect(await news()).toEqual([['chat_message_received', 'Hello', ['ben']]]);
+  await first.update({ readBy: ['ben'] });
+  expect(await news()).toEqual([]);
+  await first.update({ isAnnouncement: true, announcementCreated: 5, createdBy: 'ben' });
+  expect(await news()).toEqual([['announcement_added', 'Hello', ['ann']]]);
+  await firestore.doc(`Bulletin/${pin}/Messages/2`).set(message('2', { messageType: 'image', messageData: null }));
+  expect(await news()).toEqual([['chat_message_received', 'Photo', ['ada', 'ben', 'boss']]]);
+});

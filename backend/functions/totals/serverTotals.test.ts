@@ -1,0 +1,168 @@
+import { vi } from 'vitest';
+import { HOUR_MS } from '@/domain/dates';
+import type { TotalsData } from '@/domain/records/totals';
+import type { WorkDay } from '@/domain/records/workDay';
+import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
+import { call, found, join } from '../companies/testCompany';
+import { startTestServer } from '../testServer';
+import { compactTotals, withoutCosts } from './storedTotals';
+
+const server = await startTestServer();
+afterAll(server.stop);
+vi.setConfig({ testTimeout: 30_000 });
+const { database, firestore } = await import('../firebase');
+const { deleteOldTotals } = await import('./cache');
+
+const march = { start: '2024-03-01', end: '2024-03-31' };
+
+/** A company whose owner earns 50 an hour and Ann 20, with ten hours of each in a week with overtime from 8 on. */
+async function prepare() {
+  const { owner, pin } = await found(server.connect);
+  const ann = await join(server.connect, owner);
+  const overtimeSettings = { enabled: true, type: 'weekly', cutOffHours: 8, percentIncrease: 2 };
+  await database.ref().update({
+    [`Wages/${pin}/${ann.uid}`]: '20',
+    [`Companies/${pin}/overtimeSettings`]: overtimeSettings,
+    // A Thursday: its week begins in February.
+    ...workDay(pin, 'feb', pin, '2024-02-29', 8),
+    ...workDay(pin, 'own', pin, '2024-03-01', 10),
+    ...workDay(pin, 'ann', ann.uid, '2024-03-05', 10, { jobId: 'roof' }),
+  });
+  await server.idle();
+  const documentOf = (name: string, scope: object = {}) =>
+    firestore.doc(`CacheData/${pin}/${name}/${buildWorkDayTotalsCacheHash({ companyPin: pin, ...march, ...scope })}`);
+  const stored = async (name = 'WorkDayTotals', scope?: object) =>
+    (await documentOf(name, scope).get()).data() as TotalsData | undefined;
+  const ask = (who = owner, scope: object = {}) =>
+    call(who, 'getWorkDayTotals', { companyPin: pin, ...march, ...scope });
+  return { owner, ann, pin, ask, stored, documentOf };
+}
+
+function workDay(
+  pin: string,
+  id: string,
+  employeeID: string,
+  day: string,
+  hours: number,
+  more: Partial<WorkDay> = {},
+): Record<string, unknown> {
+  const record: WorkDay = { id, employeeID, date: day, queryDate: day, duration: hours * HOUR_MS, ...more };
+  const entry = { queryDate: day, updatedAt: 1 };
+  return {
+    [`WorkDaysMaster/${pin}/${id}`]: record,
+    [`WorkDays/${pin}/${employeeID}/${id}`]: entry,
+    ...(more.jobId && { [`WorkDaysJob/${pin}/${more.jobId}/${id}`]: entry }),
+  };
+}
+
+test('totals hold the hours and costs of a range and follow every change in place', async () => {
+  const { owner, ann, pin, ask, stored } = await prepare();
+  expect(await ask()).toBeNull();
+  const totals = await stored();
+  // The owner's ten hours are all overtime, Ann's last two.
+  expect(totals).toMatchObject({ duration: 20 * HOUR_MS, cost: 10 * 100 + 8 * 20 + 2 * 40 });
+  expect(totals?.employeeTotals?.[ann.uid]).toMatchObject({ duration: 10 * HOUR_MS, overtimeCost: 80 });
+
+  await database.ref().update(workDay(pin, 'ann', ann.uid, '2024-03-05', 8, { jobId: 'roof' }));
+  await vi.waitFor(async () => expect(await stored()).toMatchObject({ cost: 1160 }), 4_000);
+  await database.ref(`Wages/${pin}/${ann.uid}`).set('30');
+  await vi.waitFor(async () => expect(await stored()).toMatchObject({ cost: 1240 }), 4_000);
+  // Work before the range can make its hours overtime.
+  await database.ref().update(workDay(pin, 'feb', pin, '2024-02-29', 0));
+  await vi.waitFor(async () => expect(await stored()).toMatchObject({ cost: 8 * 50 + 2 * 100 + 240 }), 4_000);
+  await Promise.all([owner.close(), ann.close()]);
+});
+
+test('one job, one person and one role have totals of their own', async () => {
+  const { owner, ann, ask, stored } = await prepare();
+  const scopes: [scope: object, hours: number][] = [
+    [{ job: 'roof' }, 10],
+    [{ employee: ann.uid }, 10],
+    [{ role: 'nobody' }, 0],
+    [{ role: '' }, 20],
+  ];
+  for (const [scope, hours] of scopes) {
+    await ask(owner, scope);
+    expect((await stored('WorkDayTotals', scope))?.duration ?? 0).toBe(hours * HOUR_MS);
+  }
+  await Promise.all([owner.close(), ann.close()]);
+});
+
+test('only admins may ask, for real ranges', async () => {
+  const { owner, ann, ask } = await prepare();
+  expect(await ask(ann)).toBe('permission-denied');
+  for (const wrong of [
+    { start: '2024-04-01' },
+    { start: '2022-01-01' },
+    { end: '2024-02-31' },
+    { job: 'a/b' },
+    { companyPin: '' },
+  ]) {
+    expect(await ask(owner, wrong)).toBe('invalid-request');
+  }
+  await Promise.all([owner.close(), ann.close()]);
+});
+
+test('totals at which nobody looks any more go, and those of a closed company do not come back', async () => {
+  const { owner, ann, pin, ask, stored, documentOf } = await prepare();
+  const asked = documentOf('WorkDayTotalsAsked');
+  await ask();
+  await asked.update({ askedAt: Date.now() - 31 * 60_000 });
+  await database.ref(`WorkDaysMaster/${pin}/ann/duration`).set(HOUR_MS);
+  await server.idle();
+  expect([await stored(), await stored('WorkDayHours'), (await asked.get()).exists]).toEqual([
+    undefined,
+    undefined,
+    false,
+  ]);
+
+  await ask();
+  await deleteOldTotals();
+  expect(await stored()).toBeDefined();
+  await asked.update({ askedAt: 0 });
+  await deleteOldTotals();
+  expect(await stored()).toBeUndefined();
+
+  await database.ref(`Companies/${pin}`).remove();
+  await database.ref(`WorkDaysMaster/${pin}/ann/duration`).set(2 * HOUR_MS);
+  await server.idle();
+  expect(await stored()).toBeUndefined();
+  await Promise.all([owner.close(), ann.close()]);
+});
+
+test('admins who must not see wages get hours without any trace of them', async () => {
+  const { owner, ann, ask, stored } = await prepare();
+  await ask();
+  const hours = await stored('WorkDayHours');
+  expect(hours).toMatchObject({ duration: 20 * HOUR_MS, overtimeDuration: 12 * HOUR_MS });
+  expect(hours?.breakdowns?.overtime).toEqual({
+    '0': expect.objectContaining({
+      duration: 12 * HOUR_MS,
+      cost: 0,
+      laborRate: expect.objectContaining({ baseRate: '0' }),
+    }),
+  });
+  expect(JSON.stringify(hours)).not.toMatch(/Cost|"(20|50|40|100)"|wageNotSet/);
+  await Promise.all([owner.close(), ann.close()]);
+});
+
+test('totals that are too large for a document lose the rates of people first, then those of tasks', () => {
+  const laborRate = { baseRate: '20', modifications: [], modifiedRate: '20' };
+  const entry = { duration: 1, cost: 1, taskId: null, laborRate, employees: ['ann'] };
+  const part: TotalsData = { duration: 1, cost: 0, breakdowns: { regular: { '20': entry } } };
+  const totals = { ...part, employeeTotals: { ann: part, ben: part }, taskTotals: { paint: part } };
+  const whole = compactTotals(totals);
+  expect(whole.employeeTotals?.ann).toEqual({
+    duration: 1,
+    breakdowns: { regular: { '20': { ...entry, employees: [] } } },
+  });
+  const size = JSON.stringify(whole).length;
+  const smaller = compactTotals(totals, size - 1);
+  expect([smaller.employeeTotals?.ann, smaller.taskTotals?.paint?.breakdowns]).toEqual([
+    { duration: 1 },
+    expect.anything(),
+  ]);
+  expect(compactTotals(totals, 10).taskTotals).toEqual({ paint: { duration: 1 } });
+  expect(compactTotals(totals, 10).breakdowns).toBe(totals.breakdowns);
+  expect(withoutCosts({})).toEqual({});
+});
