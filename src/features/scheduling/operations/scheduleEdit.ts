@@ -1,7 +1,7 @@
 import { deepEqual } from '@/domain/collections';
 import { EditModes } from '@/domain/constants';
 import { addDays } from '@/domain/dates';
-import type { Instruction } from '@/domain/records/instruction';
+import { changedFields, mergeLists, withoutUndefined } from '@/domain/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { addToScheduleDeletedDates, adjustScheduleRange } from '@/domain/schedules/scheduleDates';
@@ -27,7 +27,7 @@ export function planScheduleEdit({ stored, opened, edited, day, mode }: Schedule
     const own = edited && { ...layEdit(showDay(stored, day), showDay(opened, day), edited), id: edited.id };
     if (own?.id === stored.id) return [{ before: stored, after: own }];
     const rest = { before: stored, after: tighten(addToScheduleDeletedDates(stored, day)) };
-    return own && edited ? [rest, splitOff(stored, { ...own, ...daysOf(edited) })] : [rest];
+    return own ? [rest, splitOff(stored, own)] : [rest];
   }
   if (!edited) return [{ before: stored, after: null }];
 
@@ -45,14 +45,11 @@ export function schedulePaths(pin: string, changes: readonly ScheduleChange[]): 
   const paths: Record<string, unknown> = {};
   for (const { before, after } of changes) {
     const path = `Schedules/${pin}/${(after ?? before).id}`;
-    if (!before || !after) {
-      paths[path] = asStored(after);
-      continue;
-    }
-    for (const field in { ...before, ...after }) {
-      const [was, value] = [before, after].map((schedule) => asStored(Reflect.get(schedule, field)));
-      if (!deepEqual(was, value)) paths[`${path}/${field}`] = value;
-    }
+    if (before && after) {
+      for (const [field, value] of Object.entries(changedFields(before, after))) {
+        paths[`${path}/${field}`] = withoutUndefined(value ?? null);
+      }
+    } else paths[path] = withoutUndefined(after);
   }
   return paths;
 }
@@ -70,26 +67,17 @@ function showDay(schedule: Schedule, day: string): Schedule {
 /** Lays what an editor changed over the stored schedule. */
 function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule {
   const { changes, deletedDates } = stored;
-  const changed = Object.entries(edited).filter(
-    ([field, value]) => !deepEqual(asStored(value), asStored(Reflect.get(opened, field))),
-  );
-  const fields: Partial<Schedule> = Object.fromEntries(changed);
-  if (fields.instructions) fields.instructions = keepMarks(stored.instructions ?? [], fields.instructions);
+  const fields = changedFields(opened, edited);
+  if ('instructions' in fields) {
+    const held = stored.instructions ?? [];
+    fields.instructions = mergeLists(held, opened.instructions ?? [], edited.instructions ?? [], 'id');
+  }
   // Days of one editor and week days of another could leave none on which the schedule stands.
   const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
   return { ...stored, ...fields, ...days, changes, deletedDates };
 }
 
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
-
-/** Marks and replies are not the editor's. */
-function keepMarks(stored: readonly Instruction[], edited: readonly Instruction[]): Instruction[] {
-  const now = new Map(stored.map((instruction) => [instruction.id, instruction]));
-  return edited.map((instruction) => {
-    const { isMarked, completedBy, replies } = now.get(instruction.id) ?? instruction;
-    return { ...instruction, isMarked, completedBy, replies };
-  });
-}
 
 /** The completion told of the schedule it comes from, and is not told again. */
 function splitOff(stored: Schedule, schedule: Schedule): ScheduleChange {
@@ -105,9 +93,4 @@ function cut(schedule: Schedule, startDate: string, endDate: string): Schedule |
 function tighten(schedule: Schedule): Schedule | null {
   const adjusted = adjustScheduleRange(schedule);
   return adjusted.startDate ? adjusted : null;
-}
-
-/** The database keeps no undefined, neither as a value nor inside of one. */
-function asStored(value: unknown): unknown {
-  return JSON.parse(JSON.stringify(value ?? null));
 }
