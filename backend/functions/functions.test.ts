@@ -159,7 +159,7 @@ test('a device belongs to whoever signed in there last', async () => {
 test('nightly upkeep mends access and removes what is over', async () => {
   const { owner, pin } = await found(server.connect);
   const { database, firestore } = await import('./firebase');
-  const { checkMembers, cleanUp } = await import('./upkeep');
+  const { checkCompanies, cleanUp } = await import('./upkeep');
   await server.idle();
   const mirror = firestore.doc(`CompanyMembers/${pin}/Members/${pin}`);
   await mirror.update({ role: 'employee' });
@@ -170,7 +170,7 @@ test('nightly upkeep mends access and removes what is over', async () => {
   await database.ref('Limits/test').set({ old: { count: 1, since: 0 }, new: { count: 1, since: Date.now() } });
 
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
-  for (const job of [checkMembers, cleanUp]) await job.run({ scheduleTime: new Date().toISOString() });
+  for (const job of [checkCompanies, cleanUp]) await job.run({ scheduleTime: new Date().toISOString() });
   expect(warn).toHaveBeenCalledWith(expect.stringContaining(pin), pin);
   warn.mockRestore();
   expect((await mirror.get()).data()).toMatchObject({ role: 'owner' });

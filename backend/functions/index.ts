@@ -22,4 +22,4 @@ export { sendOutbox } from './outgoing/outbox';
 export { holidayWritten, jobWritten, scheduleWritten, taskWritten, timeOffWritten, workDayWritten } from './records';
 export { totalsChanged } from './totals/changes';
 export { getWorkDayTotals } from './totals/getWorkDayTotals';
-export { checkMembers, cleanUp } from './upkeep';
+export { checkCompanies, cleanUp, forgetTotals } from './upkeep';

@@ -1,23 +1,53 @@
 import type { CollectionReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
+import { addDays, toDay } from '@/domain/dates';
+import { isKey } from './callers';
 import { deleteResults } from './companies/deletion';
+import { deleteLooseFiles } from './companies/files';
 import { syncCompany } from './companies/membership';
 import { readRecord } from './companies/records';
+import { countUsage } from './companies/usage';
+import { checkDays } from './days/check';
+import { checkFiles, filesOf } from './files/folders';
 import { database, firestore } from './firebase';
 import type { Window } from './limits';
+import { deleteOldTotals } from './totals/cache';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
+const DAYS_EITHER_SIDE = 31;
+
 /** Puts right what a trigger may have missed, in the companies that were active since the last time. */
-export const checkMembers = onSchedule({ schedule: '30 2 * * *', timeZone: 'UTC' }, async () => {
-  const usage = (await readRecord<Record<string, { lastActive?: string }>>('Analytics')) ?? {};
-  for (const [pin, { lastActive = '' }] of Object.entries(usage)) {
-    if (!(Date.parse(lastActive) > Date.now() - 2 * DAY)) continue;
-    const wrong = await syncCompany(pin);
-    if (wrong.length > 0) console.warn(`Access in the company ${pin} was not as recorded for:`, wrong.join(', '));
-  }
-});
+export const checkCompanies = onSchedule(
+  { schedule: '30 2 * * *', timeZone: 'UTC', timeoutSeconds: 1800 },
+  async () => {
+    const usage = (await readRecord<Record<string, Usage>>('Analytics')) ?? {};
+    const today = toDay(Date.now());
+    const range = { start: addDays(today, -DAYS_EITHER_SIDE), end: addDays(today, DAYS_EITHER_SIDE) };
+    for (const [pin, { lastActive = '', usage: workDays }] of Object.entries(usage)) {
+      const isActive = Date.parse(lastActive) > Date.now() - 2 * DAY;
+      if (isActive) {
+        report(pin, 'Access', await syncCompany(pin));
+        report(pin, 'Days', await checkDays(pin, range));
+        report(pin, 'Folders', await checkFiles(pin));
+      }
+      if (isActive || workDays) await countUsage(pin);
+    }
+  },
+);
+
+interface Usage {
+  lastActive?: string;
+  usage?: number;
+}
+
+function report(pin: string, what: string, wrong: readonly string[]): void {
+  if (wrong.length > 0) console.warn(`${what} of the company ${pin} differed from its records:`, wrong.join(', '));
+}
+
+/** Open planners ask again for the totals that they show. */
+export const forgetTotals = onSchedule('every 5 minutes', deleteOldTotals);
 
 /** Removes what has served its time. */
 export const cleanUp = onSchedule({ schedule: '30 3 * * *', timeZone: 'UTC' }, async () => {
@@ -32,6 +62,7 @@ export const cleanUp = onSchedule({ schedule: '30 3 * * *', timeZone: 'UTC' }, a
   await deleteResults(firestore.collection('Notifications').where('userIds', '==', []));
   await deleteOlder(firestore.collection('CompanyInviteLinks'), 'expiry');
   await deleteOlder(firestore.collection('Outbox'), 'at');
+  await deleteLooseFiles(async (pin, id) => isKey(pin) && isKey(id) && (await filesOf(pin).doc(id).get()).exists);
 });
 
 const deleteOlder = (documents: CollectionReference, field: string) =>

@@ -23,3 +23,22 @@ export async function deleteFilesIn(records: unknown): Promise<void> {
     await Promise.all(some.map((name) => store.file(name).delete({ ignoreNotFound: true })));
   }
 }
+
+const DAY = 86_400_000;
+
+/** Deletes what was stored for a company's folders but got no record, as when an upload broke off. */
+export async function deleteLooseFiles(hasRecord: (pin: string, id: string) => Promise<boolean>): Promise<void> {
+  const store = await bucket();
+  let page: object = { prefix: 'CompanyFiles/', autoPaginate: false, maxResults: AT_ONCE };
+  for (;;) {
+    const [files, next] = await store.getFiles(page);
+    for (const file of files) {
+      const { timeCreated = '', metadata } = file.metadata;
+      const pin = file.name.split('/')[1] ?? '';
+      const isOld = Date.parse(timeCreated) < Date.now() - DAY;
+      if (isOld && !(await hasRecord(pin, String(metadata?.id)))) await file.delete({ ignoreNotFound: true });
+    }
+    if (!next) return;
+    page = next;
+  }
+}

@@ -1,3 +1,5 @@
+import { addDays, toDay } from '@/domain/dates';
+import type { RecordedDate } from '@/domain/records/recordedDate';
 import { compareVersions } from '@/domain/versions';
 import { database, firestore } from '../firebase';
 import { readRecord } from './records';
@@ -17,4 +19,17 @@ async function readVersion(uid: string): Promise<{ platform: string; version: st
   const versions: unknown = (await firestore.doc(`UserVersions/${uid}`).get()).get('latestVersion');
   const [newest] = Object.entries(versions ?? {}).sort(([, a], [, b]) => compareVersions(String(b), String(a)));
   return newest && { platform: newest[0], version: String(newest[1]) };
+}
+
+const DAYS = 30;
+
+/** How many work days the company has recorded lately. */
+export async function countUsage(pin: string): Promise<void> {
+  const today = toDay(Date.now());
+  const range = database.ref(`RecordedDates/${pin}`).orderByChild('date').startAt(addDays(today, -DAYS)).endAt(today);
+  const days: Record<string, RecordedDate> = (await range.get()).val() ?? {};
+  const usage = Object.values(days).flatMap(({ user }) => Object.values(user ?? {}).flat()).length;
+  const path = `Analytics/${pin}/usage`;
+  const stored = await readRecord<number>(path);
+  if (stored !== null && stored !== usage) await database.ref(path).set(usage);
 }

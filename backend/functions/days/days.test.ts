@@ -30,7 +30,7 @@ function makeWorkDay(id: string, fields: Partial<WorkDay> = {}): WorkDay {
 }
 
 /** Record and index change together, as the app writes them. */
-const save = (id: string, workDay: WorkDay | null, employeeID = workDay?.employeeID ?? 'ann') =>
+const saveWorkDay = (id: string, workDay: WorkDay | null, employeeID = workDay?.employeeID ?? 'ann') =>
   database.ref().update({
     [`WorkDaysMaster/${pin}/${id}`]: workDay,
     [`WorkDays/${pin}/${employeeID}/${id}`]: workDay && { queryDate: workDay.queryDate, updatedAt: 1 },
@@ -38,9 +38,9 @@ const save = (id: string, workDay: WorkDay | null, employeeID = workDay?.employe
 
 describe('the marks of work days', () => {
   test('follow a work day through its life', async () => {
-    await save('a', makeWorkDay('a'));
-    await save('b', makeWorkDay('b', { duration: 30, jobId: '' }));
-    await save('c', makeWorkDay('c', { employeeID: 'ben' }));
+    await saveWorkDay('a', makeWorkDay('a'));
+    await saveWorkDay('b', makeWorkDay('b', { duration: 30, jobId: '' }));
+    await saveWorkDay('c', makeWorkDay('c', { employeeID: 'ben' }));
     expect(await marks()).toEqual({
       [MON]: {
         date: MON,
@@ -50,9 +50,9 @@ describe('the marks of work days', () => {
         jobTotals: { roof: { ann: { duration: 60 }, ben: { duration: 60 } } },
       },
     });
-    await save('c', null, 'ben');
-    await save('b', null);
-    await save('a', makeWorkDay('a', { queryDate: TUE, jobId: 'shed', duration: 45 }));
+    await saveWorkDay('c', null, 'ben');
+    await saveWorkDay('b', null);
+    await saveWorkDay('a', makeWorkDay('a', { queryDate: TUE, jobId: 'shed', duration: 45 }));
     expect(await marks()).toEqual({
       [TUE]: {
         date: TUE,
@@ -71,7 +71,7 @@ describe('the marks of work days', () => {
       makeWorkDay('a', { queryDate: TUE }),
       makeWorkDay('a', { jobId: 'shed' }),
     ];
-    await save('a', versions.at(-1) ?? null);
+    await saveWorkDay('a', versions.at(-1) ?? null);
     const expected = await marks();
     const events = versions.slice(1).map((after, index) => [versions[index] ?? null, after ?? null] as const);
     const replay = [...events.toReversed(), ...events];
@@ -83,20 +83,20 @@ describe('the marks of work days', () => {
 
   test('stand for everybody of a crew that clocks in at once', async () => {
     const crew = Array.from({ length: 60 }, (_, index) => `p${index}`);
-    await Promise.all(crew.map((uid) => save(`day-${uid}`, makeWorkDay(`day-${uid}`, { employeeID: uid }))));
+    await Promise.all(crew.map((uid) => saveWorkDay(`day-${uid}`, makeWorkDay(`day-${uid}`, { employeeID: uid }))));
     const { user, job } = (await marks())[MON];
     expect(Object.keys(user)).toHaveLength(60);
     expect(job.roof.toSorted()).toEqual(crew.map((uid) => `day-${uid}`).toSorted());
   });
 
   test('lead nowhere but to their own day', async () => {
-    await save('a', makeWorkDay('a', { jobId: '../../x' }));
+    await saveWorkDay('a', makeWorkDay('a', { jobId: '../../x' }));
     await database.ref(`WorkDaysMaster/${pin}/b`).set({ ...makeWorkDay('b'), queryDate: '../Companies' });
     expect(Object.keys(await marks())).toEqual([MON]);
   });
 
   test('do not come back after the company is gone', async () => {
-    await save('a', makeWorkDay('a'));
+    await saveWorkDay('a', makeWorkDay('a'));
     await marks();
     await database.ref().update({ [`Companies/${pin}`]: null, [`RecordedDates/${pin}`]: null });
     await markWorkDay(pin, 'a', null, makeWorkDay('a'));
@@ -142,5 +142,23 @@ describe('the days of schedules', () => {
     });
     await save(null);
     expect([await dates(), await marks()]).toEqual([null, null]);
+  });
+
+  test('are mended at night where something was missed', async () => {
+    const { checkDays } = await import('./check');
+    const range = { start: MON, end: WED };
+    await saveWorkDay('a', makeWorkDay('a'));
+    await save(schedule);
+    const [days, stored] = [await dates(), await marks()];
+    expect(await checkDays(pin, range)).toEqual([]);
+    await database.ref().update({
+      [`RecordedDates/${pin}/${MON}/user/ann`]: null,
+      [`RecordedDates/${pin}/${MON}/job/roof`]: ['gone'],
+      [`RecordedDates/${pin}/${TUE}/schedule`]: null,
+      [`RecordedDates/${pin}/${WED}/timeOff/ben`]: ['gone'],
+      [`ScheduleDates/${pin}/${WED}`]: { gone: 1 },
+    });
+    expect(await checkDays(pin, range)).toEqual([MON, TUE, WED]);
+    expect([await dates(), await marks()]).toEqual([days, stored]);
   });
 });

@@ -1,3 +1,5 @@
+import { dateRangeIteration } from '@/domain/collections';
+import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { isKey } from '../callers';
@@ -25,4 +27,23 @@ export async function correctLeave(pin: string, id: string, places: readonly Pla
 export function leavePlaces(request: Version): Place[] {
   if (!request || !countsAsTimeOff(request) || !isKey(request.submittedBy)) return [];
   return (request.days ?? []).filter(isDay).map((day) => `${day}/timeOff/${request.submittedBy}`);
+}
+
+/** A query takes so many days. */
+const MOST_DAYS = 10;
+
+/** The requests for any day of a range. */
+export async function readLeave(pin: string, range: DateRange): Promise<TimeOffRequest[]> {
+  const days: string[] = [];
+  dateRangeIteration(range, (day) => days.push(day));
+  const queries = [];
+  for (let first = 0; first < days.length; first += MOST_DAYS) {
+    queries.push(
+      requestsOf(pin)
+        .where('days', 'array-contains-any', days.slice(first, first + MOST_DAYS))
+        .get(),
+    );
+  }
+  const found = (await Promise.all(queries)).flatMap(({ docs }) => docs);
+  return [...new Map(found.map((document) => [document.id, document.data()])).values()];
 }

@@ -17,18 +17,22 @@ export async function markWorkDay(pin: string, id: string, before: Version, afte
   const days = [before, after].flatMap((version) => (isFiled(version) ? [version] : []));
   const isSame = places.length === 0 && isDeepStrictEqual(countedFields(before), countedFields(after));
   if (isSame) return;
-  if (places.length > 0) {
-    await settle(async () => {
-      const stored = await readWorkDay(pin, id);
-      return (await companyStands(pin)) && correctLists(pin, id, places, jobPlaces(stored));
-    });
-  }
+  await correctJobs(pin, id, places);
   await Promise.all(
     days.map(({ queryDate: day, employeeID: uid, jobId }) => markHours({ pin, day, uid, jobs: jobId ? [jobId] : [] })),
   );
 }
 
-export const readWorkDay = (pin: string, id: string) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
+/** Where a work day stands in the list of its job. */
+export async function correctJobs(pin: string, id: string, places: readonly Place[]): Promise<void> {
+  if (places.length === 0) return;
+  await settle(async () => {
+    const stored = await readWorkDay(pin, id);
+    return (await companyStands(pin)) && correctLists(pin, id, places, jobPlaces(stored));
+  });
+}
+
+const readWorkDay = (pin: string, id: string) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
 
 export function jobPlaces(workDay: Version): Place[] {
   return isFiled(workDay) && workDay.jobId && isKey(workDay.jobId) ? [`${workDay.queryDate}/job/${workDay.jobId}`] : [];
@@ -86,4 +90,11 @@ export async function readWorkDaysOf(index: string, pin: string, { start, end }:
   const entries: unknown = (await database.ref(index).orderByChild('queryDate').startAt(start).endAt(end).get()).val();
   const workDays = await Promise.all(Object.keys(entries ?? {}).map((id) => readWorkDay(pin, id)));
   return workDays.filter(isFiled).filter(({ queryDate }) => queryDate >= start && queryDate <= end);
+}
+
+/** Everybody's work days in a range of days. */
+export async function readWorkDays(pin: string, { start, end }: DateRange): Promise<WorkDay[]> {
+  const master = database.ref(`WorkDaysMaster/${pin}`).orderByChild('queryDate');
+  const workDays: Record<string, WorkDay> | null = (await master.startAt(start).endAt(end).get()).val();
+  return Object.values(workDays ?? {});
 }

@@ -6,11 +6,11 @@ import { companyStands } from '../days/dayLists';
 import { collection, firestore } from '../firebase';
 import { settle } from '../turns';
 
-export const foldersOf = (pin: string) => collection<FileFolder>(`CompanyFileFolders/${pin}/FileFolders`);
+const foldersOf = (pin: string) => collection<FileFolder>(`CompanyFileFolders/${pin}/FileFolders`);
 
 export const filesOf = (pin: string) => collection<FileRecord>(`CompanyFiles/${pin}/Files`);
 
-export const storageUsedOf = (pin: string) => collection<{ bytes: number }>('StorageUsed').doc(pin);
+const storageUsedOf = (pin: string) => collection<{ bytes: number }>('StorageUsed').doc(pin);
 
 const AT_ONCE = 200;
 
@@ -53,5 +53,23 @@ function deleteFiles(pin: string, folder: string): Promise<boolean> {
     for (const { ref } of docs) transaction.delete(ref);
     transaction.set(used.ref, { bytes: Math.max(0, bytes) });
     return true;
+  });
+}
+
+/** Counts the files of every folder and the room that all take. Returns the folders whose count was wrong. */
+export function checkFiles(pin: string): Promise<string[]> {
+  return firestore.runTransaction(async (transaction) => {
+    const [folders, files, used] = await Promise.all([
+      transaction.get(foldersOf(pin)),
+      transaction.get(filesOf(pin)),
+      transaction.get(storageUsedOf(pin)),
+    ]);
+    const records = files.docs.map((file) => file.data());
+    const countIn = (id: string) => records.filter(({ parent }) => parent === id).length;
+    const wrong = folders.docs.filter((folder) => folder.data().numberOfFiles !== countIn(folder.id));
+    for (const { id, ref } of wrong) transaction.update(ref, { numberOfFiles: countIn(id) });
+    const bytes = calcSizeOfFiles(records);
+    if ((used.data()?.bytes ?? 0) !== bytes) transaction.set(used.ref, { bytes });
+    return wrong.map(({ id }) => id);
   });
 }
