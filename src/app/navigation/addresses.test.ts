@@ -33,7 +33,11 @@ test.each([
   [{ routes: [{ name: 'dashboard' }, { name: 'work-days', params: { workDays: [{}] } }] }, '/work-days'],
   [{ routes: [{ name: 'job-planner', params: { jobId: null } }] }, '/job-planner'],
   [{ routes: [{ name: 'verification', params: { mode: 'verifyEmail', oobCode: 'c' } }] }, '/verification'],
+  [
+    { routes: [{ name: 'verification', params: { mode: 'resetPassword', oobCode: 'c' } }] },
+    '/verification?mode=resetPassword&oobCode=c',
+  ],
   [{ routes: [{ name: 'company-details' }] }, '/company-settings'],
   [{ routes: [{ name: 'map' }] }, '/'],
   [{ routes: [{ name: 'loading' }] }, undefined],
-])('a screen shows its address without records and codes', (state, address) => expect(write(state)).toBe(address));
+])('a screen shows its address without records and used codes', (state, address) => expect(write(state)).toBe(address));

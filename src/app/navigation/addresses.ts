@@ -1,4 +1,5 @@
 import type { NavigationState, PartialState } from '@react-navigation/native';
+import { VerificationModes } from '@/domain/constants';
 import { isTabRoute, type RouteName, type TabRoute } from '@/services/navigation/routes';
 
 type State = NavigationState | PartialState<NavigationState>;
@@ -45,8 +46,10 @@ const parameters: { readonly [Name in RouteName]?: readonly string[] } = {
   'export-timesheets': ['dateKey', 'employeeId'],
 };
 
-/** A code works once: kept in the address, it would be tried again at every reload. */
+/** A code works once: kept in the address, it would be tried again at every reload. That of a new password waits. */
 const usedOnce: readonly string[] = ['mode', 'oobCode'];
+const isUsed = (key: string, params: object = {}): boolean =>
+  usedOnce.includes(key) && !('mode' in params && params.mode === VerificationModes.RESET_PASSWORD);
 
 export const createAddresses = (routeNames: readonly string[]) => ({
   /** The screen that an address names, or nothing for an address that names none. */
@@ -75,7 +78,7 @@ export const createAddresses = (routeNames: readonly string[]) => ({
     const query = new URLSearchParams();
     for (const key of parametersOf(name)) {
       const value = Object.entries(params ?? {}).find(([other]) => other === key)?.[1];
-      if (typeof value === 'string' && value && !usedOnce.includes(key)) query.set(key, value);
+      if (typeof value === 'string' && value && !isUsed(key, params)) query.set(key, value);
     }
     const path = name === 'company-details' ? COMPANY_PATH : name;
     return `/${path}${query.size ? `?${query}` : ''}`;

@@ -1,0 +1,144 @@
+import { signInWithEmailAndPassword, updatePassword } from 'firebase/auth';
+import { useRef, useState } from 'react';
+import { StyleSheet, type TextInput } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { useModalState } from '@/components/hooks';
+import { Icon, SvgIds } from '@/components/Icon';
+import { PressSurface } from '@/components/PressSurface';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { alertCommonError } from '@/domain/alerts';
+import { firebaseErrorToMessage } from '@/domain/errors';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { authentication } from '@/services/firebase/auth';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser } from '@/store/selectors';
+import { AccountCard, AccountChanged } from '../security/AccountCard';
+import { AuthModal } from '../security/AuthModal';
+import { PasswordField } from '../security/PasswordField';
+import { needsRecentSignIn, providerOfUser } from '../security/signInMethod';
+
+function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
+  const alert = useAlert();
+  const email = useAppSelector((state) => getActiveUser(state).email);
+  // An account made with Apple or Google gets its first password here.
+  const [hasPassword] = useState(() => !providerOfUser());
+  const passwords = useRef({ old: '', new: '', confirm: '' });
+  const [hidden, setHidden] = useState(true);
+  const [loading, setLoading] = useState(false);
+  const [done, setDone] = useState(false);
+  const [authModalVisible, toggleAuthModal] = useModalState();
+  const newField = useRef<TextInput>(null);
+  const confirmField = useRef<TextInput>(null);
+
+  const changePasswordState = (field: keyof typeof passwords.current) => (text: string) => {
+    passwords.current[field] = text;
+  };
+
+  const confirmPasswordChange = async () => {
+    const { old, new: password, confirm } = passwords.current;
+    if (loading) return;
+    if ((hasPassword && !old) || !password || !confirm) {
+      alert(t('common:incomplete'), t('translation:sign_up_incomplete_message'));
+      return;
+    }
+    if (password !== confirm) {
+      alert(t('common:incomplete'), t('translation:sign_up_failure_message'));
+      return;
+    }
+    setLoading(true);
+    try {
+      const auth = authentication();
+      if (hasPassword) await signInWithEmailAndPassword(auth, email ?? '', old);
+      if (auth.currentUser) {
+        await updatePassword(auth.currentUser, password);
+        setDone(true);
+      } else alertCommonError(alert, t);
+    } catch (error) {
+      if (needsRecentSignIn(error)) toggleAuthModal(true)();
+      else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
+    }
+    setLoading(false);
+  };
+
+  if (done) {
+    return (
+      <AccountCard>
+        <AccountChanged title={t('password_updated_title')} message={t('password_updated_message')} />
+      </AccountCard>
+    );
+  }
+  return (
+    <AccountCard>
+      <PressSurface
+        slop="large"
+        onPress={() => setHidden(!hidden)}
+        hoverStyle={null}
+        pressedStyle={styles.pressed}
+        style={[AppTheme.row, styles.toggle]}
+      >
+        <Icon svgId={hidden ? SvgIds.hidePassword : SvgIds.showPassword} tint={colors.highlight} />
+        <Text style={[AppTheme.subtitleSmall, styles.toggleText]}>
+          {t(hidden ? 'common:show_password' : 'common:hide_password')}
+        </Text>
+      </PressSurface>
+      {hasPassword && (
+        <PasswordField
+          placeholder={t('common:old_password')}
+          autoComplete="current-password"
+          returnKeyType="next"
+          hidden={hidden}
+          onChangeText={changePasswordState('old')}
+          onSubmitEditing={() => newField.current?.focus()}
+        />
+      )}
+      <PasswordField
+        innerRef={newField}
+        placeholder={t('common:new_password')}
+        autoComplete="new-password"
+        returnKeyType="next"
+        hidden={hidden}
+        onChangeText={changePasswordState('new')}
+        onSubmitEditing={() => confirmField.current?.focus()}
+      />
+      <PasswordField
+        innerRef={confirmField}
+        placeholder={t('translation:confirm_password')}
+        autoComplete="new-password"
+        returnKeyType="go"
+        hidden={hidden}
+        onChangeText={changePasswordState('confirm')}
+        onSubmitEditing={confirmPasswordChange}
+      />
+      <AppButton
+        highlighted
+        title={t('common:confirm')}
+        loading={loading}
+        onPress={confirmPasswordChange}
+        style={styles.button}
+      />
+      <AuthModal
+        t={t}
+        email={email}
+        visible={authModalVisible}
+        onRequestClose={toggleAuthModal(false)}
+        onAuthSuccess={() => {
+          toggleAuthModal(false)();
+          void confirmPasswordChange();
+        }}
+      />
+    </AccountCard>
+  );
+}
+
+export const ChangePasswordScreen = withErrorBoundary(withNamespaces('account')(ChangePassword));
+
+const styles = StyleSheet.create({
+  toggle: { alignSelf: 'flex-end', gap: spacing('sm') },
+  toggleText: { color: colors.highlight },
+  pressed: { opacity: 0.6 },
+  button: { marginTop: spacing('xl') },
+});

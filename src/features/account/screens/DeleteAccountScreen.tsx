@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { useModalState } from '@/components/hooks';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { firebaseErrorToMessage } from '@/domain/errors';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { callFunction } from '@/services/firebase/functions';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser, isOwner } from '@/store/selectors';
+import { deAuth } from '../operations/signOut';
+import { AccountCard } from '../security/AccountCard';
+import { AuthModal } from '../security/AuthModal';
+import { needsRecentSignIn } from '../security/signInMethod';
+
+function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
+  const alert = useAlert();
+  const ownsCompany = useAppSelector(isOwner);
+  const email = useAppSelector((state) => getActiveUser(state).email);
+  const [loading, setLoading] = useState(false);
+  const [authModalVisible, toggleAuthModal] = useModalState();
+
+  const handleDeleteAccount = async () => {
+    setLoading(true);
+    try {
+      await callFunction('deleteAccount');
+      await deAuth();
+    } catch (error) {
+      if (needsRecentSignIn(error)) toggleAuthModal(true)();
+      else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
+    }
+    setLoading(false);
+  };
+  const confirmDelete = () =>
+    alert(t('confirm_delete_account_title'), t('confirm_delete_account_message'), [
+      { text: t('common:yes'), style: 'destructive', onPress: () => void handleDeleteAccount() },
+      { text: t('common:no') },
+    ]);
+
+  return (
+    <AccountCard>
+      <Text style={AppTheme.textMedium}>
+        {t(ownsCompany ? 'owner_delete_account_description' : 'delete_account_description')}
+      </Text>
+      <AppButton
+        title={t('delete_account_now')}
+        titleStyle={styles.red}
+        spinnerColor={colors.red}
+        loading={loading}
+        onPress={confirmDelete}
+        style={styles.button}
+      />
+      <AuthModal
+        t={t}
+        email={email}
+        visible={authModalVisible}
+        onRequestClose={toggleAuthModal(false)}
+        onAuthSuccess={() => {
+          toggleAuthModal(false)();
+          void handleDeleteAccount();
+        }}
+      />
+    </AccountCard>
+  );
+}
+
+export const DeleteAccountScreen = withErrorBoundary(withNamespaces('account')(DeleteAccount));
+
+const styles = StyleSheet.create({
+  button: { marginTop: spacing('xl') },
+  red: { color: colors.red },
+});

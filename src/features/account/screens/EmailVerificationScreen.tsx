@@ -1,0 +1,104 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { VerifyEmailIllustration } from '@/assets/illustrations/verification';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { useOnChange } from '@/components/hooks';
+import { ModalTextInput } from '@/components/ModalTextInput';
+import { AppTheme, spacing } from '@/components/theme';
+import { useToast } from '@/components/toast';
+import { firebaseErrorToMessage } from '@/domain/errors';
+import type { BoundLookup } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { authentication } from '@/services/firebase/auth';
+import { useAppDispatch } from '@/store/hooks';
+import { reloadUser, verifyEmail } from '../operations/emailLinks';
+import { LinkMessage, LinkPage } from '../verification/LinkPage';
+import { useBackToApp } from '../verification/useBackToApp';
+
+function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const toast = useToast();
+  const backToApp = useBackToApp();
+  const { currentUser } = authentication();
+  const [email, setEmail] = useState(currentUser?.email ?? '');
+  const [sent, setSent] = useState(false);
+  const [loading, setLoading] = useState(false);
+
+  const getEmail = async () => {
+    if (!authentication().currentUser) return;
+    try {
+      await dispatch(reloadUser());
+    } catch {
+      return;
+    }
+    const address = authentication().currentUser?.email ?? '';
+    // What was typed meanwhile stays.
+    setEmail((current) => (current === email ? address : current));
+  };
+  useEffect(() => {
+    void getEmail();
+    // Once; the next line sees a user who comes later.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+  }, []);
+  useOnChange(Boolean(currentUser), (isSignedIn) => isSignedIn && void getEmail());
+
+  const handleVerifyEmail = async () => {
+    const address = email.trim();
+    if (!address || loading) return;
+    setLoading(true);
+    try {
+      await verifyEmail(address);
+      toast.show(t('translation:verification_sent'));
+      setSent(true);
+    } catch (error) {
+      const isMissing = error === 'missing-user';
+      alert(
+        t('errors:verification_failed'),
+        isMissing ? t('errors:missing_current_user') : firebaseErrorToMessage(error, t),
+      );
+    }
+    setLoading(false);
+  };
+
+  return (
+    <LinkPage
+      backToApp={backToApp}
+      buttons={
+        <AppButton
+          highlighted={!sent}
+          title={t(sent ? 'common:resend_email' : 'verify_email')}
+          loading={loading}
+          onPress={handleVerifyEmail}
+          style={sent && AppTheme.buttonOutline}
+        />
+      }
+    >
+      <LinkMessage
+        Illustration={VerifyEmailIllustration}
+        title={t(sent ? 'verification:check_your_inbox' : 'verify_your_email')}
+        message={sent ? t('link_sent_to_email', { email: email.trim() }) : t('enter_your_email')}
+      />
+      {!sent && (
+        <ModalTextInput
+          placeholder={t('common:email_address')}
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoCorrect={false}
+          autoComplete="email"
+          returnKeyType="go"
+          value={email}
+          onChangeText={setEmail}
+          onSubmitEditing={handleVerifyEmail}
+          containerStyle={styles.field}
+        />
+      )}
+    </LinkPage>
+  );
+}
+
+/** Asks for the e-mail that proves the person's address, or a new one that then replaces it. */
+export const EmailVerificationScreen = withNamespaces('email_verification')(EmailVerification);
+
+const styles = StyleSheet.create({ field: { marginTop: spacing('lg') } });

@@ -1,0 +1,137 @@
+import { signInWithEmailAndPassword } from 'firebase/auth';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { AppCenterModal } from '@/components/AppCenterModal';
+import { useDialogTitleId } from '@/components/dialogTitle';
+import { SvgIds } from '@/components/Icon';
+import { Text } from '@/components/Text';
+import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, spacing } from '@/components/theme';
+import { extractError, firebaseErrorToMessage } from '@/domain/errors';
+import type { Lookup } from '@/i18n';
+import { authentication } from '@/services/firebase/auth';
+import { useAppDispatch } from '@/store/hooks';
+import { confirmWithProvider } from '../operations/socialSignIn';
+import type { Provider } from '../operations/testAccounts';
+import { socialErrorText } from '../signIn/socialErrorText';
+import { TestAccounts } from '../signIn/TestAccounts';
+import { PasswordField } from './PasswordField';
+import { providerOfUser } from './signInMethod';
+
+interface ConfirmationProps {
+  t: Lookup;
+  email: string | null;
+  /** The sign-in is recent again. Its owner closes the dialog. */
+  onAuthSuccess: () => void;
+}
+
+interface AuthModalProps extends ConfirmationProps {
+  visible: boolean;
+  onRequestClose: () => void;
+}
+
+/** Makes sure that the signed-in person is the one who uses the app. */
+export function AuthModal({ visible, onRequestClose, ...props }: AuthModalProps) {
+  return (
+    <AppCenterModal
+      keyboardAware
+      tapToDismiss
+      visible={visible}
+      onRequestClose={onRequestClose}
+      containerStyle={styles.box}
+    >
+      <View style={styles.content}>
+        <Confirmation {...props} />
+      </View>
+    </AppCenterModal>
+  );
+}
+
+function Confirmation(props: ConfirmationProps) {
+  const [provider] = useState(providerOfUser);
+  return provider ? <ProviderConfirmation {...props} provider={provider} /> : <PasswordConfirmation {...props} />;
+}
+
+function PasswordConfirmation({ t, email, onAuthSuccess }: ConfirmationProps) {
+  const alert = useAlert();
+  const password = useRef('');
+  const [hidden, setHidden] = useState(true);
+  const [loading, setLoading] = useState(false);
+  const handleAuth = async () => {
+    if (loading) return;
+    setLoading(true);
+    try {
+      await signInWithEmailAndPassword(authentication(), email ?? '', password.current);
+      onAuthSuccess();
+    } catch (error) {
+      alert(t('common:auth_failed'), firebaseErrorToMessage(error, t));
+    }
+    setLoading(false);
+  };
+  return (
+    <>
+      <Text id={useDialogTitleId()} style={AppTheme.subtitleMedium}>
+        {t('login:enter_password_confirm_identity')}
+      </Text>
+      <PasswordField
+        autoFocus
+        placeholder={t('common:enter_password')}
+        accessibilityLabel="password-input"
+        autoComplete="current-password"
+        returnKeyType="go"
+        hidden={hidden}
+        onToggleHidden={() => setHidden(!hidden)}
+        onChangeText={(text) => (password.current = text)}
+        onSubmitEditing={handleAuth}
+      />
+      <AppButton highlighted title={t('common:confirm')} loading={loading} onPress={handleAuth} style={styles.button} />
+    </>
+  );
+}
+
+const providers = {
+  apple: { title: 'login:sign_in_with_apple', icon: SvgIds.iosLogoFilled },
+  google: { title: 'login:sign_in_with_google', icon: SvgIds.google },
+} as const;
+
+/** For an account without a password. */
+function ProviderConfirmation({ t, provider, onAuthSuccess }: ConfirmationProps & { provider: Provider }) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const [loading, setLoading] = useState(false);
+  const confirm = async () => {
+    setLoading(true);
+    try {
+      await dispatch(confirmWithProvider(provider));
+      onAuthSuccess();
+    } catch (error) {
+      const text = socialErrorText(extractError(error), t);
+      if (text) alert(t('common:auth_failed'), text);
+    }
+    setLoading(false);
+  };
+  const { title, icon } = providers[provider];
+  return (
+    <>
+      <Text id={useDialogTitleId()} style={AppTheme.subtitleMedium}>
+        {t('translation:auth_requires-recent-login')}
+      </Text>
+      <AppButton
+        title={t(title)}
+        icon={icon}
+        iconColor={colors.text}
+        loading={loading}
+        onPress={confirm}
+        style={styles.button}
+      />
+      <TestAccounts />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { maxWidth: AUTH_MAX_CONTAINER_WIDTH },
+  content: { padding: spacing('xl') },
+  button: { marginTop: spacing('xl') },
+});

@@ -1,0 +1,110 @@
+import { updateEmail } from 'firebase/auth';
+import { useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { useModalState } from '@/components/hooks';
+import { SvgIds } from '@/components/Icon';
+import { ModalTextInput } from '@/components/ModalTextInput';
+import { spacing } from '@/components/theme';
+import { alertCommonError } from '@/domain/alerts';
+import { errorHasCode, firebaseErrorToMessage } from '@/domain/errors';
+import type { Lookup } from '@/i18n';
+import { authentication } from '@/services/firebase/auth';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser } from '@/store/selectors';
+import { reloadUser } from '../operations/emailLinks';
+import { updateEmployeeEmail } from '../operations/updateEmployeeEmail';
+import { AuthModal } from './AuthModal';
+import { needsRecentSignIn } from './signInMethod';
+
+interface ChangeEmailProps {
+  t: Lookup;
+  onEmailUpdated: (email: string) => void;
+  style?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<ViewStyle>;
+  buttonStyle?: StyleProp<ViewStyle>;
+}
+
+/** Changes the address that the person signs in with, and the copies that their companies hold. */
+export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle }: ChangeEmailProps) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const currentEmail = useAppSelector((state) => getActiveUser(state).email);
+  const entered = useRef('');
+  const [updateEmailLoading, setLoading] = useState(false);
+  const [authModalVisible, toggleAuthModal] = useModalState();
+
+  const onUpdateEmail = async () => {
+    const email = entered.current.trim();
+    if (!email || updateEmailLoading) return;
+    const { currentUser } = authentication();
+    if (!currentUser) {
+      alertCommonError(alert, t);
+      return;
+    }
+    if (currentUser.email === email) {
+      alert('Email not updated', 'You are already using this email for your account.');
+      return;
+    }
+    setLoading(true);
+    try {
+      await updateEmail(currentUser, email);
+      dispatch(reloadUser()).catch(() => {});
+      void dispatch(updateEmployeeEmail(email));
+      onEmailUpdated(email);
+    } catch (error) {
+      if (needsRecentSignIn(error)) toggleAuthModal(true)();
+      else alert(...describeFailure(error, t));
+    }
+    setLoading(false);
+  };
+
+  return (
+    <View style={style}>
+      <ModalTextInput
+        svgId={SvgIds.mail}
+        placeholder={t('common:enter_your_email')}
+        keyboardType="email-address"
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="email"
+        returnKeyType="go"
+        submitBehavior="submit"
+        onChangeText={(text) => (entered.current = text)}
+        onSubmitEditing={onUpdateEmail}
+        containerStyle={inputStyle}
+      />
+      <AppButton
+        highlighted
+        title={t('common:confirm_email')}
+        loading={updateEmailLoading}
+        onPress={onUpdateEmail}
+        style={[styles.button, buttonStyle]}
+      />
+      <AuthModal
+        t={t}
+        email={currentEmail}
+        visible={authModalVisible}
+        onRequestClose={toggleAuthModal(false)}
+        onAuthSuccess={() => {
+          toggleAuthModal(false)();
+          void onUpdateEmail();
+        }}
+      />
+    </View>
+  );
+}
+
+function describeFailure(error: unknown, t: Lookup): [title: string, message: string] {
+  switch (errorHasCode(error) && error.code) {
+    case 'auth/invalid-email':
+      return [t('translation:invalid_email_error_title'), firebaseErrorToMessage(error, t)];
+    case 'auth/email-already-in-use':
+      return [t('translation:email_in_use_error_title'), firebaseErrorToMessage(error, t)];
+    default:
+      return [t('common:network_error'), t('common:network_error_message')];
+  }
+}
+
+const styles = StyleSheet.create({ button: { marginTop: spacing('xl') } });

@@ -1,0 +1,1 @@
+export { KeyboardAwareScrollView as FormScrollView } from 'react-native-keyboard-controller';
