@@ -142,7 +142,8 @@ function runTimer(
     : running;
 }
 
-function withClockedDuration(workDay: WorkDay): WorkDay {
+/** Counts breaks and worked time anew from the clock times. */
+export function withClockedDuration(workDay: WorkDay): WorkDay {
   const breaks = workDay.breaks?.map((entry): WorkDayBreak => {
     return entry.endTime ? { ...entry, duration: breakLength(entry.startTime, entry.endTime) } : entry;
   });

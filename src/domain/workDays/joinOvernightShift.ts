@@ -19,8 +19,7 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
   const lunchTime = String(toMinutes(half.lunchTime) + twinMinutes);
   return {
     ...withoutOvernightLinks(half),
-    // The same for everybody who opens either half, so that two people who edit the shift do not store it twice.
-    id: deriveId(half.overnightStartId || half.id, 'whole shift'),
+    id: getJoinedId(half.overnightStartId || half.id),
     date: day,
     queryDate: day,
     startTime,
@@ -32,6 +31,9 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
     notes: joinNotes(half.notes, twin?.notes),
   };
 }
+
+/** The same for everybody who opens either half, so that two people who edit the shift do not store it twice. */
+export const getJoinedId = (firstHalfId: string) => deriveId(firstHalfId, 'whole shift');
 
 function withoutOvernightLinks(half: WorkDay): WorkDay {
   const whole = { ...half };

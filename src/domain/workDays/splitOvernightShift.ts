@@ -31,8 +31,7 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
   const midnight = findMidnight(span);
   const midnightText = toLongTimeText(midnight);
   const endDay = dayOf(midnight);
-  const firstId = deriveId(workDay.id, 'first half');
-  const secondId = deriveId(workDay.id, 'second half');
+  const [firstId, secondId] = getHalfIds(workDay.id);
   const timed = isTimed(workDay);
   const [firstHours, secondHours] = splitHours(workDay, span, midnight);
   const [firstTasks, secondTasks] = splitTaskRuns(workDay.tasks ?? [], midnight, firstHours.duration);
@@ -63,6 +62,11 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
       overnightStartDate: workDay.queryDate,
     },
   ];
+}
+
+/** Under which ids the halves of a shift are filed once it is split. */
+export function getHalfIds(shiftId: string): [first: string, second: string] {
+  return [deriveId(shiftId, 'first half'), deriveId(shiftId, 'second half')];
 }
 
 type Hours = Pick<WorkDay, 'duration' | 'lunchTime' | 'breaks'>;

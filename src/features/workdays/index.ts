@@ -1,0 +1,32 @@
+export { Geocoder } from './geocoding/geocoder';
+export { getHereOAuth } from './geocoding/hereOAuth';
+export { getRecordedDates } from './listeners/recordedDates';
+export {
+  listenToWorkDays,
+  listenToWorkDaysJob,
+  loadWorkDayJobHistory,
+  loadWorkDays,
+  loadWorkDaysEmployee,
+  loadWorkDaysJob,
+} from './listeners/workDays';
+export { listenToWorkDaysRange } from './listeners/workDaysRange';
+export { getWorkDayTotals } from './listeners/workDayTotals';
+export { defineClockInTask, getClockInCache } from './offline/clockInCache';
+export type { ClockInCacheEntry } from './offline/entries';
+export {
+  editWorkDayTimer,
+  startStopLunch,
+  stopWorkDayTimer,
+  submitWorkDayTimer,
+  updateWorkDay,
+} from './operations/clock';
+export { exportPayPeriod } from './operations/exportPayPeriod';
+export {
+  fetchEmployeeWorkDays,
+  fetchJobWorkDays,
+  fetchWorkDays,
+  fetchWorkDaysFiltered,
+  getLastWorkDayJob,
+} from './operations/fetchWorkDays';
+export { payWorkDays } from './operations/payWorkDays';
+export { addWorkDay, deleteWorkDay, editWorkDay } from './operations/workDays';

@@ -1,0 +1,63 @@
+import { type DataSnapshot, get, type Query } from 'firebase/database';
+import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { getWorkDays } from '../operations/readWorkDays';
+
+export interface Delivery {
+  onRecords(workDays: WorkDay[]): void;
+  onError(error: unknown): void;
+}
+
+/** Reads a source of work days once, or follows it under an id. */
+export function followRecords(source: Query, id: string | null, { onRecords, onError }: Delivery): Stop {
+  const deliver = (snapshot: DataSnapshot) => onRecords(Object.values<WorkDay>(snapshot.val() ?? {}));
+  if (id) return addRealtimeListener(id, source, deliver, onError);
+  withTimeLimit(get(source)).then(deliver).catch(onError);
+  return () => {};
+}
+
+/**
+ * The same for an index: reads the work days that it names. Those of which `getHeld` still knows the version that was read
+ * are not read again.
+ */
+export function followIndex(
+  source: Query,
+  id: string | null,
+  pin: string,
+  getHeld: () => readonly WorkDay[],
+  { onRecords, onError }: Delivery,
+): Stop {
+  let last = {};
+  let versions: Record<string, number> = {};
+  const deliver = async (snapshot: DataSnapshot) => {
+    const index: Record<string, WorkDayIndexEntry> = snapshot.val() ?? {};
+    last = index;
+    const held = new Map(getHeld().map((workDay) => [workDay.id, workDay]));
+    const isHeld = (key: string) => held.has(key) && versions[key] === index[key]?.updatedAt;
+    const ids = Object.keys(index);
+    try {
+      const read = await getWorkDays(
+        pin,
+        ids.filter((key) => !isHeld(key)),
+      );
+      // A newer delivery has overtaken this one.
+      if (last !== index) return;
+      versions = Object.fromEntries(ids.map((key) => [key, index[key]?.updatedAt ?? 0]));
+      const fresh = new Map(read.map((workDay) => [workDay.id, workDay]));
+      onRecords(ids.flatMap((key) => fresh.get(key) ?? held.get(key) ?? []));
+    } catch (error) {
+      if (last === index) onError(error);
+    }
+  };
+  if (!id) {
+    withTimeLimit(get(source)).then(deliver).catch(onError);
+    return () => {};
+  }
+  const stop = addRealtimeListener(id, source, deliver, onError);
+  return () => {
+    last = {};
+    stop();
+  };
+}

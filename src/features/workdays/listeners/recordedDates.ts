@@ -1,0 +1,68 @@
+import { endAt, get, orderByChild, query, ref, startAt } from 'firebase/database';
+import type { DataSnapshot } from 'firebase/database';
+import { extrapolateDateRange } from '@/domain/dateRanges';
+import { MINUTE_MS } from '@/domain/dates';
+import { extractError } from '@/domain/errors';
+import { formatDateRange } from '@/domain/format';
+import { getRecordedDatesListenerId } from '@/domain/ids';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { RecordedDate } from '@/domain/records/recordedDate';
+import { loadHolidays } from '@/features/scheduling';
+import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+
+/** For as long a range shows without a loading state when it is opened again. */
+const FRESH = 11 * MINUTE_MS;
+
+/**
+ * Reads into the store who has worked, is planned or is off on the days of a range, and its holidays. As a listener it keeps
+ * them there: one range for each screen.
+ */
+export function getRecordedDates(
+  dateRange: DateRange,
+  extrapolate = false,
+  isListener = false,
+  screenId?: string,
+): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    if (!pin) return () => {};
+    const range = extrapolate ? extrapolateDateRange(dateRange) : dateRange;
+    const formattedDateRange = formatDateRange(dateRange);
+    const stopHolidays = dispatch(loadHolidays(dateRange, isListener, screenId));
+    const lastLoaded = getState().workDays.recordedDatesLastLoaded.get(formattedDateRange) ?? 0;
+    const refresh = Date.now() - lastLoaded >= FRESH;
+    dispatch({ type: ActionTypes.RECORDED_DATES_REQUEST, formattedDateRange, refresh, extrapolate });
+
+    const deliver = (snapshot: DataSnapshot) => {
+      const stored: Record<string, RecordedDate> = snapshot.val() ?? {};
+      const loaded = { recordedDates: Object.entries(stored), dateRange, extrapolateDateRange: range };
+      dispatch(forCompany(pin, { type: ActionTypes.RECORDED_DATES_REQUEST_SUCCESS, formattedDateRange, ...loaded }));
+    };
+    const fail = (failure: unknown) => {
+      const error = extractError(failure);
+      dispatch(forCompany(pin, { type: ActionTypes.RECORDED_DATES_REQUEST_FAILURE, formattedDateRange, error }));
+    };
+    const source = query(
+      ref(database(), `RecordedDates/${pin}`),
+      orderByChild('date'),
+      startAt(range.start),
+      endAt(range.end),
+    );
+    if (!isListener) {
+      withTimeLimit(get(source)).then(deliver).catch(fail);
+      return () => {};
+    }
+    const stop = addRealtimeListener(getRecordedDatesListenerId(screenId), source, deliver, fail);
+    return () => {
+      stop();
+      stopHolidays();
+    };
+  };
+}

@@ -1,0 +1,108 @@
+import { equalTo, orderByChild, type Query, query, ref } from 'firebase/database';
+import { DateKeys } from '@/domain/constants';
+import { extrapolateDateRange } from '@/domain/dateRanges';
+import { extractError } from '@/domain/errors';
+import { formatDateRange } from '@/domain/format';
+import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { WorkDay } from '@/domain/records/workDay';
+import { loadHolidays } from '@/features/scheduling';
+import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { daysOf } from '../operations/fetchWorkDays';
+import { followIndex, followRecords } from './followRecords';
+
+// Each reads a list into the store, or as a listener keeps it there. `refresh` shows as loading.
+
+/** The company's work days of a day. */
+export function loadWorkDays(date: string, refresh = false, isListener = false): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.WORK_DAYS_REQUEST, date, refresh, isListener });
+    return followRecords(dayOf(`WorkDaysMaster/${pin}`, date), isListener ? `${DateKeys.daily}-${date}` : null, {
+      onRecords: (workDays) =>
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date })),
+      onError: (error) =>
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_FAILURE, date, error: extractError(error) })),
+    });
+  };
+}
+
+export const listenToWorkDays = (date: string, refresh?: boolean) => loadWorkDays(date, refresh, true);
+
+/** The work days on a job on a day. */
+export function loadWorkDaysJob(jobId: string, date: string, refresh = false, isListener = false): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const about = { jobId, date };
+    const getHeld = () => getState().workDays.jobCache.get(jobId)?.get(date) ?? [];
+    dispatch({ type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener });
+    const id = isListener ? `job-workdays-${jobId}-${date}` : null;
+    return followIndex(dayOf(`WorkDaysJob/${pin}/${jobId}`, date), id, pin, getHeld, {
+      onRecords: (workDays) =>
+        dispatch(
+          forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_SUCCESS, ...about, cache: byDay(workDays) }),
+        ),
+      onError: (failure) => {
+        const error = extractError(failure);
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_FAILURE, ...about, error }));
+      },
+    });
+  };
+}
+
+export const listenToWorkDaysJob = (jobId: string, date: string, refresh?: boolean) =>
+  loadWorkDaysJob(jobId, date, refresh, true);
+
+/** An employee's work days in the weeks of a range. */
+export function loadWorkDaysEmployee(userId: string, dateRange: DateRange, isListener = false): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    if (!pin) return () => {};
+    const weeks = extrapolateDateRange(dateRange);
+    const about = { userId, formattedDateRange: formatDateRange(dateRange) };
+    const getHeld = () => [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
+    dispatch({ type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST, ...about, refresh: true });
+    const source = daysOf(`WorkDays/${pin}/${userId}`, weeks.start, weeks.end);
+    return followIndex(source, isListener ? `employee-workdays-${userId}` : null, pin, getHeld, {
+      onRecords: (workDays) => {
+        const loaded = { cache: formatWorkDays(workDays), dateRange, extrapolatedDateRange: weeks };
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS, ...about, ...loaded }));
+      },
+      onError: (failure) => {
+        const error = extractError(failure);
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_FAILURE, ...about, error }));
+      },
+    });
+  };
+}
+
+/** Every work day on a job, with the holidays of that time. */
+export function loadWorkDayJobHistory(jobId: string): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST, jobId });
+    return followIndex(daysOf(`WorkDaysJob/${pin}/${jobId}`), null, pin, () => [], {
+      onRecords: (workDays) => {
+        const days = workDays.map(({ queryDate }) => queryDate).sort();
+        const [start, end] = [days[0], days.at(-1)];
+        if (start && end) dispatch(loadHolidays({ start, end }));
+        const cache = byDay(workDays);
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST_SUCCESS, cache, jobId }));
+      },
+      onError: (failure) => {
+        const error = extractError(failure);
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST_FAILURE, jobId, error }));
+      },
+    });
+  };
+}
+
+const dayOf = (path: string, date: string): Query =>
+  query(ref(database(), path), orderByChild('queryDate'), equalTo(date));
+
+const byDay = (workDays: readonly WorkDay[]) => (workDays.length > 0 ? formatWorkDays(workDays) : null);

@@ -1,0 +1,32 @@
+import { onValue } from 'firebase/database';
+import { extrapolateStartOfWeek } from '@/domain/dateRanges';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { WorkDay } from '@/domain/records/workDay';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/notify';
+import { daysOf } from '../operations/fetchWorkDays';
+
+type WorkDays = Record<string, WorkDay>;
+
+/**
+ * Follows the company's work days of a range and, when asked for, of the days before it in its first week. A part that is
+ * missing in a call has not changed.
+ */
+export function listenToWorkDaysRange(
+  dateRange: DateRange,
+  pin: string,
+  withWeekStart: boolean,
+  callback: (workDays: WorkDays | undefined, weekStart: WorkDays | undefined) => void,
+): Stop {
+  const listen = ({ start, end }: DateRange, deliver: (workDays: WorkDays) => void) =>
+    onValue(daysOf(`WorkDaysMaster/${pin}`, start, end), (snapshot) => deliver(snapshot.val() ?? {}), notify);
+
+  const before = extrapolateStartOfWeek(dateRange);
+  const hasWeekStart = withWeekStart && before.start !== dateRange.start;
+  const stopWeekStart = hasWeekStart && listen(before, (workDays) => callback(undefined, workDays));
+  const stopRange = listen(dateRange, (workDays) => callback(workDays, hasWeekStart ? undefined : {}));
+  return () => {
+    if (stopWeekStart) stopWeekStart();
+    stopRange();
+  };
+}

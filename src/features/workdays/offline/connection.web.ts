@@ -1,0 +1,2 @@
+/** The SDK follows the browser's own signals. */
+export function hurryConnection(): void {}

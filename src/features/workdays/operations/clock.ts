@@ -1,0 +1,91 @@
+import { extractError } from '@/domain/errors';
+import type { WorkDay } from '@/domain/records/workDay';
+import type { AppAction } from '@/store/actions';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { getClockInCache } from '../offline/clockInCache';
+import { fileWorkDay } from './workDayPaths';
+
+// Clock events and small changes. They go through the device's cache: without a connection they succeed all the same and
+// are sent later.
+
+/** Clocks in. */
+export function submitWorkDayTimer(workDay: WorkDay): AppThunk<Promise<void>> {
+  return clock(workDay, undefined, {
+    request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
+    success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_ADD_TIMER_SUCCESS, workDayTimer }),
+    failure: ActionTypes.WORK_DAYS_ADD_TIMER_FAILURE,
+  });
+}
+
+export function editWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+  return clock(workDay, oldWorkDay, {
+    request: { type: ActionTypes.WORK_DAYS_EDIT_TIMER, workDay, oldWorkDay },
+    success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_EDIT_TIMER_SUCCESS, workDayTimer, oldWorkDay }),
+    failure: ActionTypes.WORK_DAYS_EDIT_TIMER_FAILURE,
+  });
+}
+
+/** Starts or ends a break. */
+export function startStopLunch(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+  return clock(workDay, oldWorkDay, {
+    request: { type: ActionTypes.WORK_DAYS_START_STOP_LUNCH, workDay, oldWorkDay },
+    success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_START_STOP_LUNCH_SUCCESS, workDayTimer, oldWorkDay }),
+    failure: ActionTypes.WORK_DAYS_START_STOP_LUNCH_FAILURE,
+  });
+}
+
+/** Clocks out. */
+export function stopWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+  return clock(workDay, oldWorkDay, {
+    request: { type: ActionTypes.WORK_DAYS_END_TIMER, workDay },
+    success: (saved) => ({ type: ActionTypes.WORK_DAYS_END_TIMER_SUCCESS, workDay: saved, oldWorkDay }),
+    failure: ActionTypes.WORK_DAYS_END_TIMER_FAILURE,
+  });
+}
+
+/** Changes some fields of a work day. A failure is the caller's to show. */
+export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    if (!pin) throw new Error('missing-company');
+    const workDay = { ...oldWorkDay, ...change, updatedAt: Date.now() };
+    const saved = await getClockInCache().save({ ...workDay, company: pin }, oldWorkDay);
+    if (saved?.length === 0) throw new Error('missing-workday');
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: { ...workDay, ...saved?.[0] }, oldWorkDay }));
+  };
+}
+
+interface Clocking {
+  request: AppAction;
+  success(saved: WorkDay): AppAction;
+  failure:
+    | 'WORK_DAYS_ADD_TIMER_FAILURE'
+    | 'WORK_DAYS_EDIT_TIMER_FAILURE'
+    | 'WORK_DAYS_START_STOP_LUNCH_FAILURE'
+    | 'WORK_DAYS_END_TIMER_FAILURE';
+}
+
+function clock(
+  workDay: WorkDay,
+  oldWorkDay: WorkDay | undefined,
+  { request, success, failure }: Clocking,
+): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    const { pin } = company;
+    dispatch(request);
+    try {
+      if (!pin) throw new Error('missing-company');
+      const saved = await getClockInCache().save({ ...workDay, company: pin }, oldWorkDay);
+      // Before the server has them, the halves of a shift already have the ids that it will file them under.
+      const [first = workDay, second] = saved ?? fileWorkDay(company, workDay);
+      dispatch(forCompany(pin, success(first)));
+      if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
+    }
+  };
+}

@@ -1,0 +1,74 @@
+import { endAt, get, limitToLast, orderByChild, type Query, query, ref, startAt } from 'firebase/database';
+import { removeDuplicates } from '@/domain/collections';
+import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { getWorkDays } from './readWorkDays';
+
+type WorkDays = Record<string, WorkDay>;
+type Index = Record<string, WorkDayIndexEntry>;
+
+// Reads for screens that keep their own lists. Either day may be missing; the answers are by id.
+
+/** All of a company's; at least one of the days must be given. */
+export async function fetchWorkDays(pin: string, startDay?: string, endDay?: string): Promise<WorkDays> {
+  return (await readOnce<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, startDay, endDay))) ?? {};
+}
+
+export async function fetchJobWorkDays(
+  pin: string,
+  jobId: string,
+  startDay?: string,
+  endDay?: string,
+): Promise<WorkDays> {
+  return readListed(pin, [await readOnce<Index>(daysOf(`WorkDaysJob/${pin}/${jobId}`, startDay, endDay))]);
+}
+
+export async function fetchEmployeeWorkDays(
+  pin: string,
+  employeeIds: readonly string[],
+  startDay?: string,
+  endDay?: string,
+): Promise<WorkDays> {
+  const indexes = employeeIds.map((id) => readOnce<Index>(daysOf(`WorkDays/${pin}/${id}`, startDay, endDay)));
+  return readListed(pin, await Promise.all(indexes));
+}
+
+/** Those of the given employees on the given jobs; an empty list does not narrow. */
+export async function fetchWorkDaysFiltered(
+  pin: string,
+  startDay: string | undefined,
+  endDay: string | undefined,
+  employeeIds?: readonly string[] | null,
+  jobIds?: readonly string[] | null,
+): Promise<WorkDays> {
+  if (employeeIds?.length) {
+    const workDays = await fetchEmployeeWorkDays(pin, employeeIds, startDay, endDay);
+    if (!jobIds?.length) return workDays;
+    return Object.fromEntries(Object.entries(workDays).filter(([, { jobId }]) => jobId && jobIds.includes(jobId)));
+  }
+  if (!jobIds?.length) return fetchWorkDays(pin, startDay, endDay);
+  const ofJobs = await Promise.all(jobIds.map((id) => fetchJobWorkDays(pin, id, startDay, endDay)));
+  return Object.assign({}, ...ofJobs);
+}
+
+/** The latest day on which somebody worked on a job; null when nobody did. */
+export async function getLastWorkDayJob(pin: string, jobId: string): Promise<WorkDayIndexEntry | null> {
+  const index = await readOnce<Index>(query(daysOf(`WorkDaysJob/${pin}/${jobId}`), limitToLast(1)));
+  return Object.values(index ?? {})[0] ?? null;
+}
+
+/** The records below a path whose day lies in a range. */
+export function daysOf(path: string, startDay?: string, endDay?: string): Query {
+  const bounds = [...(startDay ? [startAt(startDay)] : []), ...(endDay ? [endAt(endDay)] : [])];
+  return query(ref(database(), path), orderByChild('queryDate'), ...bounds);
+}
+
+async function readListed(pin: string, indexes: readonly (Index | null)[]): Promise<WorkDays> {
+  const ids = removeDuplicates(indexes.flatMap((index) => Object.keys(index ?? {})));
+  return Object.fromEntries((await getWorkDays(pin, ids)).map((workDay) => [workDay.id, workDay]));
+}
+
+async function readOnce<Value>(source: Query): Promise<Value | null> {
+  return (await withTimeLimit(get(source))).val();
+}

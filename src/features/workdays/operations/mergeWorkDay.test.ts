@@ -1,0 +1,113 @@
+import type { WorkDay } from '@/domain/records/workDay';
+import { mergeWorkDay } from './mergeWorkDay';
+
+const at = (clock: string) => `2024-03-05T${clock}:00Z`;
+const HOUR = 3_600_000;
+
+const running: WorkDay = {
+  id: 'w',
+  employeeID: 'eve',
+  date: '2024-03-05',
+  queryDate: '2024-03-05',
+  duration: 0,
+  startTime: at('08:00'),
+  startDate: at('08:00'),
+  timerStart: at('08:00'),
+  jobId: 'roof',
+  updatedAt: 1,
+};
+const { startDate: _, ...stopped } = running;
+const ended: WorkDay = {
+  ...stopped,
+  endTime: at('16:00'),
+  timerEnd: at('16:00'),
+  lunchTime: '0',
+  duration: 8 * HOUR,
+  updatedAt: 5,
+};
+const onBreak: WorkDay = {
+  ...running,
+  lunchStartDate: at('12:00'),
+  breaks: [{ startTime: at('12:00') }],
+  updatedAt: 5,
+};
+const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
+const { startDate: __, ...simpleStopped } = simple;
+
+interface Case {
+  stored: WorkDay;
+  opened?: WorkDay;
+  edited: WorkDay;
+  expected: Partial<WorkDay>;
+}
+
+test.each<[string, Case]>([
+  [
+    'a clock-out keeps the start that an admin corrected later',
+    {
+      stored: { ...running, startTime: at('07:00'), startDate: at('07:00'), updatedAt: 9 },
+      edited: ended,
+      expected: { startTime: at('07:00'), endTime: at('16:00'), duration: 9 * HOUR, startDate: null, updatedAt: 10 },
+    },
+  ],
+  [
+    'an admin ended the shift while the employee was on a break',
+    {
+      stored: ended,
+      edited: onBreak,
+      expected: { startDate: null, endTime: at('16:00'), lunchTime: '240', duration: 4 * HOUR },
+    },
+  ],
+  [
+    'the later change of the same field counts',
+    {
+      stored: { ...running, jobId: 'wall', updatedAt: 9 },
+      edited: { ...running, jobId: 'door', updatedAt: 5 },
+      expected: { jobId: 'wall', updatedAt: 9 },
+    },
+  ],
+  [
+    'two add breaks and notes',
+    {
+      stored: { ...ended, breaks: [{ startTime: at('10:00'), endTime: at('10:15') }], notes: [{ id: 'a', text: 'A' }] },
+      opened: { ...ended, updatedAt: 2 },
+      edited: {
+        ...ended,
+        breaks: [{ startTime: at('12:00'), endTime: at('12:30') }],
+        notes: [{ id: 'b', text: 'B' }],
+        updatedAt: 6,
+      },
+      expected: {
+        lunchTime: '45',
+        duration: 7.25 * HOUR,
+        notes: [
+          { id: 'b', text: 'B' },
+          { id: 'a', text: 'A' },
+        ],
+      },
+    },
+  ],
+  [
+    'hours entered while a timer without clock times runs',
+    {
+      stored: { ...simple, duration: 2 * HOUR, updatedAt: 9 },
+      opened: simple,
+      edited: { ...simpleStopped, timerEnd: at('16:00'), duration: 9 * HOUR, updatedAt: 5 },
+      expected: { duration: 10 * HOUR, startDate: null },
+    },
+  ],
+  [
+    'break minutes without break times',
+    {
+      stored: { ...ended, lunchTime: '30', duration: 7.5 * HOUR, jobId: 'wall', updatedAt: 9 },
+      opened: { ...ended, lunchTime: '30', duration: 7.5 * HOUR },
+      edited: { ...ended, lunchTime: '30', duration: 7.5 * HOUR, notes: [{ id: 'a', text: 'A' }], updatedAt: 10 },
+      expected: { lunchTime: '30', duration: 7.5 * HOUR, jobId: 'wall' },
+    },
+  ],
+])('%s', (_name, { stored, opened = running, edited, expected }) => {
+  const merged = mergeWorkDay(stored, opened, edited);
+  expect(merged).toMatchObject(expected);
+  // The answer was lost, and the device tries again.
+  expect(mergeWorkDay(merged, opened, edited)).toEqual(merged);
+});

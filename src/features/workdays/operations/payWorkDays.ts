@@ -1,0 +1,110 @@
+import { ref, update } from 'firebase/database';
+import { deleteField, doc, type DocumentReference, FieldPath, writeBatch } from 'firebase/firestore';
+import { removeDuplicates } from '@/domain/collections';
+import { toDay } from '@/domain/dates';
+import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/dayChecks';
+import { extractError } from '@/domain/errors';
+import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { Holiday } from '@/domain/records/holiday';
+import type { WorkDay } from '@/domain/records/workDay';
+import { fetchHolidays } from '@/features/scheduling';
+import { fetchTimeOffRequests } from '@/features/time-off';
+import { database } from '@/services/firebase/database';
+import { firestore } from '@/services/firebase/firestore';
+import { notify } from '@/services/notify';
+import { withTimeLimit } from '@/services/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { getWorkDays } from './readWorkDays';
+
+/** Marks an employee's work days paid or unpaid, with the holidays and the leave of the range. Resolves to whether it was saved. */
+export function payWorkDays(
+  workDays: readonly WorkDay[] | null | undefined,
+  userId: string,
+  dateRange: DateRange,
+  pay: boolean,
+): AppThunk<Promise<boolean>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
+    const listed = mark(workDays ?? []);
+    dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
+    try {
+      const [holidays, requests, stored] = await Promise.all([
+        fetchHolidays(pin, dateRange),
+        fetchTimeOffRequests(pin, dateRange, userId),
+        // Deleted ones must not come back.
+        getWorkDays(pin, Object.keys(listed)),
+      ]);
+      const marked = Object.values(mark(stored));
+      const marks = [
+        ...Object.values(holidays).map(({ date, paid }): Mark => {
+          const document = doc(firestore(), `CompanyHolidays/${pin}/Holidays/${date}`);
+          return {
+            document,
+            field: new FieldPath('paid', userId),
+            before: paid?.[userId],
+            after: pay ? toDay() : undefined,
+          };
+        }),
+        ...removeDuplicates(Object.values(requests).flat()).map(({ id, paid }): Mark => {
+          const document = doc(firestore(), `TimeOff/${pin}/Requests/${id}`);
+          return { document, field: new FieldPath('paid'), before: paid ?? null, after: pay ? 'paid' : null };
+        }),
+      ];
+      await saveTogether(pin, marks, marked);
+      dispatch(
+        forCompany(pin, {
+          type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS,
+          cache: formatWorkDays(marked),
+          userId,
+          holidays: Object.fromEntries(
+            Object.entries(holidays).map(([date, holiday]) => [date, markHoliday(holiday, userId, pay)]),
+          ),
+        }),
+      );
+      return true;
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
+      return false;
+    }
+  };
+}
+
+interface Mark {
+  document: DocumentReference;
+  field: FieldPath;
+  before: string | null | undefined;
+  after: string | null | undefined;
+}
+
+/** The marks lie in two databases: when the second fails, the first takes them back. */
+async function saveTogether(pin: string, marks: readonly Mark[], workDays: readonly WorkDay[]): Promise<void> {
+  try {
+    await writeMarks(marks, 'after');
+    const paths = workDays.map(({ id, paid }) => [`${id}/paid`, paid ?? null]);
+    if (paths.length === 0) return;
+    await withTimeLimit(update(ref(database(), `WorkDaysMaster/${pin}`), Object.fromEntries(paths)));
+  } catch (error) {
+    void writeMarks(marks, 'before').catch(notify);
+    throw error;
+  }
+}
+
+/** Only the one field of each: others may be paying somebody else. */
+async function writeMarks(marks: readonly Mark[], version: 'before' | 'after'): Promise<void> {
+  const batch = writeBatch(firestore());
+  for (const mark of marks) {
+    const value = mark[version];
+    batch.update(mark.document, mark.field, value === undefined ? deleteField() : value);
+  }
+  if (marks.length > 0) await withTimeLimit(batch.commit());
+}
+
+function markHoliday(holiday: Holiday, userId: string, pay: boolean): Holiday {
+  const { [userId]: _, ...others } = holiday.paid ?? {};
+  return { ...holiday, paid: pay ? { ...others, [userId]: toDay() } : others };
+}

@@ -1,0 +1,28 @@
+import { get, ref } from 'firebase/database';
+import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { database } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/withTimeLimit';
+
+/** A job's whole history has thousands of records. */
+const GROUP = 50;
+
+/** Null when there is none. */
+export const getWorkDay = (pin: string, id: string) => readOnce<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
+
+/** The running work day of an employee, if any. */
+export const getWorkDayTimer = (pin: string, employeeId: string) =>
+  readOnce<WorkDayTimer>(`WorkDayTimers/${pin}/${employeeId}`);
+
+/** Those that exist, in the order of their ids. */
+export async function getWorkDays(pin: string, ids: readonly string[]): Promise<WorkDay[]> {
+  const found: WorkDay[] = [];
+  for (let start = 0; start < ids.length; start += GROUP) {
+    const group = await Promise.all(ids.slice(start, start + GROUP).map((id) => getWorkDay(pin, id)));
+    found.push(...group.filter((workDay) => workDay !== null));
+  }
+  return found;
+}
+
+async function readOnce<Value>(path: string): Promise<Value | null> {
+  return (await withTimeLimit(get(ref(database(), path)))).val();
+}

@@ -1,0 +1,72 @@
+import { changedFields, withoutUndefined } from '@/domain/mergeChanges';
+import type { Company } from '@/domain/records/company';
+import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
+import { parseTime } from '@/domain/dates';
+import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
+
+export interface WorkDayChange {
+  /** What the server holds of the shift: its record, both halves or nothing. */
+  stored: readonly WorkDay[];
+  /** What it shall hold. */
+  next: readonly WorkDay[];
+  /** By employee: what their timer nodes hold. */
+  timers: Readonly<Record<string, WorkDayTimer | null>>;
+}
+
+/** The records under which a work day is filed: two when the company splits shifts at midnight. */
+export function fileWorkDay(company: Company, workDay: WorkDay): WorkDay[] {
+  if (workDay.startDate || !shouldSplitOvernightShift(workDay, company)) return [workDay];
+  const halves = splitOvernightShift(workDay);
+  if (halves.length !== 2) throw new Error('Failed to split shifts');
+  return halves;
+}
+
+export function isHalf(workDay: WorkDay): boolean {
+  return Boolean(workDay.overnightEndId || workDay.overnightStartId);
+}
+
+/** One update for record, indexes and timer, with nothing in it that stays as it was. */
+export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChange): Record<string, unknown> {
+  const paths: Record<string, unknown> = {};
+  for (const before of stored) {
+    const after = next.find(({ id }) => id === before.id);
+    const kept = after ? indexesOf(pin, after) : [];
+    if (!after) paths[masterPath(pin, before.id)] = null;
+    for (const index of indexesOf(pin, before)) if (!kept.includes(index)) paths[index] = null;
+  }
+  for (const after of next) {
+    const before = stored.find(({ id }) => id === after.id);
+    const changes = before && Object.entries(changedFields(before, after));
+    if (changes?.length === 0) continue;
+    const master = masterPath(pin, after.id);
+    if (!changes) paths[master] = withoutUndefined(after);
+    // Others may change the rest at this moment.
+    for (const [field, value] of changes ?? []) paths[`${master}/${field}`] = withoutUndefined(value ?? null);
+    for (const index of indexesOf(pin, after)) paths[index] = makeWorkDayQueryObject(after);
+  }
+  const ids = [...stored, ...next].map(({ id }) => id);
+  for (const [employeeId, timer] of Object.entries(timers)) {
+    const path = `WorkDayTimers/${pin}/${employeeId}`;
+    const running = next.find((workDay) => workDay.startDate && workDay.employeeID === employeeId);
+    if (running) {
+      // A clock-in that arrives late must not hide the one after it.
+      if (!timer || timer.id === running.id || began(timer) <= began(running)) paths[path] = withoutUndefined(running);
+    } else if (timer && ids.includes(timer.id)) {
+      paths[path] = null;
+    }
+  }
+  return paths;
+}
+
+export function makeWorkDayQueryObject({ queryDate }: Pick<WorkDay, 'queryDate'>): WorkDayIndexEntry {
+  return { queryDate, updatedAt: Date.now() };
+}
+
+const masterPath = (pin: string, id: string) => `WorkDaysMaster/${pin}/${id}`;
+
+function indexesOf(pin: string, { id, employeeID, jobId }: WorkDay): string[] {
+  const ofEmployee = `WorkDays/${pin}/${employeeID}/${id}`;
+  return jobId ? [ofEmployee, `WorkDaysJob/${pin}/${jobId}/${id}`] : [ofEmployee];
+}
+
+const began = ({ startDate }: WorkDayTimer) => parseTime(startDate)?.ms ?? 0;

@@ -1,0 +1,79 @@
+import { extractError } from '@/domain/errors';
+import type { WorkDay } from '@/domain/records/workDay';
+import type { AppAction } from '@/store/actions';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { getClockInCache } from '../offline/clockInCache';
+import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
+import { isHalf } from './workDayPaths';
+
+// Hours entered by hand. The outcome of each operation lands in the store.
+
+/** A form keeps the id of its work day until it closes, so that a second try makes no second record. */
+export function addWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    dispatch({ type: ActionTypes.ADD_WORK_DAY_REQUEST, workDay });
+    try {
+      const { saved } = await editWorkDayApi(company, workDay);
+      for (const record of saved) {
+        dispatch(forCompany(company.pin, { type: ActionTypes.ADD_WORK_DAY_SUCCESS, workDay: record }));
+      }
+    } catch (error) {
+      const failure = { type: ActionTypes.ADD_WORK_DAY_FAILURE, workDay, error: extractError(error) };
+      dispatch(forCompany(company.pin, failure));
+    }
+  };
+}
+
+/** Saves what was changed of a work day since it was opened as `oldWorkDay`. */
+export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    dispatch({ type: ActionTypes.EDIT_WORK_DAY_REQUEST, workDay, oldWorkDay });
+    try {
+      await getClockInCache().settle(oldWorkDay);
+      const result = await editWorkDayApi(company, workDay, oldWorkDay);
+      for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
+    } catch (error) {
+      const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
+      dispatch(forCompany(company.pin, failure));
+    }
+  };
+}
+
+/** Deletes a work day, also without a connection: the server hears of it later. */
+export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.WORK_DAYS_DELETE_REQUEST, workDay });
+    try {
+      await getClockInCache().remove({ ...workDay, company: pin });
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_SUCCESS, workDay }));
+    } catch (error) {
+      const failure = { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_FAILURE, workDay, error: extractError(error) };
+      dispatch(forCompany(pin, failure));
+    }
+  };
+}
+
+/** An edit may split a shift or join its halves. */
+function tellOf({ saved, replaced }: SavedWorkDay, oldWorkDay: WorkDay): AppAction[] {
+  const tell = (workDay?: WorkDay, old?: WorkDay): AppAction => ({
+    type: ActionTypes.EDIT_WORK_DAY_SUCCESS,
+    workDay,
+    oldWorkDay: old,
+  });
+  const [first, second] = saved;
+  const wasHalf = isHalf(oldWorkDay);
+  const oldFirst = replaced.find((record) => record.overnightEndId);
+  const oldSecond = replaced.find((record) => record.overnightStartId);
+  if (second) {
+    const halves = [tell(first, oldFirst), tell(second, oldSecond)];
+    return wasHalf ? halves : [...halves, tell(undefined, oldWorkDay)];
+  }
+  if (!first || !wasHalf || isHalf(first)) return [tell(first, oldWorkDay)];
+  return [tell(first), ...[oldFirst, oldSecond].flatMap((old) => (old ? [tell(undefined, old)] : []))];
+}
