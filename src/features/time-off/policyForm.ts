@@ -1,4 +1,4 @@
-import { avatarColors } from '@/components/theme';
+import { avatarColors } from '@/components/theme/colors';
 import { toDay } from '@/domain/dates';
 import { generateUid } from '@/domain/ids';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';

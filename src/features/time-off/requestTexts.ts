@@ -1,4 +1,4 @@
-import { colors } from '@/components/theme';
+import { colors } from '@/components/theme/colors';
 import type { ApprovalStatus, SpanOfDay } from '@/domain/records/timeOff';
 import type { Translate } from '@/domain/translate';
 

@@ -13,7 +13,9 @@ export function saveTimeOffPolicy(policy: TimeOffPolicy): AppThunk<Promise<void>
     const pin = requirePin(getCompany(getState()).pin);
     const { deleted: _, ...fields } = policy;
     await withTimeLimit(setDoc(doc(policiesOf(pin), policy.id), fields, { mergeFields: Object.keys(fields) }));
-    dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy }));
+    const isDeleted = getState().timeOff.policies.get(policy.id)?.deleted;
+    const saved = isDeleted ? { ...fields, deleted: true } : fields;
+    dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: saved }));
   };
 }
 

@@ -1,0 +1,111 @@
+import { vi } from 'vitest';
+import type { Notification } from '@/domain/records/notification';
+import { addCompany, deAuth, signUp } from '@/features/account';
+import { setServer } from '@/services/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../backend/functions/testServer';
+import {
+  clearAllNotifications,
+  clearNotification,
+  getPushSettings,
+  listenToNotifications,
+  listenToUnreadNotifications,
+  markAllNotificationsRead,
+  markNotificationRead,
+  registerToken,
+  updatePushSettings,
+} from '.';
+
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+const admin = await import('../../../backend/functions/firebase');
+
+const { dispatch, getState } = createStore();
+const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const unread = () => getState().notifications.unread.map(({ id }) => id);
+const stored = async (id: string) => (await admin.firestore.doc(`Notifications/${id}`).get()).data();
+let ann = '';
+
+beforeAll(async () => {
+  await dispatch(signUp('ann@notices.test', 'correct horse'));
+  ann = getState().activeUser.data.id ?? '';
+  const company = { pin: ann, owner: ann, name: 'Acme' };
+  await dispatch(addCompany(company));
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+});
+
+async function send(id: string, timestamp: number, userIds: string[], changes: Partial<Notification> = {}) {
+  const unreadUsers = Object.fromEntries(userIds.map((userId) => [userId, true]));
+  const notice = { id, company: ann, title: id, body: '', timestamp, userIds, unreadUsers, data: {}, ...changes };
+  await admin.firestore.doc(`Notifications/${id}`).set(notice);
+}
+
+test('notices are read and cleared for oneself, and the badge follows', async () => {
+  await send('both', 3, [ann, 'eve']);
+  await send('own', 2, [ann]);
+  await send('another', 1, [ann]);
+  await send('elsewhere', 4, [ann], { company: 'other' });
+  // Older versions cleared it and left the mark.
+  await send('cleared', 5, ['eve'], { unreadUsers: { [ann]: true } });
+  const listed = vi.fn();
+  const stops = [
+    dispatch(listenToUnreadNotifications()),
+    listenToNotifications(ann, ann, 2, (notices) => listed(notices.map(({ id }) => id))),
+  ];
+  await soon(() => expect(unread().sort()).toEqual(['another', 'both', 'own']));
+  await soon(() => expect(listed).toHaveBeenLastCalledWith(['both', 'own']));
+
+  await markNotificationRead('own', ann);
+  await clearNotification('both', ann);
+  await soon(() => expect(unread()).toEqual(['another']));
+  await soon(() => expect(listed).toHaveBeenLastCalledWith(['own', 'another']));
+  expect(await stored('both')).toMatchObject({ userIds: ['eve'], unreadUsers: { eve: true } });
+  for (const stop of stops) stop();
+});
+
+test('a thousand notices are read and cleared', async () => {
+  const writer = admin.firestore.bulkWriter();
+  for (let index = 0; index < 1000; index++) {
+    const userIds = index % 2 ? [ann] : [ann, 'eve'];
+    const unreadUsers = { [ann]: true };
+    const notice = { company: ann, timestamp: index, userIds, unreadUsers, data: {} };
+    void writer.set(admin.firestore.doc(`Notifications/many-${index}`), { id: `many-${index}`, ...notice });
+  }
+  await writer.close();
+  const stop = dispatch(listenToUnreadNotifications());
+  await soon(() => expect(unread().length).toBeGreaterThanOrEqual(1000));
+  await markAllNotificationsRead(ann, ann);
+  await soon(() => expect(unread()).toEqual([]));
+  await clearAllNotifications(ann, ann);
+  expect(await stored('many-1')).toBeUndefined();
+  expect(await stored('many-2')).toMatchObject({ userIds: ['eve'] });
+  stop();
+});
+
+test('switching a push leaves those of others alone, also when nobody has switched one yet', async () => {
+  await dispatch(getPushSettings());
+  expect(getState().pushSettings.loaded).toBe(false);
+  await dispatch(updatePushSettings({ notes: true, clockIn: true }));
+  const settings = admin.firestore.doc(`PushSettings/${ann}`);
+  await settings.update({ notes: [ann, 'eve'] });
+  await dispatch(updatePushSettings({ notes: false }));
+  expect((await settings.get()).data()).toEqual({ notes: ['eve'], clockIn: [ann] });
+  await dispatch(getPushSettings());
+  expect(getState().pushSettings).toEqual({
+    data: { notes: false, taskCompleted: false, workDaySubmit: false, clockIn: true },
+    loaded: true,
+    loading: false,
+    error: null,
+  });
+});
+
+test('a device gets pushes from the registration to the sign-out', async () => {
+  const tokens = async () => (await admin.database.ref(`DeviceTokens/${ann}`).get()).val();
+  await admin.database.ref(`DeviceTokens/${ann}/phone`).set('other');
+  await dispatch(registerToken('token'));
+  expect(await tokens()).toEqual({ phone: 'other', web: 'token' });
+  await deAuth();
+  expect(await tokens()).toEqual({ phone: 'other' });
+});
