@@ -86,6 +86,13 @@ const inDatabase: Row[] = [
       'WorkDayTimers/boss/{me}': workDay,
     }),
   ],
+  [
+    'clock E out',
+    'EAWB',
+    write({ 'WorkDaysMaster/boss/ofEmployee/startDate': null, 'WorkDayTimers/boss/employee': null }),
+  ],
+  ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
+  ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
   ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
   ['change a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/notes': [{ id: 'n' }] }), 'R'],
   ['take over a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/employeeID': '{me}' }), 'R'],

@@ -129,10 +129,11 @@ export const records = keyed({
   Schedules: { boss: { early: { id: 'early', startDate: '2026-03-04', employeeIds: ['employee'] } } },
   WorkDaysMaster: {
     boss: {
-      ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-04' },
+      ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-04', startDate: '8:00' },
       ofRights: { id: 'ofRights', employeeID: 'rights', queryDate: '2026-03-04' },
     },
   },
+  WorkDayTimers: { boss: { employee: { id: 'ofEmployee', employeeID: 'employee', startDate: '8:00' } } },
 });
 
 const rights = (role: string, wages: boolean, clients: boolean, invoices: boolean) => ({

@@ -33,6 +33,14 @@ const ownWorkDay = all(
   "(!newData.exists() || newData.child('employeeID').val() === auth.uid)",
 );
 const workDay = "child('WorkDaysMaster/' + $pin + '/' + $id + '/employeeID').val() === auth.uid";
+// Another device may have clocked in since this one looked.
+const timed = "newData.parent().parent().parent().child('WorkDaysMaster/' + $pin + '/' + data.child('id').val())";
+const isOver = any(
+  'newData.exists()',
+  '!data.exists()',
+  `!${timed}.child('startDate').exists()`,
+  `${timed}.child('employeeID').val() !== $uid`,
+);
 const indexOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
 
 const rules: Rules = {
@@ -180,7 +188,12 @@ const rules: Rules = {
     },
   },
   WorkDayTimers: {
-    $pin: { $uid: { '.read': any(developer, admin, all(member, self)), '.write': any(admin, all(member, self)) } },
+    $pin: {
+      $uid: {
+        '.read': any(developer, admin, all(member, self)),
+        '.write': all(any(admin, all(member, self)), isOver),
+      },
+    },
   },
   DeviceTokens: { $uid: { $deviceId: { '.write': self, '.validate': 'newData.isString()' } } },
   Pushes: { $uid: { '.read': self } },
