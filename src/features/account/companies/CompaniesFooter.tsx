@@ -1,0 +1,39 @@
+import { Linking, StyleSheet, View } from 'react-native';
+import { TextDot } from '@/components/labels';
+import { Text } from '@/components/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { useToast } from '@/components/toast';
+import type { Lookup } from '@/i18n';
+import { settings } from '@/settings';
+import { useAskToLogOut } from './useAskToLogOut';
+
+/** Help, and the way out. */
+export function CompaniesFooter({ t }: { t: Lookup }) {
+  const toast = useToast();
+  const askToLogOut = useAskToLogOut(t);
+  const writeToSupport = () => {
+    Linking.openURL(`mailto:${settings.SUPPORT_EMAIL}`).catch(() => toast.show(t('errors:link_to_mail_message')));
+  };
+  return (
+    <View style={styles.footer}>
+      <Text role="link" onPress={writeToSupport} style={AppTheme.textMeta}>
+        {t('translation:contact_us')}
+      </Text>
+      <TextDot color={colors.textMeta} />
+      <Text role="button" onPress={askToLogOut} style={AppTheme.text}>
+        {t('common:logout')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  footer: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing('md'),
+    paddingVertical: spacing('md'),
+  },
+});

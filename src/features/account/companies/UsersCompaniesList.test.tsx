@@ -1,0 +1,68 @@
+import { fireEvent, screen, waitForElementToBeRemoved } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertProvider } from '@/components/AlertProvider';
+import { renderInScreen } from '@/components/renderInScreen';
+import { ToastProvider } from '@/components/toast';
+import { t } from '@/i18n';
+import { createStore } from '@/store/createStore';
+import { seenBy } from '@/store/selectors/seenBy';
+import { leaveCompany } from '../operations/membership';
+import { UsersCompaniesList } from './UsersCompaniesList';
+
+vi.mock('../operations/membership', () => ({ leaveCompany: vi.fn() }));
+
+const changeCompany = vi.fn();
+const own = { pin: 'zoe', owner: 'zoe', name: 'Own' };
+const active = { pin: 'c', owner: 'olga', name: 'Active' };
+const other = { pin: 'o', owner: 'bob', name: 'Other' };
+
+const open = () =>
+  renderInScreen(
+    <Provider store={createStore(seenBy('zoe'))}>
+      <ToastProvider>
+        <AlertProvider>
+          <UsersCompaniesList
+            t={t}
+            companies={[own, active, other]}
+            companyInvites={[]}
+            changeCompany={changeCompany}
+            acceptCompanyInvite={() => {}}
+          />
+        </AlertProvider>
+      </ToastProvider>
+    </Provider>,
+  );
+const press = async (text: string) => fireEvent.click(await screen.findByText(text));
+const options = () => screen.getAllByRole('menuitem').map(({ textContent }) => textContent);
+
+test('one’s own company opens at once, another one asks what to do', async () => {
+  open();
+  await press('Own');
+  expect(changeCompany).toHaveBeenLastCalledWith(own);
+  await press('Other');
+  expect(options()).toEqual(['Enter company', 'Leave company']);
+  await press('Enter company');
+  await vi.waitFor(() => expect(changeCompany).toHaveBeenLastCalledWith(other));
+});
+
+test('leaving takes two answers, and after a failure the sheet is still there', async () => {
+  vi.mocked(leaveCompany).mockRejectedValueOnce(new Error('timeout'));
+  open();
+  await press('Active');
+  expect(options()).toEqual(['Leave company']);
+  const leave = async () => {
+    fireEvent.click(screen.getByRole('menuitem'));
+    await press('Yes');
+    await screen.findByText('Leaving Company');
+    fireEvent.click(screen.getByRole('button', { name: 'Leave company' }));
+  };
+  await leave();
+  await screen.findByText('There was a server error. Please try again.');
+  await leave();
+  await waitForElementToBeRemoved(() => screen.queryByRole('menuitem'));
+  expect(vi.mocked(leaveCompany).mock.calls).toEqual([
+    ['c', 'zoe'],
+    ['c', 'zoe'],
+  ]);
+});

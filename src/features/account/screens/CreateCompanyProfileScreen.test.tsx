@@ -1,0 +1,66 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertProvider } from '@/components/AlertProvider';
+import { renderInScreen } from '@/components/renderInScreen';
+import { navigationRef } from '@/services/navigation/navigationRef';
+import type { StackRoutes } from '@/services/navigation/routes';
+import { createStore } from '@/store/createStore';
+import { acceptCompanyInviteLink } from '../operations/inviteLinks';
+import { CreateCompanyProfileScreen } from './CreateCompanyProfileScreen';
+
+vi.mock('../operations/inviteLinks', () => ({ acceptCompanyInviteLink: vi.fn() }));
+
+const Stack = createNativeStackNavigator<StackRoutes>();
+
+function open(params: StackRoutes['create-company-profile']) {
+  const store = createStore();
+  renderInScreen(
+    <Provider store={store}>
+      <AlertProvider>
+        <NavigationContainer ref={navigationRef}>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="manage-companies" component={() => null} />
+            <Stack.Screen name="create-company-profile" component={CreateCompanyProfileScreen} />
+          </Stack.Navigator>
+        </NavigationContainer>
+      </AlertProvider>
+    </Provider>,
+  );
+  act(() => navigationRef.navigate('create-company-profile', params));
+  return store;
+}
+
+const submit = (name: string) => {
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: name } });
+  fireEvent.click(screen.getByText('Create Profile'));
+};
+
+test('the name goes along without its outer spaces, and the company is entered', async () => {
+  const company = { pin: 'acme', owner: 'ann', name: 'Acme' };
+  vi.mocked(acceptCompanyInviteLink).mockResolvedValueOnce(company);
+  const store = open({ linkId: 'link', companyPin: 'other' });
+  submit('  ');
+  fireEvent.click(await screen.findByText('OK'));
+  expect(acceptCompanyInviteLink).not.toHaveBeenCalled();
+
+  submit(' Ivy Long ');
+  await vi.waitFor(() => expect(store.getState().usersCompanies).toMatchObject({ activeCompanyPin: 'acme' }));
+  expect(vi.mocked(acceptCompanyInviteLink).mock.calls).toEqual([[{ linkId: 'link', name: 'Ivy Long' }]]);
+});
+
+test.each([
+  ['link-not-found', 'Invalid link', 'manage-companies'],
+  ['link-expired', 'Link expired', 'manage-companies'],
+  ['has-joined-company', 'Did not join company', 'manage-companies'],
+  ['timeout', 'Something went wrong', 'create-company-profile'],
+])('the failure "%s" shows "%s" and leads to %s', async (message, title, route) => {
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error(message));
+  open({ linkId: 'link' });
+  submit('Ivy');
+  await screen.findByText(title);
+  fireEvent.click(screen.getByText('OK'));
+  expect(navigationRef.getCurrentRoute()?.name).toBe(route);
+});

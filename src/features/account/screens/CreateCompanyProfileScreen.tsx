@@ -1,0 +1,119 @@
+import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useEffect, useRef, useState } from 'react';
+import { Platform, StyleSheet, type TextInput, View } from 'react-native';
+import { useAlert } from '@/components/alert';
+import { AppButton } from '@/components/AppButton';
+import { Avatar } from '@/components/Avatar';
+import { ModalTextInput } from '@/components/ModalTextInput';
+import { AppTheme, spacing } from '@/components/theme';
+import { errorHasMessage } from '@/domain/errors';
+import type { BoundLookup, TextKey } from '@/i18n';
+import { withNamespaces } from '@/i18n/withNamespaces';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import type { StackRoutes } from '@/services/navigation/routes';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch } from '@/store/hooks';
+import { JoinPage } from '../companies/JoinPage';
+import { acceptCompanyEmailInvite } from '../operations/companyInvites';
+import { acceptCompanyInviteLink } from '../operations/inviteLinks';
+
+function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const navigation = useAppNavigation();
+  const { companyPin = '', linkId = '' } = useRoute<RouteProp<StackRoutes, 'create-company-profile'>>().params ?? {};
+  const [name, setName] = useState('');
+  const [joiningCompany, setJoining] = useState(false);
+  const field = useFocusOnceOpened();
+
+  const handleError = (title: TextKey, message: TextKey) =>
+    alert(t(title), t(message), [{ text: t('common:ok'), onPress: navigation.goBack }], { cancelable: false });
+
+  const handleSubmit = async () => {
+    if (joiningCompany) return;
+    const ownName = name.trim();
+    if (!companyPin && !linkId) {
+      handleError('errors:common_title', 'errors:common_message');
+      return;
+    }
+    if (!ownName) {
+      alert(t('job:incomplete'), t('job:enter_name'));
+      return;
+    }
+    setJoining(true);
+    try {
+      const company = linkId
+        ? await acceptCompanyInviteLink({ linkId, name: ownName })
+        : await dispatch(acceptCompanyEmailInvite({ companyPin, name: ownName }));
+      setJoining(false);
+      if (!company?.pin) {
+        handleError('errors:company_not_found_title', 'errors:company_not_found_message');
+        return;
+      }
+      dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
+      void trackAmplitude(AmplitudeEvents.join_company, { companyId: company.pin, companyName: company.name });
+    } catch (failure) {
+      setJoining(false);
+      const texts = finalFailures.get(errorHasMessage(failure) ? failure.message : undefined);
+      if (texts) handleError(...texts);
+      else alert(t('errors:common_title'), t('errors:common_message'));
+    }
+  };
+  return (
+    <JoinPage title={t('whats_your_name')} message={t('create_profile_message')}>
+      <View style={[AppTheme.row, styles.row]}>
+        <Avatar explicitName={name.trim()} size={40} />
+        <ModalTextInput
+          innerRef={field}
+          placeholder={t('your_name')}
+          autoCapitalize="words"
+          autoComplete="name"
+          returnKeyType="go"
+          submitBehavior="submit"
+          value={name}
+          onChangeText={setName}
+          onSubmitEditing={handleSubmit}
+          containerStyle={styles.field}
+        />
+      </View>
+      <AppButton
+        highlighted
+        title={t('common:create_profile')}
+        loading={joiningCompany}
+        onPress={handleSubmit}
+        style={styles.button}
+      />
+    </JoinPage>
+  );
+}
+
+/** Asks for the name under which the person joins, and accepts the invitation. */
+export const CreateCompanyProfileScreen = withNamespaces('company')(CreateCompanyProfile);
+
+/** No other try can help against these. */
+const finalFailures = new Map<unknown, [title: TextKey, message: TextKey]>([
+  ['link-not-found', ['errors:link_not_found_title', 'errors:link_not_found_message']],
+  ['link-expired', ['errors:link_expired_title', 'errors:link_expired_message']],
+  ['has-joined-company', ['company:already_joined_title', 'company:already_joined']],
+]);
+
+/** The keyboard would disturb the screen's way in. In the browser screens stand at once. */
+function useFocusOnceOpened() {
+  const field = useRef<TextInput>(null);
+  const navigation = useNavigation<NativeStackNavigationProp<StackRoutes>>();
+  useEffect(() => {
+    if (Platform.OS === 'web') field.current?.focus();
+    return navigation.addListener('transitionEnd', ({ data }) => {
+      if (!data.closing) field.current?.focus();
+    });
+  }, [navigation]);
+  return field;
+}
+
+const styles = StyleSheet.create({
+  row: { gap: spacing('md'), marginTop: spacing('xl') },
+  field: { flex: 1, marginTop: 0 },
+  button: { marginTop: spacing('xl') },
+});
