@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import Animated from 'react-native-reanimated';
+import { MovingText } from './MovingText';
 import { AppTheme, colors, fontScale, MAX_FONT_SCALE, normalize } from './theme';
 
 interface FieldLabelProps {
@@ -19,20 +19,15 @@ const sizes = {
 export function FieldLabel({ text, raised, start }: FieldLabelProps) {
   if (!text) return null;
   return (
-    <Animated.Text
+    <MovingText
       // The field carries it as its own name.
       aria-hidden
       numberOfLines={1}
       maxFontSizeMultiplier={MAX_FONT_SCALE}
-      style={[
-        AppTheme.text,
-        styles.label,
-        raised ? sizes.raised : sizes.lowered,
-        { start, transitionProperty: ['top', 'fontSize', 'lineHeight'], transitionDuration: 200 },
-      ]}
+      style={[AppTheme.text, styles.label, raised ? sizes.raised : sizes.lowered, labelMotion, { start }]}
     >
       {text}
-    </Animated.Text>
+    </MovingText>
   );
 }
 

@@ -1,17 +1,37 @@
+import { lazy, Suspense } from 'react';
 import { AppLogoIllustration } from '@/assets/illustrations/AppLogoIllustration';
-import { EmptyChatsIllustration } from '@/assets/illustrations/EmptyChatsIllustration';
-import { EmptyJobsIllustration } from '@/assets/illustrations/EmptyJobsIllustration';
+import { lazyLoadModule } from '@/domain/modules';
 import { FileDrawing } from './FileDrawing';
 import { fileTypes } from './fileTypes';
 import { GlyphDrawing } from './GlyphDrawing';
 import { glyphs } from './glyphs';
 import type { Drawing } from './types';
 
+/** Pictures that stand in few places are fetched with the first of them. */
+const later = (load: () => Promise<Drawing>): Drawing => {
+  const Picture = lazy(async () => ({ default: await lazyLoadModule(load) }));
+  return (props) => (
+    <Suspense>
+      <Picture {...props} />
+    </Suspense>
+  );
+};
+
 const drawings = new Map<string, Drawing>([
   ['file', FileDrawing],
   ['app-logo', AppLogoIllustration],
-  ['empty-chats', EmptyChatsIllustration],
-  ['empty-jobs', EmptyJobsIllustration],
+  [
+    'empty-chats',
+    later(() =>
+      import('@/assets/illustrations/EmptyChatsIllustration').then((picture) => picture.EmptyChatsIllustration),
+    ),
+  ],
+  [
+    'empty-jobs',
+    later(() =>
+      import('@/assets/illustrations/EmptyJobsIllustration').then((picture) => picture.EmptyJobsIllustration),
+    ),
+  ],
 ]);
 
 for (const [id, glyph] of Object.entries(glyphs)) {
