@@ -1,6 +1,10 @@
+import { get, ref } from 'firebase/database';
 import { vi } from 'vitest';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
+import type { WorkDay } from '@/domain/records/workDay';
 import { addCompany, signUp } from '@/features/account';
+import { submitWorkDayTimer } from '@/features/workdays';
+import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -8,8 +12,10 @@ import { startTestServer } from '../../../backend/functions/testServer';
 import {
   addTaskGroup,
   addWorkDayTask,
+  changeWorkDayTask,
   deleteTaskGroup,
   deleteWorkDayTask,
+  endWorkDayTask,
   listenToTaskGroups,
   listenToWorkDayTasks,
 } from '.';
@@ -19,7 +25,7 @@ afterAll(server.stop);
 setServer(server);
 
 const { dispatch, getState } = createStore();
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 20 });
 
 const paint: WorkDayTask = {
   id: 'paint',
@@ -62,4 +68,36 @@ test('tasks and groups reach the store; a deleted task keeps its name', async ()
   await dispatch(deleteTaskGroup('roof'));
   await soon(() => expect(getState().taskGroups.cache.size).toBe(0));
   await expect(dispatch(deleteWorkDayTask('gone'))).rejects.toThrow();
+});
+
+test('switching a task saves the task alone, and its time once', async () => {
+  const { pin } = getState().company.data;
+  const startDate = new Date(Date.now() - 600_000).toISOString();
+  const running: WorkDay = {
+    id: 'w',
+    employeeID: pin,
+    date: startDate.slice(0, 10),
+    queryDate: startDate.slice(0, 10),
+    duration: 0,
+    startDate,
+    jobId: 'roof',
+    activeTask: { id: 'paint', duration: 0, timerStart: startDate, startTime: startDate },
+  };
+  await expect(dispatch(endWorkDayTask({ ...running, activeTask: null }))).rejects.toThrow('missing-active-task');
+  await dispatch(submitWorkDayTimer(running));
+  const stored = async (): Promise<WorkDay> => (await get(ref(database(), `WorkDaysMaster/${pin}/w`))).val();
+  await soon(async () => expect(await stored()).toMatchObject(running));
+
+  // The editor holds another job that is not saved yet. The second press follows an answer that never came.
+  const edited = { ...running, jobId: 'wall' };
+  const change = await dispatch(changeWorkDayTask(edited, 'sweep'));
+  expect(change).toMatchObject({ activeTask: { id: 'sweep', timerStart: expect.any(String) }, tasks: [{}] });
+  await dispatch(changeWorkDayTask(edited, 'sweep'));
+  expect(await stored()).toMatchObject({ jobId: 'roof', activeTask: { id: 'sweep' }, tasks: [{ taskId: 'paint' }] });
+
+  // Less than a minute leaves no trace.
+  await dispatch(endWorkDayTask({ ...edited, ...change }));
+  const ended = await stored();
+  expect(ended).toMatchObject({ jobId: 'roof', tasks: [{ taskId: 'paint' }] });
+  expect(ended.activeTask).toBeUndefined();
 });
