@@ -84,7 +84,7 @@ export function loadHolidays(dateRange: DateRange, isListener = false, dateKey?:
   };
 }
 
-export const holidaysOf = (pin: string) =>
+const holidaysOf = (pin: string) =>
   collection(firestore(), `CompanyHolidays/${pin}/Holidays`) as CollectionReference<Holiday, Holiday>;
 
 const holidaysIn = (pin: string, { start, end }: DateRange): Query<Holiday, Holiday> =>
