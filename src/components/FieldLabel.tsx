@@ -24,7 +24,7 @@ export function FieldLabel({ text, raised, start }: FieldLabelProps) {
       aria-hidden
       numberOfLines={1}
       maxFontSizeMultiplier={MAX_FONT_SCALE}
-      style={[AppTheme.text, styles.label, raised ? sizes.raised : sizes.lowered, labelMotion, { start }]}
+      style={[AppTheme.text, styles.label, raised ? sizes.raised : sizes.lowered, { start }]}
     >
       {text}
     </MovingText>
