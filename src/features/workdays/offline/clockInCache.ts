@@ -9,7 +9,7 @@ import { notify } from '@/services/notify';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { listenToUserWorkDayTimer } from '../listeners/timer';
 import { deleteWorkDayApi } from '../operations/workDayApi';
-import { controlBackgroundTask, defineBackgroundTask } from './backgroundTask';
+import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
 import {
   addEvent,
@@ -19,16 +19,15 @@ import {
   findShift,
   getNext,
   getRunning,
-  isUnfinished,
   markPrepared,
   markSent,
   takeAnswer,
   takeTimer,
 } from './entries';
+import { createEntryStore } from './entryStore';
 import { deleteLocalPhoto } from './localPhotos';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
-import { readEntries, writeEntries } from './storage';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
@@ -48,70 +47,24 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 
 /** Keeps running and unsent work days on the device, and sends each of them in the order of its events. */
 export function createClockInCache() {
-  let entries: ClockInEntries = {};
+  const watchers = new Set<Watcher>();
+  const store = createEntryStore((before) => {
+    for (const { pin, employeeId, listener } of watchers) {
+      const running = getRunning(store.get(), pin, employeeId);
+      if (!deepEqual(running, getRunning(before, pin, employeeId))) listener(running);
+    }
+  });
+  const loaded = store.refresh();
   let isConnected = false;
-  let storing = Promise.resolve();
-  /** Changed here and not stored yet. The rest of what is stored may come from other pages. */
-  const unstored = new Set<string>();
   const turns = new Map<string, Promise<unknown>>();
   const preparing = new Set<string>();
-  const watchers = new Set<Watcher>();
 
-  const loaded = refresh();
   onValue(ref(database(), '.info/connected'), (snapshot) => {
     isConnected = snapshot.val() === true;
     if (isConnected) void commitOfflineCache();
   });
   onAuthStateChanged(authentication(), (user) => void (user && isConnected && commitOfflineCache()));
   hurryConnection();
-
-  /** Resolves when the device has it. */
-  function change(next: ClockInEntries): Promise<void> {
-    for (const id of Object.keys({ ...entries, ...next })) if (entries[id] !== next[id]) unstored.add(id);
-    show(next);
-    return store();
-  }
-
-  function show(next: ClockInEntries): void {
-    const before = entries;
-    entries = next;
-    for (const { pin, employeeId, listener } of watchers) {
-      const running = getRunning(entries, pin, employeeId);
-      if (!deepEqual(running, getRunning(before, pin, employeeId))) listener(running);
-    }
-  }
-
-  function store(): Promise<void> {
-    return inStorage(async () => {
-      if (unstored.size === 0) return;
-      const next = layUnstored(await readEntries());
-      const ids = [...unstored];
-      unstored.clear();
-      try {
-        await writeEntries(next);
-      } catch (error) {
-        for (const id of ids) unstored.add(id);
-        throw error;
-      }
-      void controlBackgroundTask(Object.values(entries).some(isUnfinished)).catch(notify);
-    });
-  }
-
-  function refresh(): Promise<void> {
-    return inStorage(async () => show(layUnstored(await readEntries())));
-  }
-
-  function layUnstored(stored: ClockInEntries): ClockInEntries {
-    return [...unstored].reduce((next, id) => {
-      const entry = entries[id];
-      return entry ? { ...next, [id]: entry } : dropEntry(next, id);
-    }, stored);
-  }
-
-  /** What the device cannot store stays in memory until the next change. */
-  function inStorage(work: () => Promise<void>): Promise<void> {
-    return (storing = storing.then(work).catch(notify));
-  }
 
   /** Sends what waits of a work day. Resolves to how it stands then, or to nothing when nothing was sent. */
   function commit(id: string): Promise<WorkDay[] | undefined> {
@@ -123,30 +76,30 @@ export function createClockInCache() {
 
   async function sendEntry(id: string): Promise<WorkDay[] | undefined> {
     let saved: WorkDay[] | undefined;
-    for (let entry = entries[id]; entry?.offline && isOwn(entry.account); entry = entries[id]) {
+    for (let entry = store.get()[id]; entry?.offline && isOwn(entry.account); entry = store.get()[id]) {
       if (entry.deleted) {
         await deleteWorkDayApi(entry.company ?? '', entry);
-        await change(dropEntry(entries, id));
+        await store.change(dropEntry(store.get(), id));
         return [];
       }
       const { workDay, isRetry } = getNext(entry);
-      await change(markSent(entries, id, workDay));
+      await store.change(markSent(store.get(), id, workDay));
       saved = await sendWorkDay(workDay, { base: entry.base, isRetry });
-      await change(takeAnswer(entries, id, workDay, saved));
+      await store.change(takeAnswer(store.get(), id, workDay, saved));
     }
     return saved;
   }
 
   /** Hours never wait for photos and addresses: these follow. */
   async function prepare(id: string): Promise<void> {
-    const entry = entries[id];
-    if (!entry?.unprepared || entry.offline || preparing.has(id)) return;
+    const entry = store.get()[id];
+    if (!entry?.unprepared || entry.offline || !isOwn(entry.account) || preparing.has(id)) return;
     preparing.add(id);
     try {
       const { found, isComplete } = await prepareOfflineWorkDay(entry);
       await storeFound(entry, found);
       if (!isComplete) throw new Error('clock-in-unprepared');
-      await change(markPrepared(entries, entry, found));
+      await store.change(markPrepared(store.get(), entry, found));
       for (const photo of [entry.clockInPhotoLocal, entry.clockOutPhotoLocal]) {
         if (photo) void deleteLocalPhoto(photo.url).catch(notify);
       }
@@ -157,9 +110,9 @@ export function createClockInCache() {
 
   /** Sends everything that waits. Resolves to whether nothing is left. */
   async function commitOfflineCache(): Promise<boolean> {
-    await refresh();
+    await store.refresh();
     let isDone = true;
-    for (const id of Object.keys(entries)) {
+    for (const id of Object.keys(store.get())) {
       try {
         await commit(id);
         await prepare(id);
@@ -171,33 +124,31 @@ export function createClockInCache() {
     return isDone;
   }
 
-  /** Keeps an event, and sends it when there is a connection. */
-  async function add(event: ClockEvent): Promise<WorkDay[] | undefined> {
+  /**
+   * Keeps a clock event or a change of a work day, and sends it when there is a connection. Resolves to the records that the
+   * server has then, or to nothing while it has to wait. A failure is told, but the event stays and is sent later.
+   */
+  async function save(event: ClockEvent): Promise<WorkDay[] | undefined> {
     await loaded;
     const { workDay } = event;
     const offline = workDay.offline || !isConnected;
-    const account = authentication().currentUser?.uid;
-    await change(addEvent(entries, { ...event, account, workDay: { ...workDay, offline } }));
+    // Right after a start the sign-in may not be restored.
+    const account = authentication().currentUser?.uid ?? event.account;
+    await store.change(addEvent(store.get(), { ...event, account, workDay: { ...workDay, offline } }));
     if (!isConnected) return undefined;
-    const id = entries[workDay.id]?.id ?? findShift(entries, workDay.id)?.id ?? workDay.id;
+    const id = store.get()[workDay.id]?.id ?? findShift(store.get(), workDay.id)?.id ?? workDay.id;
     const saved = await withTimeLimit(commit(id));
     void prepare(id).catch(notify);
     return saved;
   }
 
   return {
-    /**
-     * Keeps a clock event or a change of a work day, and sends it when there is a connection. Resolves to the records that the
-     * server has then, or to nothing while it has to wait. A failure is told, but the event stays and is sent later.
-     */
-    save: (workDay: WorkDay, opened?: WorkDay | null) => add({ workDay, opened }),
-
-    remove: (workDay: WorkDay) => add({ workDay, opened: workDay, deleted: true }),
+    save,
 
     /** Brings what waits of a work day to the server, for those who want to change it there. */
     async settle(workDay: WorkDay): Promise<void> {
       await loaded;
-      const entry = entries[workDay.id] ?? findShift(entries, workDay.id);
+      const entry = store.get()[workDay.id] ?? findShift(store.get(), workDay.id);
       if (entry?.offline) await withTimeLimit(commit(entry.id));
     },
 
@@ -205,10 +156,10 @@ export function createClockInCache() {
     listenToWorkDayTimer(pin: string, employeeId: string, listener: Watcher['listener']): Stop {
       const watcher = { pin, employeeId, listener };
       watchers.add(watcher);
-      const running = getRunning(entries, pin, employeeId);
+      const running = getRunning(store.get(), pin, employeeId);
       if (running) listener(running);
       const stop = listenToUserWorkDayTimer(pin, employeeId, (timer) => {
-        void loaded.then(() => change(takeTimer(entries, pin, employeeId, timer)));
+        void loaded.then(() => store.change(takeTimer(store.get(), pin, employeeId, timer)));
       });
       return () => {
         stop();
@@ -224,12 +175,12 @@ export function createClockInCache() {
     },
 
     async getCacheAsync(): Promise<ClockInEntries> {
-      await refresh();
-      return entries;
+      await store.refresh();
+      return store.get();
     },
 
     /** Also what was never sent. */
-    clearCache: () => void change({}),
+    clearCache: () => void store.change({}),
   };
 }
 

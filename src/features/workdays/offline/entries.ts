@@ -27,6 +27,7 @@ export interface ClockEvent {
   /** The work day as the event found it. */
   opened?: WorkDay | null;
   account?: string;
+  /** The event is the deletion. */
   deleted?: boolean;
 }
 
@@ -36,13 +37,14 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
   const opened = event.opened && read(event.opened).workDay;
   const entry = entries[edited.id] ?? findShift(entries, edited.id);
   const { workDay: held, flags } = entry ? read(entry) : { flags: {} };
-  const workDay = held ? mergeWorkDay(held, opened, edited) : edited;
+  // Tells the versions of an entry apart; and what happens now is later than what happened before, whatever the clocks say.
+  const updatedAt = Math.max(edited.updatedAt ?? 0, (held?.updatedAt ?? 0) + 1);
+  const workDay = held ? mergeWorkDay(held, opened, { ...edited, updatedAt }) : edited;
   const { clockInPhotoLocal, clockOutPhotoLocal } = workDay;
   return put(entries, {
     ...workDay,
     id: held?.id ?? edited.id,
-    // Tells the versions of an entry apart.
-    updatedAt: Math.max(edited.updatedAt ?? 0, (held?.updatedAt ?? 0) + 1),
+    updatedAt,
     offline: true,
     deleted: event.deleted,
     account: event.account,
@@ -75,9 +77,9 @@ export function takeAnswer(
   const stored = saved.length === 1 ? saved[0] : undefined;
   const photos = { clockInPhotoLocal: held.clockInPhotoLocal, clockOutPhotoLocal: held.clockOutPhotoLocal };
   if (held.updatedAt === sent.updatedAt && !flags.deleted) {
-    const { unprepared } = flags;
+    const { unprepared, account } = flags;
     if (saved.length === 0) return dropEntry(entries, id);
-    return put(entries, { ...(stored ?? held), ...photos, id, unprepared });
+    return put(entries, { ...(stored ?? held), ...photos, id, unprepared, account });
   }
   // Something has happened since.
   const workDay = stored ? mergeWorkDay(stored, sent, held) : held;
@@ -101,8 +103,8 @@ export function takeTimer(
   const held = next[timer.id];
   // What waits here is laid over the server's record when it is sent.
   if (held && (held.offline || (held.updatedAt ?? 0) >= (timer.updatedAt ?? 0))) return next;
-  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared } = held ?? {};
-  return put(next, { ...timer, company: pin, clockInPhotoLocal, clockOutPhotoLocal, unprepared });
+  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account } = held ?? {};
+  return put(next, { ...timer, company: pin, clockInPhotoLocal, clockOutPhotoLocal, unprepared, account });
 }
 
 /** The photos and addresses of `prepared` are on the server too. */

@@ -6,7 +6,7 @@ import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
-import { saveShift } from '../operations/workDayApi';
+import { saveShift, tryAgain } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
 
 interface Sending {
@@ -20,7 +20,11 @@ interface Sending {
  * Sends what a device has kept of a work day. Resolves to how it stands then: in two records when it was split, in none when
  * somebody deleted it and the change has no hours to keep.
  */
-export async function sendWorkDay(workDay: WorkDay, { base, isRetry }: Sending): Promise<WorkDay[]> {
+export function sendWorkDay(workDay: WorkDay, sending: Sending): Promise<WorkDay[]> {
+  return tryAgain(() => send(workDay, sending));
+}
+
+async function send(workDay: WorkDay, { base, isRetry }: Sending): Promise<WorkDay[]> {
   const pin = workDay.company ?? '';
   const company = (await withTimeLimit(readCompany(pin))) ?? { ...NO_COMPANY, pin };
   const found = await findWorkDay(pin, workDay, isRetry || Boolean(base));

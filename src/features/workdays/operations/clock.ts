@@ -4,7 +4,7 @@ import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getCompany } from '@/store/selectors/getters';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
 import { fileWorkDay } from './workDayPaths';
 
@@ -52,7 +52,11 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company');
     const workDay = { ...oldWorkDay, ...change, updatedAt: Date.now() };
-    const saved = await getClockInCache().save({ ...workDay, company: pin }, oldWorkDay);
+    const saved = await getClockInCache().save({
+      workDay: { ...workDay, company: pin },
+      opened: oldWorkDay,
+      account: getActiveUser(getState()).id ?? undefined,
+    });
     if (saved?.length === 0) throw new Error('missing-workday');
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: { ...workDay, ...saved?.[0] }, oldWorkDay }));
   };
@@ -79,7 +83,11 @@ function clock(
     dispatch(request);
     try {
       if (!pin) throw new Error('missing-company');
-      const saved = await getClockInCache().save({ ...workDay, company: pin }, oldWorkDay);
+      const saved = await getClockInCache().save({
+        workDay: { ...workDay, company: pin },
+        opened: oldWorkDay,
+        account: getActiveUser(getState()).id ?? undefined,
+      });
       // Before the server has them, the halves of a shift already have the ids that it will file them under.
       const [first = workDay, second] = saved ?? fileWorkDay(company, workDay);
       dispatch(forCompany(pin, success(first)));

@@ -79,7 +79,7 @@ async function write(pin: string, stored: readonly WorkDay[], next: readonly Wor
 }
 
 /** The rules refuse a write whose grounds have changed since they were read. */
-async function tryAgain<Result>(save: () => Promise<Result>): Promise<Result> {
+export async function tryAgain<Result>(save: () => Promise<Result>): Promise<Result> {
   try {
     return await save();
   } catch (error) {

@@ -4,7 +4,7 @@ import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getCompany } from '@/store/selectors/getters';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
 import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
 import { isHalf } from './workDayPaths';
@@ -50,7 +50,9 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.WORK_DAYS_DELETE_REQUEST, workDay });
     try {
-      await getClockInCache().remove({ ...workDay, company: pin });
+      const account = getActiveUser(getState()).id ?? undefined;
+      const event = { workDay: { ...workDay, company: pin }, opened: workDay, account, deleted: true };
+      await getClockInCache().save(event);
       dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_SUCCESS, workDay }));
     } catch (error) {
       const failure = { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_FAILURE, workDay, error: extractError(error) };

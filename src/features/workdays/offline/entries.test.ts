@@ -1,0 +1,49 @@
+import type { WorkDay } from '@/domain/records/workDay';
+import { addEvent, type ClockInEntries, getNext, getRunning, markSent, takeAnswer, takeTimer } from './entries';
+
+const running: WorkDay = {
+  id: 'w',
+  employeeID: 'eve',
+  company: 'p',
+  date: '2024-03-05',
+  queryDate: '2024-03-05',
+  duration: 0,
+  startDate: '2024-03-05T08:00:00Z',
+  updatedAt: 5,
+};
+const onBreak: WorkDay = { ...running, lunchStartDate: '2024-03-05T12:00:00Z', updatedAt: 7 };
+const { startDate: _, ...stopped } = running;
+const ended: WorkDay = { ...stopped, updatedAt: 9 };
+
+const waiting = addEvent({}, { workDay: running, account: 'eve' });
+const known: ClockInEntries = { w: running };
+const deleted = addEvent(known, { workDay: running, account: 'eve', deleted: true });
+
+test.each<[string, ClockInEntries, WorkDay | null, Partial<WorkDay> | null]>([
+  ['ends elsewhere', known, null, null],
+  ['is not known to the server yet', waiting, null, { id: 'w', offline: true }],
+  ['was changed by somebody else', known, { ...running, jobId: 'roof', updatedAt: 6 }, { jobId: 'roof' }],
+  ['comes in an older version', known, { ...running, jobId: 'roof', updatedAt: 4 }, { updatedAt: 5 }],
+  ['has a change that waits', waiting, { ...running, jobId: 'roof', updatedAt: 6 }, { updatedAt: 5 }],
+  ['is deleted here', deleted, { ...running, updatedAt: 99 }, null],
+  ['is followed by another', known, { ...running, id: 'x' }, { id: 'x' }],
+])('what the device shows when the timer %s', (_name, entries, timer, expected) => {
+  const shown = getRunning(takeTimer(entries, 'p', 'eve', timer), 'p', 'eve');
+  if (expected) expect(shown).toMatchObject(expected);
+  else expect(shown).toBeNull();
+});
+
+test('an event that comes while another is on its way is sent after it, over what the server made of that', () => {
+  const sending = markSent(waiting, 'w', running);
+  const pressed = addEvent(sending, { workDay: onBreak, opened: running, account: 'eve' });
+  expect(pressed.w && getNext(pressed.w)).toEqual({ workDay: running, isRetry: true });
+
+  const stored = { ...running, jobId: 'roof', updatedAt: 6 };
+  const answered = takeAnswer(pressed, 'w', running, [stored]);
+  const rest = answered.w && getNext(answered.w);
+  expect(rest).toMatchObject({ workDay: { ...onBreak, jobId: 'roof' }, isRetry: false });
+  expect(answered.w?.base).toEqual(stored);
+
+  const out = addEvent(answered, { workDay: ended, opened: onBreak, account: 'eve' });
+  expect(takeAnswer(out, 'w', ended, [{ ...ended, jobId: 'roof' }])).toEqual({});
+});

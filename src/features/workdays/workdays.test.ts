@@ -1,0 +1,231 @@
+import { get, goOffline, goOnline, ref } from 'firebase/database';
+import { doc, getDoc, setDoc } from 'firebase/firestore';
+import { vi } from 'vitest';
+import { HOUR_MS, toDay } from '@/domain/dates';
+import type { Company } from '@/domain/records/company';
+import type { WorkDay } from '@/domain/records/workDay';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
+import { ActionTypes } from '@/store/actionTypes';
+import { startTestServer } from '../../../backend/functions/testServer';
+import { clock, openApp, splitting, type TestApp } from './testApp';
+
+const server = await startTestServer();
+afterAll(server.stop);
+
+const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const DAY = '2024-03-05';
+const NEXT_DAY = '2024-03-06';
+const week = { start: '2024-03-03', end: '2024-03-09' };
+const at = (time: string, day = DAY) => `${day}T${time}:00Z`;
+
+const boss = await openApp(server);
+const eve = await openApp(server);
+const cal = await openApp(server);
+let pin: string;
+let company: Company;
+
+const idOf = (app: TestApp) => app.getState().activeUser.data.id ?? '';
+const read = async (app: TestApp, path: string) => (await get(ref(app.database(), path))).val();
+const dayOf = (app: TestApp, day: string) => app.getState().workDays.dailyCache.get(day) ?? [];
+const hours = (workDays: readonly WorkDay[]) => workDays.map(({ duration }) => duration / HOUR_MS).sort();
+
+async function join(app: TestApp, name: string) {
+  await app.dispatch(app.account.signUp(`${name}@work.test`, 'correct horse'));
+  const link = await boss.dispatch(boss.account.createCompanyInviteLink(pin));
+  await app.account.acceptCompanyInviteLink({ linkId: link?.uid ?? '', name });
+  app.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+}
+
+beforeAll(async () => {
+  await boss.dispatch(boss.account.signUp('boss@work.test', 'correct horse'));
+  pin = idOf(boss);
+  company = { pin, owner: pin, name: 'Acme', ...splitting };
+  await boss.dispatch(boss.account.addCompany({ pin, owner: pin, name: 'Acme' }));
+  boss.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  expect(await boss.dispatch(boss.account.updateCompany(splitting))).toBe(true);
+  await join(eve, 'eve');
+  await join(cal, 'cal');
+});
+
+test('a night shift clocked offline reaches the admin, who corrects and pays it; colleagues see nothing', async () => {
+  const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer, getClockInCache } = eve.workDays;
+  boss.dispatch(boss.workDays.listenToWorkDays(DAY));
+  boss.dispatch(boss.workDays.listenToWorkDays(NEXT_DAY));
+  const running = vi.fn();
+  getClockInCache().listenToWorkDayTimer(pin, idOf(eve), running);
+
+  goOffline(eve.database());
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), DAY, idOf(eve), { jobId: 'roof' });
+  const started = clock(fresh, { startingTimer: true }, at('20:00'));
+  await eve.dispatch(submitWorkDayTimer(started));
+  expect(eve.getState().workDays).toMatchObject({
+    workDayStartTimerSuccess: { id: fresh.id },
+    workDayStartTimerError: null,
+  });
+  expect(running).toHaveBeenLastCalledWith(expect.objectContaining({ id: fresh.id, offline: true }));
+  const onBreak = clock(started, { startingLunch: true }, at('23:30'));
+  await eve.dispatch(startStopLunch(onBreak, started));
+  const back = clock(onBreak, { endingLunch: true }, at('00:30', NEXT_DAY));
+  await eve.dispatch(startStopLunch(back, onBreak));
+  const ended = clock(back, { endingTimer: true }, at('04:00', NEXT_DAY));
+  await eve.dispatch(stopWorkDayTimer(ended, back));
+  expect(running).toHaveBeenLastCalledWith(null);
+  expect(hours(dayOf(eve, DAY))).toEqual([3.5]);
+  expect(hours(dayOf(eve, NEXT_DAY))).toEqual([3.5]);
+  expect(dayOf(boss, DAY)).toEqual([]);
+
+  goOnline(eve.database());
+  await soon(() => expect(hours([...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY)])).toEqual([3.5, 3.5]));
+  // What the device showed before is what is stored.
+  expect(dayOf(eve, DAY)[0]?.id).toBe(dayOf(boss, DAY)[0]?.id);
+  await soon(async () => expect(await getClockInCache().getCacheAsync()).toEqual({}));
+
+  // Notes of one half leave the other alone.
+  const [half] = dayOf(boss, DAY);
+  if (!half) throw new Error('There is no first half.');
+  await boss.dispatch(boss.workDays.editWorkDay({ ...half, notes: [{ id: 'n', text: 'Late' }] }, half));
+  await soon(() => expect(dayOf(boss, DAY)[0]?.notes).toHaveLength(1));
+  expect(hours(dayOf(boss, NEXT_DAY))).toEqual([3.5]);
+
+  const holiday = doc(boss.firestore(), `CompanyHolidays/${pin}/Holidays/${DAY}`);
+  await setDoc(holiday, { date: DAY, title: 'Town day', percentIncrease: 1, paid: { cal: '2024-03-01' } });
+  const listed = [...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY), { ...half, id: 'deleted' }];
+  expect(await boss.dispatch(boss.workDays.payWorkDays(listed, idOf(eve), week, true))).toBe(true);
+  await soon(() =>
+    expect([...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY)].map(({ paid }) => paid)).toEqual([toDay(), toDay()]),
+  );
+  expect((await getDoc(holiday)).data()).toMatchObject({ paid: { cal: '2024-03-01', [idOf(eve)]: toDay() } });
+  expect(await read(boss, `WorkDaysMaster/${pin}/deleted`)).toBeNull();
+
+  for (const path of [
+    `WorkDaysMaster/${pin}/${half.id}`,
+    `WorkDays/${pin}/${idOf(eve)}`,
+    `WorkDayTimers/${pin}/${idOf(eve)}`,
+  ]) {
+    await expect(read(cal, path)).rejects.toThrow();
+  }
+  cal.dispatch(cal.workDays.loadWorkDays(DAY));
+  await soon(() =>
+    expect(cal.getState().workDays.dailyListState.get(DAY)).toMatchObject({ error: expect.any(String) }),
+  );
+});
+
+test('a repeated or edited shift is never there twice, and keeps what others changed', async () => {
+  const shown = () => [...dayOf(boss, '2024-04-02'), ...dayOf(boss, '2024-04-03')];
+  const at = (time: string, day = '2024-04-02') => `${day}T${time}:00Z`;
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-04-02', pin);
+  const entered = { ...fresh, startTime: at('22:00'), endTime: at('06:00', '2024-04-03') };
+  const night = clock(entered, {}, at('09:00', '2024-04-03'));
+  await boss.dispatch(boss.workDays.addWorkDay(night));
+  // The answer was lost, and the form is saved again.
+  await boss.dispatch(boss.workDays.addWorkDay({ ...night, jobId: 'roof', updatedAt: (night.updatedAt ?? 0) + 1 }));
+  expect(boss.getState().workDays.addWorkDayError).toBeNull();
+  expect(shown().map(({ jobId }) => jobId)).toEqual(['roof', 'roof']);
+  expect(hours(Object.values(await boss.workDays.fetchJobWorkDays(pin, 'roof', '2024-04-01', '2024-04-30')))).toEqual([
+    2, 6,
+  ]);
+
+  const [first, second] = shown();
+  if (!first || !second) throw new Error('The shift was not split.');
+  // Eve writes a note while the editor of the admin is open.
+  await eve.dispatch(eve.workDays.updateWorkDay(first, { notes: [{ id: 'n', text: 'Cold' }] }));
+  const joined = joinOvernightShift(first, second);
+  const earlier = clock({ ...joined, endTime: at('23:00') }, {}, at('10:00', '2024-04-03'), pin);
+  await boss.dispatch(boss.workDays.editWorkDay(earlier, first));
+  expect(boss.getState().workDays.editWorkDayError).toBeNull();
+  expect(hours(shown())).toEqual([1]);
+  const stored = await boss.workDays.fetchEmployeeWorkDays(pin, [idOf(eve)], '2024-04-01', '2024-04-30');
+  expect(Object.values(stored)).toEqual([
+    expect.objectContaining({ duration: HOUR_MS, notes: [{ id: 'n', text: 'Cold' }] }),
+  ]);
+  expect(await boss.workDays.getLastWorkDayJob(pin, 'roof')).toMatchObject({ queryDate: '2024-04-02' });
+
+  await eve.dispatch(eve.workDays.deleteWorkDay(earlier));
+  expect(await boss.workDays.fetchWorkDays(pin, '2024-04-01', '2024-04-30')).toEqual({});
+  await expect(eve.dispatch(eve.workDays.updateWorkDay(earlier, { jobId: 'wall' }))).rejects.toThrow('missing-workday');
+});
+
+test('hours are sent under the sign-in that clocked them; photos and addresses follow', async () => {
+  const { deAuth, login } = eve.account;
+  const cache = eve.workDays.getClockInCache();
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-02', idOf(eve));
+  goOffline(eve.database());
+  const started: WorkDay = {
+    ...clock(fresh, { startingTimer: true }, '2024-05-02T08:00:00Z'),
+    startPosition: { latitude: 52.5, longitude: 13.4 },
+    clockInPhotoLocal: { url: 'data:image/png;base64,iVBORw0KGgo=', width: 8, height: 8 },
+    clockOutPhotoLocal: { url: 'file:///gone.jpg', width: 8, height: 8 },
+  };
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  const [email, id] = [eve.getState().activeUser.data.email ?? '', idOf(eve)];
+  await deAuth();
+  await eve.dispatch(login('cal@work.test', 'correct horse'));
+  goOnline(eve.database());
+  await cache.commitOfflineCache();
+  expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).toBeNull();
+
+  await eve.dispatch(login(email, 'correct horse'));
+  const path = `WorkDaysMaster/${pin}/${fresh.id}`;
+  await soon(async () =>
+    expect(await read(boss, path)).toMatchObject({ employeeID: id, startLocation: expect.any(String) }),
+  );
+  const stored: WorkDay = await read(boss, path);
+  expect(stored.clockInPhoto).toEqual({ url: expect.stringMatching(/^http/), width: 8, height: 8 });
+  expect(Object.keys(stored)).not.toContain('clockOutPhotoLocal');
+  await soon(async () => expect(await cache.getCacheAsync()).toMatchObject({ [fresh.id]: { unprepared: false } }));
+});
+
+test('a pay mark that fails halfway is taken back', async () => {
+  const { database } = await import('../../../backend/functions/firebase');
+  await database.ref(`WorkDaysMaster/${pin}/broken`).set({ id: 'broken' });
+  const holiday = doc(boss.firestore(), `CompanyHolidays/${pin}/Holidays/2024-06-03`);
+  await setDoc(holiday, { date: '2024-06-03', title: 'Whit Monday', percentIncrease: 1, paid: { cal: '2024-06-01' } });
+  const broken = buildDefaultWorkDay(pin, idOf(eve), '2024-06-03', pin, { id: 'broken' });
+  const june = { start: '2024-06-01', end: '2024-06-30' };
+  expect(await boss.dispatch(boss.workDays.payWorkDays([broken], idOf(eve), june, true))).toBe(false);
+  await soon(async () => expect((await getDoc(holiday)).data()?.paid).toEqual({ cal: '2024-06-01' }));
+});
+
+test('lists follow the days of a job and of an employee', async () => {
+  const july = { start: '2024-07-03', end: '2024-07-04' };
+  boss.dispatch(boss.workDays.listenToWorkDaysJob('wall', '2024-07-03'));
+  eve.dispatch(eve.workDays.loadWorkDaysEmployee(idOf(eve), july, true));
+  boss.dispatch(boss.workDays.getRecordedDates(july, true, true, 'planner'));
+  const enter = (duration: number) =>
+    boss.dispatch(
+      boss.workDays.addWorkDay(buildDefaultWorkDay(pin, idOf(eve), '2024-07-03', pin, { jobId: 'wall', duration })),
+    );
+  await enter(HOUR_MS);
+  await enter(2 * HOUR_MS);
+  const ofJob = () => boss.getState().workDays.jobCache.get('wall')?.get('2024-07-03') ?? [];
+  const ofEve = () => eve.getState().workDays.employeeCache.get(idOf(eve))?.get('2024-07-03') ?? [];
+  await soon(() =>
+    expect([ofJob(), ofEve()].map((list) => hours(list))).toEqual([
+      [1, 2],
+      [1, 2],
+    ]),
+  );
+  await soon(() =>
+    expect(boss.getState().workDays.recordedDates.get('2024-07-03')?.userTotals).toEqual({
+      [idOf(eve)]: { duration: 3 * HOUR_MS },
+    }),
+  );
+  const stop = boss.dispatch(boss.workDays.getWorkDayTotals(july));
+  await soon(() => {
+    const { loading, totals } = boss.getState().workDayTotals;
+    expect([loading.size, totals.first()]).toEqual([0, expect.objectContaining({ duration: 3 * HOUR_MS })]);
+  });
+  stop();
+});
+
+test.each([
+  ['server_error', 500, {}],
+  ['invalid_data', 200, { data: 'JVBERg==', type: 'application/pdf' }],
+])('a report that fails with %s is told', async (error, status, body) => {
+  vi.stubGlobal('fetch', async () => Response.json(body, { status }));
+  const range = { start: DAY, end: DAY };
+  expect(await boss.dispatch(boss.workDays.exportPayPeriod('a@b.test', range, undefined, 'pdf'))).toBeUndefined();
+  expect(boss.getState().workDays).toMatchObject({ exportEmail: 'a@b.test', exportLoading: false, exportError: error });
+  vi.unstubAllGlobals();
+});
