@@ -5,6 +5,11 @@ export function withoutUndefined<Stored>(record: Stored): Stored {
   return JSON.parse(JSON.stringify(record));
 }
 
+/** A record as the Realtime Database gives it back: it stores nothing that is empty. */
+export function withoutEmpty<Stored>(record: Stored): Stored {
+  return record && JSON.parse(JSON.stringify(record, (_, value: unknown) => (isEmpty(value) ? undefined : value)));
+}
+
 /** What an editor changed of a record since it opened it; undefined is what it took away. */
 export function changedFields<Edited extends object>(opened: Edited, edited: Edited): Partial<Edited> {
   const changes: Partial<Edited> = {};
@@ -36,6 +41,6 @@ export function mergeLists<Item extends object>(
 }
 
 /** Neither empty lists nor undefined are stored. */
-function asStored(value: unknown): unknown {
-  return value === undefined || (Array.isArray(value) && value.length === 0) ? null : value;
-}
+const asStored = (value: unknown): unknown => (isEmpty(value) ? null : value);
+
+const isEmpty = (value: unknown): boolean => value == null || (Array.isArray(value) && value.length === 0);

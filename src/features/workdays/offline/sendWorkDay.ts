@@ -30,8 +30,8 @@ async function send(workDay: WorkDay, { base, isRetry }: Sending): Promise<WorkD
   const found = await findWorkDay(pin, workDay, isRetry || Boolean(base));
   if (!found) return base && !changesHours(base, workDay) ? [] : saveShift(company, [], base, workDay);
   const { id, stored } = found;
-  // Only the end of a shift splits it, so that has arrived.
-  if (isRetry && stored.every((record) => record.id !== workDay.id)) return stored;
+  // A new record, and the end of a shift that is split now, have arrived.
+  if (isRetry && (!base || stored.every((record) => record.id !== workDay.id))) return stored;
   return saveShift(company, stored, base, { ...workDay, id });
 }
 

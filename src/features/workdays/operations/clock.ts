@@ -13,11 +13,20 @@ import { fileWorkDay } from './workDayPaths';
 
 /** Clocks in. */
 export function submitWorkDayTimer(workDay: WorkDay): AppThunk<Promise<void>> {
-  return clock(workDay, undefined, {
-    request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
-    success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_ADD_TIMER_SUCCESS, workDayTimer }),
-    failure: ActionTypes.WORK_DAYS_ADD_TIMER_FAILURE,
-  });
+  return (dispatch, getState) => {
+    // Where no clock times are recorded, a saved work day can run again.
+    const { dailyCache, employeeCache, jobCache } = getState().workDays;
+    const { id, employeeID, jobId, queryDate } = workDay;
+    const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
+    const saved = lists.flatMap((days) => days?.get(queryDate) ?? []).find((held) => held.id === id);
+    return dispatch(
+      clock(workDay, saved, {
+        request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
+        success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_ADD_TIMER_SUCCESS, workDayTimer }),
+        failure: ActionTypes.WORK_DAYS_ADD_TIMER_FAILURE,
+      }),
+    );
+  };
 }
 
 export function editWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {

@@ -47,7 +47,7 @@ test.each<[string, Case]>([
     {
       stored: { ...running, startTime: at('07:00'), startDate: at('07:00'), updatedAt: 9 },
       edited: ended,
-      expected: { startTime: at('07:00'), endTime: at('16:00'), duration: 9 * HOUR, startDate: null, updatedAt: 10 },
+      expected: { startTime: at('07:00'), endTime: at('16:00'), duration: 9 * HOUR, updatedAt: 10 },
     },
   ],
   [
@@ -55,7 +55,7 @@ test.each<[string, Case]>([
     {
       stored: ended,
       edited: onBreak,
-      expected: { startDate: null, endTime: at('16:00'), lunchTime: '240', duration: 4 * HOUR },
+      expected: { endTime: at('16:00'), duration: 8 * HOUR },
     },
   ],
   [
@@ -63,7 +63,7 @@ test.each<[string, Case]>([
     {
       stored: { ...running, jobId: 'wall', updatedAt: 9 },
       edited: { ...running, jobId: 'door', updatedAt: 5 },
-      expected: { jobId: 'wall', updatedAt: 9 },
+      expected: { jobId: 'wall', startDate: at('08:00'), updatedAt: 9 },
     },
   ],
   [
@@ -93,7 +93,7 @@ test.each<[string, Case]>([
       stored: { ...simple, duration: 2 * HOUR, updatedAt: 9 },
       opened: simple,
       edited: { ...simpleStopped, timerEnd: at('16:00'), duration: 9 * HOUR, updatedAt: 5 },
-      expected: { duration: 10 * HOUR, startDate: null },
+      expected: { duration: 10 * HOUR },
     },
   ],
   [
@@ -108,6 +108,7 @@ test.each<[string, Case]>([
 ])('%s', (_name, { stored, opened = running, edited, expected }) => {
   const merged = mergeWorkDay(stored, opened, edited);
   expect(merged).toMatchObject(expected);
+  expect([merged.startDate, merged.lunchStartDate]).toEqual([expected.startDate, undefined]);
   // The answer was lost, and the device tries again.
   expect(mergeWorkDay(merged, opened, edited)).toEqual(merged);
 });

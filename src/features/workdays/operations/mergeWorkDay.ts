@@ -1,7 +1,6 @@
-import { changedFields, mergeLists, withoutUndefined } from '@/domain/mergeChanges';
+import { changedFields, mergeLists, withoutEmpty } from '@/domain/mergeChanges';
 import type { WorkDay } from '@/domain/records/workDay';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
-import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
 
 type Maybe<T> = T | null | undefined;
@@ -19,11 +18,10 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   const ours = Object.entries(changedFields(opened, edited)).filter(([field]) => isLater || !(field in theirs));
   const mergeList = <Item extends object>(key: keyof Item, listOf: (workDay: WorkDay) => Maybe<Item[]>) => {
     const [now, before, after] = [listOf(stored) ?? [], listOf(opened) ?? [], listOf(edited) ?? []];
-    const merged = isLater ? mergeLists(now, before, after, key) : mergeLists(after, before, now, key);
-    return merged.length > 0 ? merged : null;
+    return isLater ? mergeLists(now, before, after, key) : mergeLists(after, before, now, key);
   };
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
-  const merged = closeShift({
+  const merged = settle({
     ...stored,
     ...Object.fromEntries(ours),
     // Older records hold a text.
@@ -31,7 +29,6 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
       notes: mergeList('id', ({ notes }) => (Array.isArray(notes) ? notes : [])),
     }),
     breaks: mergeList('startTime', ({ breaks }) => breaks),
-    tasks: mergeList('id', ({ tasks }) => tasks),
     editHistory: mergeList('timestamp', ({ editHistory }) => editHistory),
     ...(isEnded && { startDate: null }),
   });
@@ -39,19 +36,19 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     // Without clock times a run adds to the hours, whatever was entered meanwhile.
     merged.duration = stored.duration + edited.duration - opened.duration;
   }
-  const result = withoutUndefined({ ...merged, updatedAt: stored.updatedAt });
+  const result = withoutEmpty({ ...merged, updatedAt: stored.updatedAt });
   if (Object.keys(changedFields(stored, result)).length === 0) return stored;
   return { ...result, updatedAt: Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1) };
 }
 
-/** One may have ended the shift while the other had it on a break or at a task. */
-function closeShift(workDay: WorkDay): WorkDay {
-  if (workDay.startDate) return workDay;
-  const now = workDay.endTime ?? workDay.timerEnd ?? undefined;
-  const showBreakTimes = Boolean(workDay.breaks?.length);
-  const back = workDay.lunchStartDate ? endLunchTimer(workDay, { now, showBreakTimes }) : workDay;
-  const ended = back.activeTask
-    ? { ...back, ...buildEndedTaskWorkDayUpdate(back.activeTask, back.tasks, false, now) }
-    : back;
-  return ended.startTime && ended.endTime ? withClockedDuration(ended) : ended;
+/** One may have ended a shift, or a break, that still runs for the other. */
+function settle(workDay: WorkDay): WorkDay {
+  const { startDate, activeTask, tasks } = workDay;
+  const lunchStartDate = startDate ? workDay.lunchStartDate : null;
+  const ended = workDay.breaks?.filter(({ endTime }) => lunchStartDate || endTime);
+  const settled = { ...workDay, lunchStartDate, breaks: ended?.length ? ended : null };
+  if (startDate) return settled;
+  const end = workDay.endTime ?? workDay.timerEnd ?? undefined;
+  const closed = activeTask ? { ...settled, ...buildEndedTaskWorkDayUpdate(activeTask, tasks, false, end) } : settled;
+  return closed.startTime && closed.endTime ? withClockedDuration(closed) : closed;
 }

@@ -1,6 +1,7 @@
 import { ref, update } from 'firebase/database';
 import { removeDuplicates } from '@/domain/collections';
 import { errorHasCode } from '@/domain/errors';
+import { withoutEmpty } from '@/domain/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
@@ -43,10 +44,11 @@ export async function saveShift(
   opened: WorkDay | null | undefined,
   edited: WorkDay,
 ): Promise<WorkDay[]> {
-  const current = isHalf(edited) ? stored[0] : joinStored(stored);
-  const merged = current ? mergeWorkDay(current, opened, edited) : edited;
+  const current = withoutEmpty(isHalf(edited) ? stored[0] : joinStored(stored));
+  const change = withoutEmpty(edited);
+  const merged = current ? mergeWorkDay(current, opened && withoutEmpty(opened), change) : change;
   if (merged === current) return [...stored];
-  const next = fileWorkDay(company, { ...merged, id: edited.id });
+  const next = fileWorkDay(company, { ...merged, id: edited.id }).map(withoutEmpty);
   await write(company.pin, stored, next);
   return next;
 }
