@@ -16,6 +16,7 @@ import { noticeJobTask, noticeScheduleTask } from './notices/tasks';
 import { noticeWorkDay } from './notices/workDays';
 import { bookRequest } from './timeOff/ledger';
 import { changeTotals } from './totals/changes';
+import { stampDays } from './totals/heldDays';
 
 type Versions<Item> = [before: Item | null, after: Item | null];
 
@@ -23,9 +24,10 @@ type Versions<Item> = [before: Item | null, after: Item | null];
 
 export const workDayWritten = onValueWritten('/WorkDaysMaster/{pin}/{id}', async ({ params: { pin, id }, data }) => {
   const [before, after]: Versions<WorkDay> = [data.before.val(), data.after.val()];
-  await markWorkDay(pin, id, before, after);
-  const days = [before?.queryDate, after?.queryDate].filter((day) => day !== undefined);
-  await changeTotals(pin, [...new Set(days)].filter(isDay));
+  const filed = [before?.queryDate, after?.queryDate].filter((day) => day !== undefined);
+  const days = [...new Set(filed)].filter(isDay);
+  await Promise.all([markWorkDay(pin, id, before, after), stampDays(pin, days)]);
+  await changeTotals(pin, days);
   await noticeWorkDay(pin, before, after);
   if (after) await noteActivity(pin, after.submittedBy);
 });

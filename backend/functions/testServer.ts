@@ -11,9 +11,16 @@ const read = (path: string) => readFileSync(new URL(`../../${path}`, import.meta
 
 type Functions = () => Promise<Readonly<Record<string, unknown>>>;
 
-/** The whole system without the web app: real rules, real functions, people who use the official SDK. */
-export async function startTestServer(load: Functions = () => import('./index')) {
+/**
+ * The whole system without the web app: real rules, real functions, people who use the official SDK. `fill` may put data
+ * into the folder before the start.
+ */
+export async function startTestServer(
+  load: Functions = () => import('./index'),
+  fill?: (folder: string) => Promise<void>,
+) {
   const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
+  await fill?.(folder);
   const port = await freePort();
   let host: (FunctionsHost & { idle(): Promise<void> }) | undefined;
   const backend = await startBackend({

@@ -24,6 +24,7 @@ const TREES = [
   'RecordedDates',
   'Analytics',
   'TotalsChanges',
+  'WorkDayStamps',
 ];
 const DOCUMENTS = [
   'CompanyMembers',

@@ -9,8 +9,9 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
 import { loadPeople } from '../companies/people';
 import { readLeave } from '../days/leaveMarks';
-import { readWorkDays, readWorkDaysOf } from '../days/workDayMarks';
+import { readWorkDaysOf } from '../days/workDayMarks';
 import { collection } from '../firebase';
+import { readHeldWorkDays } from './heldDays';
 
 /** What totals are asked for. The app finds them by exactly these values. */
 export interface TotalsRequest {
@@ -54,7 +55,7 @@ export async function calculateTotals(request: TotalsRequest): Promise<TotalsDat
 async function readScope({ companyPin: pin, job, employee }: TotalsRequest, range: DateRange): Promise<WorkDay[]> {
   if (job) return readWorkDaysOf(`WorkDaysJob/${pin}/${job}`, pin, range);
   if (employee) return readWorkDaysOf(`WorkDays/${pin}/${employee}`, pin, range);
-  return readWorkDays(pin, range);
+  return readHeldWorkDays(pin, range);
 }
 
 function byDay(requests: readonly TimeOffRequest[], range: DateRange): Record<string, TimeOffRequest[]> {
