@@ -1,5 +1,7 @@
 import { signInWithEmailAndPassword } from 'firebase/auth';
+import { collection, getDocs, query, where } from 'firebase/firestore';
 import { vi } from 'vitest';
+import type { RecordedDate } from '@/domain/records/recordedDate';
 import { call, read } from '../functions/companies/testCompany';
 import { startTestServer } from '../functions/testServer';
 import { members, OWNER, PASSWORD, pending } from './people';
@@ -17,9 +19,23 @@ test('people can sign in and join, and a second run adds nobody', async () => {
   const before = await read(owner, `CompaniesUsers/${OWNER.uid}`);
   expect(Object.keys(before ?? {})).toHaveLength(members.length + pending.length);
 
+  await server.idle();
+  const { database } = await import('../functions/firebase');
+  const days = async () => (await database.ref(`RecordedDates/${OWNER.uid}`).get()).val();
+  const recorded: Record<string, RecordedDate> = await days();
+  const hours = Object.values(recorded).flatMap(({ user }) => Object.values(user ?? {}).flat());
+  expect(hours.length).toBeGreaterThan(180);
+  expect(new Set(hours).size).toBe(hours.length);
+  expect(Object.keys((await database.ref(`WorkDayTimers/${OWNER.uid}`).get()).val())).toHaveLength(2);
+  const waiting = await getDocs(
+    query(collection(owner.firestore, 'Notifications'), where(`unreadUsers.${OWNER.uid}`, '==', true)),
+  );
+  expect(waiting.docs.filter((notice) => notice.get('data.type') === 'pending_time_off_request')).toHaveLength(2);
+
   await seed();
   await server.idle();
   expect(await read(owner, `CompaniesUsers/${OWNER.uid}`)).toEqual(before);
+  expect(await days()).toEqual(recorded);
   await Promise.all([mia.close(), owner.close()]);
   await server.stop();
 });

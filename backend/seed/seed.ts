@@ -1,9 +1,13 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
+import { parseTime } from '@/domain/dates';
 import type { Company } from '@/domain/records/company';
+import type { Holiday } from '@/domain/records/holiday';
 import { syncCompany } from '../functions/companies/membership';
 import { readCompany } from '../functions/companies/records';
 import { accounts, database, firestore, isFailure } from '../functions/firebase';
+import { workDayRecords, makeWorkDays } from './hours';
 import { members, OWNER, PASSWORD, pending, roles } from './people';
+import { makeHolidays, makePolicies, makeRequests, makeSchedules } from './plans';
 import { clients, jobs, taskGroups, tasks } from './work';
 
 const PIN = OWNER.uid;
@@ -19,6 +23,25 @@ export async function seed(): Promise<void> {
   // All at once: whoever has joined by a PIN since then must not be waited for again.
   if (!(await readCompany(PIN))) await database.ref().update(records());
   await syncCompany(PIN);
+  if (!(await database.ref(`WorkDays/${PIN}`).limitToFirst(1).get()).exists()) await addTime();
+}
+
+/** What people have done lately, what they are planned for and when they are away. */
+async function addTime(): Promise<void> {
+  const now = parseTime(new Date());
+  const stored = await readCompany(PIN);
+  if (!now || !stored) return;
+  const [holidays, requests] = [makeHolidays(now), makeRequests(now)];
+  await addDocuments(`CompanyHolidays/${PIN}/Holidays`, holidays);
+  await addDocuments(`TimeOff/${PIN}/Policies`, makePolicies(now));
+  await addDocuments(`TimeOff/${PIN}/Requests`, requests);
+  const isOff = (uid: string, day: string) =>
+    holidays.some(({ date }) => date === day) ||
+    requests.some(({ submittedBy, days }) => submittedBy === uid && days.includes(day));
+  await database.ref().update({
+    [`Schedules/${PIN}`]: byId(makeSchedules(now)),
+    ...workDayRecords(PIN, makeWorkDays(stored, now, isOff)),
+  });
 }
 
 /** Made-up people with a known password must not get into a real project. */
@@ -39,9 +62,9 @@ async function addAccount({ uid, name, email }: Record<'uid' | 'name' | 'email',
   }
 }
 
-async function addDocuments(path: string, records: readonly { id: string }[]): Promise<void> {
+async function addDocuments(path: string, records: readonly ({ id: string } | Holiday)[]): Promise<void> {
   for (const record of records) {
-    const document = firestore.doc(`${path}/${record.id}`);
+    const document = firestore.doc(`${path}/${'id' in record ? record.id : record.date}`);
     if (!(await document.get()).exists) await document.set(record);
   }
 }
@@ -86,6 +109,8 @@ const company = (now: Date): Company => ({
   payPeriodDescription: 'Twice monthly: 15th and last day',
   timeFormatOption: 'DETAIL',
   clockOutReminder: true,
+  showBreakTimes: true,
+  splitOvernightShifts: true,
   openJobAccess: true,
   overtimeSettings: { ...DEFAULT_OVERTIME_SETTINGS, enabled: true },
   paidBreaks: DEFAULT_PAID_BREAKS_SETTINGS,
