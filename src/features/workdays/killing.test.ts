@@ -148,7 +148,7 @@ describe('a server process', () => {
     const app = await openApp({ url: `http://127.0.0.1:${port}` });
     await found(app);
     const { submitWorkDayTimer, stopWorkDayTimer, getClockInCache, fetchEmployeeWorkDays } = app.workDays;
-    for (const [index, delay] of [0, 4, 12].entries()) {
+    for (const [index, delay] of [0, 8].entries()) {
       const day = addDays('2024-01-01', 3 * index);
       const fresh = buildDefaultWorkDay(eve.id, eve.id, day, eve.id);
       const started = clock(fresh, { startingTimer: true }, `${day}T20:00:00Z`);

@@ -211,6 +211,13 @@ test('lists follow the days of a job and of an employee', async () => {
       [idOf(eve)]: { duration: 3 * HOUR_MS },
     }),
   );
+  const inRange = vi.fn();
+  const stopRange = boss.workDays.listenToWorkDaysRange(july, pin, true, inRange);
+  await soon(() => expect(inRange).toHaveBeenCalledTimes(2));
+  stopRange();
+  expect(inRange).toHaveBeenCalledWith(undefined, {});
+  expect(hours(Object.values(inRange.mock.calls.find(([workDays]) => workDays)?.[0] ?? {}))).toEqual([1, 2]);
+
   const stop = boss.dispatch(boss.workDays.getWorkDayTotals(july));
   await soon(() => {
     const { loading, totals } = boss.getState().workDayTotals;

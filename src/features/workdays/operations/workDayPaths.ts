@@ -1,4 +1,4 @@
-import { changedFields, withoutUndefined } from '@/domain/mergeChanges';
+import { changedFields } from '@/domain/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
 import { parseTime } from '@/domain/dates';
@@ -7,7 +7,7 @@ import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDay
 export interface WorkDayChange {
   /** What the server holds of the shift: its record, both halves or nothing. */
   stored: readonly WorkDay[];
-  /** What it shall hold. */
+  /** What it shall hold, without empty fields. */
   next: readonly WorkDay[];
   /** By employee: what their timer nodes hold. */
   timers: Readonly<Record<string, WorkDayTimer | null>>;
@@ -39,9 +39,9 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
     const changes = before && Object.entries(changedFields(before, after));
     if (changes?.length === 0) continue;
     const master = masterPath(pin, after.id);
-    if (!changes) paths[master] = withoutUndefined(after);
+    if (!changes) paths[master] = after;
     // Others may change the rest at this moment.
-    for (const [field, value] of changes ?? []) paths[`${master}/${field}`] = withoutUndefined(value ?? null);
+    for (const [field, value] of changes ?? []) paths[`${master}/${field}`] = value ?? null;
     for (const index of indexesOf(pin, after)) paths[index] = makeWorkDayQueryObject(after);
   }
   const ids = [...stored, ...next].map(({ id }) => id);
@@ -50,7 +50,7 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
     const running = next.find((workDay) => workDay.startDate && workDay.employeeID === employeeId);
     if (running) {
       // A clock-in that arrives late must not hide the one after it.
-      if (!timer || timer.id === running.id || began(timer) <= began(running)) paths[path] = withoutUndefined(running);
+      if (!timer || timer.id === running.id || began(timer) <= began(running)) paths[path] = running;
     } else if (timer && ids.includes(timer.id)) {
       paths[path] = null;
     }
