@@ -29,7 +29,8 @@ export const signInWithIdp: Operation = async (service, body, address) => {
   const provider: Provider = { providerId, ...person };
 
   const known = service.accounts.byProvider(providerId, person.rawId);
-  if (!known && body.autoCreate === false) throw refusal('USER_NOT_FOUND');
+  // The SDK takes USER_NOT_FOUND for the end of the present sign-in, and signs out.
+  if (!known && body.autoCreate === false) throw refusal('EMAIL_NOT_FOUND');
   const sameEmail = known || !person.email ? undefined : service.accounts.byEmail(person.email);
   if (sameEmail && !emailVerified) {
     return { needConfirmation: true, email: person.email, providerId, verifiedProvider: signInMethods(sameEmail) };

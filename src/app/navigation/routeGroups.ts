@@ -33,9 +33,9 @@ export function getRouteGroups(
 ): RouteGroup[] {
   switch (stack) {
     case 'auth':
-      return [{ routes: isWeb ? auth : [{ name: 'home' }, ...auth] }];
+      return [{ routes: isWeb ? auth : [{ name: 'home' }, ...auth] }, emailLinks];
     case 'registration':
-      return [{ key: 'registration', routes: registration }];
+      return [{ key: 'registration', routes: registration }, emailLinks];
     case 'admin':
     case 'employee': {
       const isAdmin = stack === 'admin';
@@ -47,18 +47,17 @@ export function getRouteGroups(
         isDeveloper ? developer : [],
         registration,
       ];
-      return groups.filter(({ length }) => length > 0).map((routes) => ({ key: stack, routes }));
+      return [...groups.filter(({ length }) => length > 0).map((routes) => ({ key: stack, routes })), emailLinks];
     }
     default:
       return [{ routes: [{ name: 'loading' }] }];
   }
 }
 
-const auth: readonly RouteEntry[] = [
-  { name: 'login' },
-  { name: 'forgot', title: '', transparent: true },
-  { name: 'verification' },
-];
+/** A new password or a restored address ends every sign-in; the screen that tells of it stays. */
+const emailLinks: RouteGroup = { routes: [{ name: 'verification' }] };
+
+const auth: readonly RouteEntry[] = [{ name: 'login' }, { name: 'forgot', title: '', transparent: true }];
 
 const registration: readonly RouteEntry[] = [
   { name: 'manage-companies' },
@@ -66,7 +65,6 @@ const registration: readonly RouteEntry[] = [
   { name: 'join-company-pin' },
   { name: 'create-company-profile' },
   { name: 'join-company' },
-  { name: 'verification' },
 ];
 
 const admin: readonly RouteEntry[] = [

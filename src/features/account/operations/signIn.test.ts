@@ -43,6 +43,9 @@ test('test accounts stand in for those of Apple and Google', async () => {
   await dispatch(signInWithGoogle());
   expect(signedIn()).toBe('bob@people.test');
   await dispatch(confirmWithProvider('google'));
+  pick.mockResolvedValueOnce({ email: 'eve@people.test', name: 'Eve' });
+  await expect(dispatch(confirmWithProvider('google'))).rejects.toMatchObject({ code: 'auth/user-mismatch' });
+  expect(signedIn()).toBe('bob@people.test');
   await deAuth();
 
   setTestAccountPicker(async () => null);

@@ -19,13 +19,13 @@ import { getActiveUser } from '@/store/selectors';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
 import { AuthModal } from '../security/AuthModal';
 import { PasswordField } from '../security/PasswordField';
-import { needsRecentSignIn, providerOfUser } from '../security/signInMethod';
+import { needsRecentSignIn, useProvider } from '../security/recentSignIn';
 
 function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
   const alert = useAlert();
   const email = useAppSelector((state) => getActiveUser(state).email);
   // An account made with Apple or Google gets its first password here.
-  const [hasPassword] = useState(() => !providerOfUser());
+  const hasPassword = !useProvider();
   const passwords = useRef({ old: '', new: '', confirm: '' });
   const [hidden, setHidden] = useState(true);
   const [loading, setLoading] = useState(false);

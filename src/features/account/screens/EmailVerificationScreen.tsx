@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native';
 import { VerifyEmailIllustration } from '@/assets/illustrations/verification';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
-import { useOnChange } from '@/components/hooks';
 import { ModalTextInput } from '@/components/ModalTextInput';
 import { AppTheme, spacing } from '@/components/theme';
 import { useToast } from '@/components/toast';
@@ -21,13 +20,11 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
   const alert = useAlert();
   const toast = useToast();
   const backToApp = useBackToApp();
-  const { currentUser } = authentication();
-  const [email, setEmail] = useState(currentUser?.email ?? '');
+  const [email, setEmail] = useState(() => authentication().currentUser?.email ?? '');
   const [sent, setSent] = useState(false);
   const [loading, setLoading] = useState(false);
 
   const getEmail = async () => {
-    if (!authentication().currentUser) return;
     try {
       await dispatch(reloadUser());
     } catch {
@@ -38,11 +35,10 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
     setEmail((current) => (current === email ? address : current));
   };
   useEffect(() => {
-    void getEmail();
-    // Once; the next line sees a user who comes later.
+    // A reloaded page shows its screen before it has the sign-in back.
+    void authentication().authStateReady().then(getEmail);
     // oxlint-disable-next-line react-hooks/exhaustive-deps
   }, []);
-  useOnChange(Boolean(currentUser), (isSignedIn) => isSignedIn && void getEmail());
 
   const handleVerifyEmail = async () => {
     const address = email.trim();

@@ -17,7 +17,7 @@ import type { Provider } from '../operations/testAccounts';
 import { socialErrorText } from '../signIn/socialErrorText';
 import { TestAccounts } from '../signIn/TestAccounts';
 import { PasswordField } from './PasswordField';
-import { providerOfUser } from './signInMethod';
+import { useProvider } from './recentSignIn';
 
 interface ConfirmationProps {
   t: Lookup;
@@ -49,7 +49,7 @@ export function AuthModal({ visible, onRequestClose, ...props }: AuthModalProps)
 }
 
 function Confirmation(props: ConfirmationProps) {
-  const [provider] = useState(providerOfUser);
+  const provider = useProvider();
   return provider ? <ProviderConfirmation {...props} provider={provider} /> : <PasswordConfirmation {...props} />;
 }
 

@@ -16,7 +16,7 @@ import { getActiveUser } from '@/store/selectors';
 import { reloadUser } from '../operations/emailLinks';
 import { updateEmployeeEmail } from '../operations/updateEmployeeEmail';
 import { AuthModal } from './AuthModal';
-import { needsRecentSignIn } from './signInMethod';
+import { needsRecentSignIn } from './recentSignIn';
 
 interface ChangeEmailProps {
   t: Lookup;

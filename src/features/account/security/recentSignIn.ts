@@ -1,10 +1,22 @@
+import { useEffect, useState } from 'react';
 import { errorHasCode } from '@/domain/errors';
 import { authentication } from '@/services/firebase/auth';
 import type { Provider } from '../operations/testAccounts';
 import { signInTypeOf } from '../signIn/signInType';
 
-/** Who else vouches for the signed-in person; undefined for somebody with a password. */
-export function providerOfUser(): Provider | undefined {
+/** Who vouches for the signed-in person in place of a password; undefined for somebody who has one. */
+export function useProvider(): Provider | undefined {
+  const [provider, setProvider] = useState(readProvider);
+  useEffect(() => {
+    // A reloaded page shows its screen before it has the sign-in back.
+    void authentication()
+      .authStateReady()
+      .then(() => setProvider(readProvider));
+  }, []);
+  return provider;
+}
+
+function readProvider(): Provider | undefined {
   const methods = authentication().currentUser?.providerData.map(({ providerId }) => providerId) ?? [];
   const type = signInTypeOf(methods);
   return type === 'apple' || type === 'google' ? type : undefined;

@@ -1,0 +1,50 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { signInWithEmailAndPassword, updateEmail } from 'firebase/auth';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertContext } from '@/components/alert';
+import { renderInScreen } from '@/components/renderInScreen';
+import { t } from '@/i18n';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { ChangeEmail } from './ChangeEmail';
+
+const user = vi.hoisted(() => ({ email: 'ann@people.test', providerData: [{ providerId: 'password' }] }));
+vi.mock('@/services/firebase/auth', () => ({
+  authentication: () => ({ currentUser: user, authStateReady: async () => {} }),
+}));
+vi.mock('firebase/auth', () => ({ signInWithEmailAndPassword: vi.fn(), updateEmail: vi.fn() }));
+vi.mock('../operations/emailLinks', () => ({ reloadUser: () => async () => {} }));
+vi.mock('../operations/updateEmployeeEmail', () => ({ updateEmployeeEmail: () => async () => {} }));
+vi.mock('../operations/socialSignIn', () => ({}));
+
+test('a change that needs a recent sign-in asks for the password and goes on by itself', async () => {
+  const store = createStore();
+  const activeUser = { id: 'u', email: user.email, emailVerified: true };
+  store.dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser });
+  const alert = vi.fn();
+  const onEmailUpdated = vi.fn();
+  renderInScreen(
+    <Provider store={store}>
+      <AlertContext value={{ alert }}>
+        <ChangeEmail t={t} onEmailUpdated={onEmailUpdated} />
+      </AlertContext>
+    </Provider>,
+  );
+  const enter = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+  const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
+
+  vi.mocked(updateEmail).mockRejectedValueOnce({ code: 'auth/requires-recent-login' });
+  enter('Enter your email', ' new@people.test ');
+  await press('Confirm Email');
+  vi.mocked(signInWithEmailAndPassword).mockRejectedValueOnce({ code: 'auth/wrong-password' });
+  enter('password-input', 'secret');
+  await press('Confirm');
+  expect(alert.mock.calls).toEqual([['Authentication failed', 'Password is incorrect.']]);
+  expect(onEmailUpdated).not.toHaveBeenCalled();
+
+  await press('Confirm');
+  expect(signInWithEmailAndPassword).toHaveBeenLastCalledWith(expect.anything(), user.email, 'secret');
+  expect(updateEmail).toHaveBeenLastCalledWith(user, 'new@people.test');
+  expect(onEmailUpdated).toHaveBeenCalledWith('new@people.test');
+});
