@@ -15,7 +15,7 @@ import { getActiveUser, isOwner } from '@/store/selectors';
 import { deAuth } from '../operations/signOut';
 import { AccountCard } from '../security/AccountCard';
 import { AuthModal } from '../security/AuthModal';
-import { needsRecentSignIn } from '../security/signInMethod';
+import { needsRecentSignIn } from '../security/recentSignIn';
 
 function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
   const alert = useAlert();
