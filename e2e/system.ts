@@ -1,21 +1,20 @@
-import { spawn } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
-const script = fileURLToPath(new URL('../scripts/start.mjs', import.meta.url));
+const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 
-/** The whole system as `npm start` runs it, with empty data. */
-export const startSystem = async () => {
+/** The whole system as `npm start` runs it, with empty data or with the demo company. */
+export const startSystem = async ({ demo = false } = {}) => {
   const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
   const port = await freePort();
   const url = `http://localhost:${port}`;
-  const server = spawn(process.execPath, [script], {
-    env: { ...process.env, PORT: String(port), WEB_URL: url, DATA_DIR: folder },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
+  const env = { ...process.env, PORT: String(port), WEB_URL: url, DATA_DIR: folder };
+  if (demo) spawnSync(process.execPath, [script('seed')], { env, stdio: ['ignore', 'ignore', 'inherit'] });
+  const server = spawn(process.execPath, [script('start')], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   await new Promise<void>((ready, failed) => {
     server.stdout.on('data', (text) => String(text).includes(url) && ready());
     server.once('exit', (code) => failed(new Error(`The system ended with ${code}.`)));

@@ -15,7 +15,8 @@ export const buildWebApp = () => {
   const { status, stdout, stderr } = spawnSync(
     process.execPath,
     [join(root, 'node_modules/vite/bin/vite.js'), 'build', '--logLevel', 'error'],
-    { cwd: root, encoding: 'utf8' },
+    // Else a test's own mode would build the development version.
+    { cwd: root, encoding: 'utf8', env: { ...process.env, NODE_ENV: 'production' } },
   );
   if (status !== 0) {
     const output = `${stdout}\n${stderr}`;

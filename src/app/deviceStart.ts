@@ -9,9 +9,6 @@ const SMALLEST_TABLET = 600;
 export const setDefaultDeviceOrientation = (): Promise<void> =>
   isTablet() ? unlockAsync() : lockAsync(OrientationLock.PORTRAIT_UP);
 
-/** For what is watched lying on its side. */
-export const unlockDeviceOrientation = (): Promise<void> => unlockAsync();
-
 export function prepareDevice(): void {
   StatusBar.setStyle('light');
   if (Platform.OS === 'android') setBackgroundColorAsync('white').catch(ignore);

@@ -34,6 +34,8 @@ function getRule(frames: Readonly<Record<string, Frame>>): object {
 }
 
 const toCss = ({ transform = [], ...frame }: Frame): object => {
-  const steps = transform.flatMap((step) => Object.entries(step).map(([name, value]) => `${name}(${value})`));
+  const steps = transform.flatMap((step) =>
+    Object.entries(step).map(([name, value]) => `${name}(${value}${name.startsWith('translate') ? 'px' : ''})`),
+  );
   return steps.length > 0 ? { ...frame, transform: steps.join(' ') } : frame;
 };

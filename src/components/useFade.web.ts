@@ -23,10 +23,10 @@ export function useFade(visible: boolean, { fadeIn = 200, fadeOut = 200, onGone 
       const frame = requestAnimationFrame(() => setShown(true));
       return () => cancelAnimationFrame(frame);
     }
-    setShown(false);
     if (!drawn) return;
     const timer = setTimeout(() => {
       setDrawn(false);
+      setShown(false);
       latest.current.onGone?.();
     }, latest.current.fadeOut);
     return () => clearTimeout(timer);

@@ -9,8 +9,7 @@ import { translator } from './index';
 export const useNamespace = <N extends Namespace>(namespace: N): BoundLookup<N> | undefined =>
   useTranslationsReady() ? boundTo(namespace) : undefined;
 
-export const useTranslationsReady = (): boolean =>
-  useSyncExternalStore(onInitialized, () => translator.isInitialized);
+export const useTranslationsReady = (): boolean => useSyncExternalStore(onInitialized, () => translator.isInitialized);
 
 /** Binds a view to its namespaces: it gets `t` and shows nothing before the translations are there. */
 export const withNamespaces =

@@ -6,8 +6,13 @@ import { authentication } from '@/services/firebase/auth';
 import { settings } from '@/settings';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
-import { confirmUser, signIn } from './identityProviders';
 import { askForTestAccount, type Provider } from './testAccounts';
+
+/**
+ * Fetched before the press that needs it: browsers open a provider's window only right after one. The embedded backend
+ * has test accounts instead.
+ */
+const providers = settings.FIREBASE && import('./identityProviders');
 
 export const signInWithApple = () => signInWith('apple', 'Apple', 'signin_apple');
 export const signInWithGoogle = () => signInWith('google', 'Google', 'signin_google');
@@ -17,7 +22,7 @@ export function confirmWithProvider(provider: Provider): AppThunk<Promise<void>>
   return async () => {
     const { currentUser } = authentication();
     if (!currentUser) throw new Error('missing-user');
-    if (settings.FIREBASE) await confirmUser(currentUser, provider);
+    if (providers) await (await providers).confirmUser(currentUser, provider);
     else await reauthenticateWithCredential(currentUser, await askForTestAccount(provider));
   };
 }
@@ -27,7 +32,7 @@ function signInWith(provider: Provider, value: string, event: string): AppThunk<
   return async (dispatch) => {
     dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_LOADING, provider });
     try {
-      if (settings.FIREBASE) await signIn(provider);
+      if (providers) await (await providers).signIn(provider);
       else await signInWithCredential(authentication(), await askForTestAccount(provider));
     } catch (error) {
       dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_ERROR, provider, error: extractError(error) });

@@ -1,8 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
-import { useFadeInAnimation } from '@/components/animations';
 import { AppLogoText } from '@/components/brand';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
+import { MotionView } from '@/components/MotionView';
 import { Spinner } from '@/components/Spinner';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from '@/components/theme';
 import { useAppSelector } from '@/store/hooks';
@@ -16,15 +15,10 @@ export function ChangeCompanyLoadingScreen() {
   const company = useAppSelector((state) => (pin ? getUsersCompanies(state)[pin] : undefined));
   useCompanySwitch(pin, company);
 
-  const progress = useFadeInAnimation(350);
-  const rise = useAnimatedStyle(() => ({
-    opacity: progress.get(),
-    transform: [{ translateY: interpolate(progress.get(), [0, 1], [10, 0]) }],
-  }));
   return (
     <View style={AppTheme.container}>
       <View style={styles.page}>
-        <Animated.View style={[styles.block, rise]}>
+        <MotionView style={[styles.block, rise]}>
           {company ? (
             <CompanyBadge company={company} size={45} titleStyle={[AppTheme.subtitleExtraLarge, styles.name]} />
           ) : pin ? (
@@ -32,12 +26,14 @@ export function ChangeCompanyLoadingScreen() {
           ) : (
             <AppLogoText width={Math.min(250, DEVICE_WIDTH * 0.7)} color={colors.black} />
           )}
-        </Animated.View>
+        </MotionView>
       </View>
       <RetryBar />
     </View>
   );
 }
+
+const rise = { animationName: { from: { opacity: 0, transform: [{ translateY: 10 }] } }, animationDuration: 350 };
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: spacing('lg') },

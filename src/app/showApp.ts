@@ -1,0 +1,1 @@
+export { registerRootComponent as showApp } from 'expo';
