@@ -167,6 +167,13 @@ test('nightly upkeep mends access and removes what is over', async () => {
   await firestore.doc('CompanyInviteLinks/new').set({ pin, expiry: Date.now() });
   await firestore.doc('Notifications/cleared').set({ userIds: [] });
   await firestore.doc('Notifications/held').set({ userIds: [pin] });
+  const today = new Date().toISOString().slice(0, 10);
+  const workDay = { id: 'w', employeeID: pin, date: today, queryDate: today, duration: 1 };
+  await database.ref().update({
+    [`WorkDaysMaster/${pin}/w`]: workDay,
+    [`WorkDays/${pin}/${pin}/w`]: { queryDate: today, updatedAt: 1 },
+  });
+  await server.idle();
   await database.ref('Limits/test').set({ old: { count: 1, since: 0 }, new: { count: 1, since: Date.now() } });
 
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
@@ -174,6 +181,7 @@ test('nightly upkeep mends access and removes what is over', async () => {
   expect(warn).toHaveBeenCalledWith(expect.stringContaining(pin), pin);
   warn.mockRestore();
   expect((await mirror.get()).data()).toMatchObject({ role: 'owner' });
+  expect((await database.ref(`Analytics/${pin}/usage`).get()).val()).toBe(1);
   const idsIn = async (name: string) => (await firestore.collection(name).get()).docs.map(({ id }) => id);
   expect([await idsIn('CompanyInviteLinks'), await idsIn('Notifications')]).toEqual([['new'], ['held']]);
   expect(Object.keys((await database.ref('Limits/test').get()).val())).toEqual(['new']);

@@ -1,4 +1,4 @@
-import { dateRangeIteration } from '@/domain/collections';
+import { dateRangeIteration, toPortions } from '@/domain/collections';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
@@ -36,14 +36,9 @@ const MOST_DAYS = 10;
 export async function readLeave(pin: string, range: DateRange): Promise<TimeOffRequest[]> {
   const days: string[] = [];
   dateRangeIteration(range, (day) => days.push(day));
-  const queries = [];
-  for (let first = 0; first < days.length; first += MOST_DAYS) {
-    queries.push(
-      requestsOf(pin)
-        .where('days', 'array-contains-any', days.slice(first, first + MOST_DAYS))
-        .get(),
-    );
-  }
+  const queries = toPortions(days, MOST_DAYS).map((some) =>
+    requestsOf(pin).where('days', 'array-contains-any', some).get(),
+  );
   const found = (await Promise.all(queries)).flatMap(({ docs }) => docs);
   return [...new Map(found.map((document) => [document.id, document.data()])).values()];
 }

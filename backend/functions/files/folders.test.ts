@@ -33,6 +33,29 @@ test('files follow the privacy of their folder and go with it, with their room',
   expect(await object.exists()).toEqual([false]);
 });
 
+test('nightly upkeep counts anew and removes what no record leads to', async () => {
+  const { checkFiles } = await import('./folders');
+  const { cleanUp } = await import('../upkeep');
+  await files.doc('d').set({ id: 'd', parent: 'photos', privacy: 'public', size: '5' });
+  const folder = firestore.doc(`CompanyFileFolders/${pin}/FileFolders/photos`);
+  await folder.set({ id: 'photos', privacy: 'public', numberOfFiles: 7 });
+  await server.idle();
+  expect([await checkFiles(pin), await checkFiles(pin)]).toEqual([['photos'], []]);
+  expect((await folder.get()).get('numberOfFiles')).toBe(1);
+  expect((await firestore.doc(`StorageUsed/${pin}`).get()).data()).toEqual({ bytes: 45 });
+
+  const objects = ['d', 'lost'].map((id) => getStorage().bucket().file(`CompanyFiles/${pin}/photos/${id}-1`));
+  for (const [index, id] of ['d', 'lost'].entries()) await objects[index]?.save(id, { metadata: { metadata: { id } } });
+  const left = async () => Promise.all(objects.map(async (object) => (await object.exists())[0]));
+  const run = () => cleanUp.run({ scheduleTime: new Date().toISOString() });
+  await run();
+  expect(await left()).toEqual([true, true]);
+  vi.useFakeTimers({ now: Date.now() + 25 * 3_600_000, toFake: ['Date'] });
+  await run();
+  vi.useRealTimers();
+  expect(await left()).toEqual([true, false]);
+});
+
 test('the invoices that went out are counted for each client', async () => {
   const invoice = (id: string) => firestore.doc(`CompanyInvoices/${pin}/Invoices/${id}`);
   const issued = async () => {

@@ -1,4 +1,4 @@
-import { dateRangeIteration } from '@/domain/collections';
+import { dateRangeIteration, toPortions } from '@/domain/collections';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { companyStands } from '../days/dayLists';
@@ -37,9 +37,8 @@ export async function readHeldWorkDays(pin: string, { start, end }: DateRange): 
   const days: string[] = [];
   dateRangeIteration({ start, end }, (day) => days.push(day));
   const found: WorkDay[] = [];
-  for (let first = 0; first < days.length; first += AT_ONCE) {
-    const some = days.slice(first, first + AT_ONCE).map((day) => readDay(pin, day, stamps?.[day]));
-    found.push(...(await Promise.all(some)).flat());
+  for (const some of toPortions(days, AT_ONCE)) {
+    found.push(...(await Promise.all(some.map((day) => readDay(pin, day, stamps?.[day])))).flat());
   }
   dropOldest();
   return found;
