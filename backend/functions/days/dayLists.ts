@@ -32,14 +32,15 @@ export async function correctLists(
 
 /** A day's record carries its date, by which it is found, and goes when it holds nothing else. */
 export async function correctDate(pin: string, day: string, isUsed: boolean): Promise<boolean> {
-  const path = `RecordedDates/${pin}/${day}`;
-  const date = await readRecord(`${path}/date`);
-  if (isUsed === (date !== null)) return false;
+  const place = database.ref(`RecordedDates/${pin}/${day}`);
   if (isUsed) {
-    await database.ref(`${path}/date`).set(day);
+    if ((await place.child('date').get()).exists()) return false;
+    await place.child('date').set(day);
     return true;
   }
-  const { committed } = await database.ref(path).transaction((record: object | null) => {
+  const some = await place.orderByKey().limitToFirst(2).get();
+  if (!some.hasChild('date') || some.numChildren() > 1) return false;
+  const { committed } = await place.transaction((record: object | null) => {
     const isEmpty = Object.keys(record ?? {}).every((field) => field === 'date');
     return isEmpty ? null : undefined;
   });

@@ -15,8 +15,7 @@ type Version = WorkDay | null;
 export async function markWorkDay(pin: string, id: string, before: Version, after: Version): Promise<void> {
   const places = changedPlaces(jobPlaces(before), jobPlaces(after));
   const days = [before, after].flatMap((version) => (isFiled(version) ? [version] : []));
-  const isSame = places.length === 0 && isDeepStrictEqual(countedFields(before), countedFields(after));
-  if (isSame) return;
+  if (isDeepStrictEqual(countedFields(before), countedFields(after))) return;
   await correctJobs(pin, id, places);
   await Promise.all(
     days.map(({ queryDate: day, employeeID: uid, jobId }) => markHours({ pin, day, uid, jobs: jobId ? [jobId] : [] })),

@@ -12,7 +12,8 @@ export async function giveNotice(key: string, notice: Notice, readers: readonly 
   const { company, title, body } = notice;
   const data = { ...notice.data, companyPin: company };
   for (let start = 0; start < readers.length; start += MOST_READERS) {
-    const id = start === 0 ? key : `${key}-${start}`;
+    // Keys hold ids that members chose, and a slash would lead elsewhere.
+    const id = (start === 0 ? key : `${key}-${start}`).replaceAll('/', '_');
     const userIds = readers.slice(start, start + MOST_READERS);
     const unreadUsers = Object.fromEntries(userIds.map((uid) => [uid, true]));
     const timestamp = Date.now();

@@ -21,11 +21,10 @@ const LONGEST_WAIT = 5_000;
 /** Waits for the end of a burst: at eight o'clock a whole company clocks in. */
 export const totalsChanged = onValueWritten('/TotalsChanges/{pin}', async ({ params: { pin } }) => {
   const read = () => readRecord<Changes>(`TotalsChanges/${pin}`);
-  const latest = (changes: Changes | null) => Math.max(0, ...Object.values(changes ?? {}));
+  const last = Date.now() + LONGEST_WAIT;
   let changes = await read();
-  const begin = Date.now();
-  while (changes && Date.now() < Math.min(latest(changes) + QUIET, begin + LONGEST_WAIT)) {
-    await new Promise((resolve) => setTimeout(resolve, 100));
+  for (let pause = pauseAfter(changes, last); pause > 0; pause = pauseAfter(changes, last)) {
+    await new Promise((resolve) => setTimeout(resolve, pause));
     changes = await read();
   }
   if (!changes) return;
@@ -33,6 +32,10 @@ export const totalsChanged = onValueWritten('/TotalsChanges/{pin}', async ({ par
   await renewTotals(pin, days.includes(ALL) ? ALL : days);
   await Promise.all(Object.entries(changes).map(([day, at]) => forget(`TotalsChanges/${pin}/${day}`, at)));
 });
+
+function pauseAfter(changes: Changes | null, last: number): number {
+  return changes ? Math.min(Math.max(...Object.values(changes)) + QUIET, last) - Date.now() : 0;
+}
 
 /** What was noted again meanwhile stays for the next run. */
 async function forget(path: string, at: number): Promise<void> {
