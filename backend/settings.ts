@@ -9,7 +9,6 @@ export interface Settings {
   WEB_URL: string;
   /** Further origins whose pages may call, separated by commas. */
   ORIGINS: readonly string[];
-  FIREBASE_PROJECT: string;
   /** Mail server, as smtps://user:password@host. Without one, e-mails stay in the outbox. */
   SMTP_URL: string;
   MAIL_FROM: string;
@@ -43,7 +42,6 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     DATA_DIR: text('DATA_DIR', 'data'),
     WEB_URL,
     ORIGINS: list('ORIGINS'),
-    FIREBASE_PROJECT: text('FIREBASE_PROJECT', 'ovanto'),
     SMTP_URL: text('SMTP_URL'),
     MAIL_FROM: text('MAIL_FROM', 'Ovanto <no-reply@localhost>'),
     DEVELOPER_IDS: list('DEVELOPER_IDS'),

@@ -34,7 +34,7 @@ async function start(settings: Settings): Promise<void> {
     port: PORT,
     webUrl: WEB_URL,
     origins: settings.ORIGINS,
-    project: settings.FIREBASE_PROJECT,
+    project: 'ovanto',
     rules: {
       database: read('backend/rules/database.rules.json'),
       firestore: read('backend/rules/firestore.rules'),

@@ -43,7 +43,10 @@ function readRequest(data: unknown): LinkRequest {
   const { email, newEmail, action } = input;
   if (typeof action !== 'string' || !isAction(action)) throw new HttpsError('invalid-argument', 'invalid-action');
   if (typeof email !== 'string' || typeof (newEmail ?? '') !== 'string') throw refusal('auth/invalid-email');
-  return { email: email.trim(), newEmail: String(newEmail ?? '').trim(), action };
+  const request = { email: email.trim(), newEmail: String(newEmail ?? '').trim(), action };
+  // Written in other letters, the address is still the same and needs no change.
+  const isChange = action !== 'verify-change-email' || request.email.toLowerCase() !== request.newEmail.toLowerCase();
+  return isChange ? request : { ...request, action: 'verify-email' };
 }
 
 const isAction = (text: string): text is LinkRequest['action'] => Object.hasOwn(ACTIONS, text);

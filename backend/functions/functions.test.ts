@@ -34,10 +34,11 @@ describe('createEmailLink', () => {
     const { currentUser } = auth;
     if (!currentUser) throw new Error('Nobody is signed in.');
 
-    expect(await ask(ann, { email, newEmail: email, action: 'verify-email' })).toBe('sent');
+    // In other letters it is still the same address.
+    expect(await ask(ann, { email, newEmail: email.toUpperCase(), action: 'verify-change-email' })).toBe('sent');
     const verify = await newest();
     expect(verify).toMatchObject({
-      to: email,
+      to: email.toUpperCase(),
       path: '/verification',
       others: { deep_link_value: 'verification' },
       mode: 'verifyEmail',

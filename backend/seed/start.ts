@@ -6,7 +6,7 @@ import { startBackend } from '../data/server';
 import { readSettings } from '../settings';
 import { members, OWNER, PASSWORD, pending } from './people';
 
-const { DATA_DIR: folder, FIREBASE_PROJECT: project, WEB_URL: webUrl, PORT } = readSettings();
+const { DATA_DIR: folder, WEB_URL: webUrl, PORT } = readSettings();
 
 /** Fills the data folder by way of a server of its own, whose functions work out the rest. */
 async function fill(): Promise<void> {
@@ -17,7 +17,7 @@ async function fill(): Promise<void> {
     host: '127.0.0.1',
     port: 0,
     webUrl,
-    project,
+    project: 'ovanto',
     rules: {
       database: read('backend/rules/database.rules.json'),
       firestore: read('backend/rules/firestore.rules'),
