@@ -65,9 +65,9 @@ test('notices are read and cleared for oneself, and the badge follows', async ()
   for (const stop of stops) stop();
 });
 
-test('a thousand notices are read and cleared', async () => {
+test('more notices than one batch takes are read and cleared', async () => {
   const writer = admin.firestore.bulkWriter();
-  for (let index = 0; index < 1000; index++) {
+  for (let index = 0; index < 501; index++) {
     const userIds = index % 2 ? [ann] : [ann, 'eve'];
     const unreadUsers = { [ann]: true };
     const notice = { company: ann, timestamp: index, userIds, unreadUsers, data: {} };
@@ -75,7 +75,7 @@ test('a thousand notices are read and cleared', async () => {
   }
   await writer.close();
   const stop = dispatch(listenToUnreadNotifications());
-  await soon(() => expect(unread().length).toBeGreaterThanOrEqual(1000));
+  await soon(() => expect(unread().length).toBeGreaterThanOrEqual(501));
   await markAllNotificationsRead(ann, ann);
   await soon(() => expect(unread()).toEqual([]));
   await clearAllNotifications(ann, ann);
