@@ -1,21 +1,10 @@
 export { listenCompany } from './listeners/company';
 export { listenToCompanyAccess } from './listeners/companyAccess';
+export { listenToCompanyInvites, listenToPendingEmailInvites } from './listeners/emailInvites';
 export { deliverRecords } from './listeners/liveRecords';
-export {
-  readCompany,
-  setGpsSetting,
-  updateCompany,
-  updateCompanyFeature,
-  updateCompanyFeatures,
-} from './operations/company';
-export { acceptCompanyEmailInvite, listenToCompanyInvites, loadCompanyInvites } from './operations/companyInvites';
-export {
-  cancelCompanyEmailInvite,
-  inviteCompanyEmails,
-  listenToPendingEmailInvites,
-  resendCompanyEmailInvite,
-} from './operations/emailInvites';
-export { reloadUser, resetPassword, verifyEmail } from './operations/emailLinks';
+export { readCompany, setGpsSetting, updateCompany, updateCompanyFeature } from './operations/company';
+export { acceptCompanyEmailInvite, loadCompanyInvites } from './operations/companyInvites';
+export { cancelCompanyEmailInvite, inviteCompanyEmails, resendCompanyEmailInvite } from './operations/emailInvites';
 export {
   acceptCompanyInviteLink,
   createCompanyInviteLink,
@@ -25,6 +14,3 @@ export {
 export { addCompany, joinCompany, leaveCompany } from './operations/membership';
 export { login, signUp } from './operations/signIn';
 export { beforeSignOut, deAuth } from './operations/signOut';
-export { confirmWithProvider, signInWithApple, signInWithGoogle } from './operations/socialSignIn';
-export { setTestAccountPicker } from './operations/testAccounts';
-export { updateEmployeeEmail } from './operations/updateEmployeeEmail';

@@ -1,3 +1,4 @@
+export { fetchClientJobs, listenToClientJobs } from './listeners/clientJobs';
 export { listenClients } from './listeners/clients';
 export { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
 export { listenJobDetails, listenJobs } from './listeners/jobs';
@@ -8,6 +9,6 @@ export { confirmDeleteFileFolderAlert, confirmDeleteFilesAlert, handleFileUpload
 export { deleteFilesThunk, editFile, storeFilesThunk } from './operations/files';
 export { createFolder, deleteFolder, updateFolder } from './operations/folders';
 export { pickFiles } from './operations/pickFiles';
-export { fetchClientJobs, getJob, listenToClientJobs, loadJob } from './operations/readJobs';
+export { getJob, loadJob } from './operations/readJobs';
 export { uploadFiles } from './operations/transfer';
 export { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';

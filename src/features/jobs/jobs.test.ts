@@ -10,6 +10,7 @@ import { setServer } from '@/services/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/testServer';
+import { fetchClientJobs } from './listeners/clientJobs';
 import { listenClients } from './listeners/clients';
 import { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
 import { listenJobDetails, listenJobs } from './listeners/jobs';
@@ -18,7 +19,7 @@ import { addJob } from './operations/addJob';
 import { addClient, deleteClient } from './operations/clients';
 import { deleteFiles, deleteFilesThunk, editFile, storeFiles, storeFilesThunk } from './operations/files';
 import { createFolder, updateFolder } from './operations/folders';
-import { fetchClientJobs, loadJob } from './operations/readJobs';
+import { loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
 import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
 

@@ -1,6 +1,8 @@
+export { fetchHolidays, loadHolidays } from './listeners/holidays';
+export { loadSchedules } from './listeners/schedules';
 export { editScheduleInstruction } from './operations/editScheduleInstruction';
-export { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from './operations/holidays';
-export { getSchedule, loadSchedules } from './operations/readSchedules';
+export { getSchedule } from './operations/getSchedule';
+export { createHoliday, deleteHoliday } from './operations/holidays';
 export {
   addSchedule,
   deleteMasterScheduleSingleDate,
@@ -8,3 +10,4 @@ export {
   editMasterSchedule,
   editMasterScheduleSingleDate,
 } from './operations/schedules';
+export { holidaysOf } from './references';

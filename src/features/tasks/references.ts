@@ -1,12 +1,9 @@
-import { collection, type CollectionReference } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
-import { firestore } from '@/services/firebase/firestore';
+import { collectionOf } from '@/services/firebase/firestore';
 
 /** The id of a task is the name of its document only. */
-export type StoredTask = Omit<WorkDayTask, 'id'>;
+type StoredTask = Omit<WorkDayTask, 'id'>;
 
-export const tasksOf = (pin: string) =>
-  collection(firestore(), `CompanyWorkDayTasks/${pin}/WorkDayTasks`) as CollectionReference<StoredTask, StoredTask>;
+export const tasksOf = (pin: string) => collectionOf<StoredTask>(`CompanyWorkDayTasks/${pin}/WorkDayTasks`);
 
-export const taskGroupsOf = (pin: string) =>
-  collection(firestore(), `CompanyTaskGroups/${pin}/TaskGroups`) as CollectionReference<TaskGroup, TaskGroup>;
+export const taskGroupsOf = (pin: string) => collectionOf<TaskGroup>(`CompanyTaskGroups/${pin}/TaskGroups`);

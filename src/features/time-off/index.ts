@@ -13,5 +13,6 @@ export {
   timeOffPolicyToState,
   type TimeOffPolicyState,
 } from './policyForm';
+export { requestsOf } from './references';
 export { getSpanOfDayText, getTimeOffRequestStatusColor, getTimeOffRequestStatusText } from './requestTexts';
 export { TimeOffVideos } from './videos';

@@ -1,5 +1,14 @@
-import { connectDatabaseEmulator, forceWebSockets, getDatabase, type Database } from 'firebase/database';
+import {
+  connectDatabaseEmulator,
+  type Database,
+  forceWebSockets,
+  get,
+  getDatabase,
+  type Query,
+  ref,
+} from 'firebase/database';
 import { settings } from '@/settings';
+import { withTimeLimit } from '../withTimeLimit';
 import { firebaseApp, getEmbeddedServer } from './app';
 
 let service: Database | undefined;
@@ -14,4 +23,10 @@ export function database(): Database {
   // This call knows plain connections only; for others the app's databaseURL is enough.
   if (!isSecure) connectDatabaseEmulator(service, hostname, port);
   return service;
+}
+
+/** What stands at a path now; null when nothing does. */
+export async function readValue<Value>(source: string | Query): Promise<Value | null> {
+  const place = typeof source === 'string' ? ref(database(), source) : source;
+  return (await withTimeLimit(get(place))).val();
 }

@@ -1,9 +1,14 @@
 import {
+  collection,
+  type CollectionReference,
+  doc,
+  type DocumentData,
+  type DocumentReference,
+  type Firestore,
   initializeFirestore,
   memoryLocalCache,
   persistentLocalCache,
   persistentMultipleTabManager,
-  type Firestore,
 } from 'firebase/firestore';
 import { settings } from '@/settings';
 import { getFirestorePort } from '../serverUrl';
@@ -13,6 +18,14 @@ let service: Firestore | undefined;
 
 export const firestore = (): Firestore =>
   (service ??= initializeFirestore(firebaseApp(), { ...getAddress(), localCache: createCache() }));
+
+/** What lies there is taken for a `Model`: the server's rules see to it. */
+export const collectionOf = <Model extends DocumentData>(path: string) =>
+  collection(firestore(), path) as CollectionReference<Model, Model>;
+
+/** The same for one document. */
+export const documentOf = <Model extends DocumentData>(path: string) =>
+  doc(firestore(), path) as DocumentReference<Model, Model>;
 
 function getAddress() {
   if (settings.FIREBASE) return {};

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { lazyLoadModule } from '@/domain/modules';
 import type { Company } from '@/domain/records/company';
-import { withTimeLimit } from '@/services/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
@@ -43,7 +42,7 @@ const enter =
 async function find(pin: string): Promise<Company | null> {
   try {
     const { readCompany } = await lazyLoadModule(() => import('../operations/company'));
-    const company = await withTimeLimit(readCompany(pin));
+    const company = await readCompany(pin);
     return company?.pin === pin ? company : null;
   } catch {
     return null;

@@ -1,17 +1,15 @@
-import { get, ref, update } from 'firebase/database';
+import { ref, update } from 'firebase/database';
 import type { Features } from '@/domain/constants';
 import { extractError } from '@/domain/errors';
 import type { Company } from '@/domain/records/company';
-import { database } from '@/services/firebase/database';
+import { database, readValue } from '@/services/firebase/database';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 
 /** Null when there is none. */
-export async function readCompany(pin: string): Promise<Company | null> {
-  return (await get(ref(database(), `Companies/${pin}`))).val();
-}
+export const readCompany = (pin: string) => readValue<Company>(`Companies/${pin}`);
 
 /** Changes settings of the active company. Resolves to whether they were saved. */
 export function updateCompany(changes: Partial<Company>): AppThunk<Promise<boolean>> {

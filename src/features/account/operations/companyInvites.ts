@@ -1,10 +1,7 @@
-import { collection, onSnapshot, query, where } from 'firebase/firestore';
 import { extractError } from '@/domain/errors';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInvite } from '@/domain/records/invitations';
-import { firestore } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
-import type { Stop } from '@/services/listeners/listenersManager';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -25,25 +22,6 @@ export function loadCompanyInvites(): AppThunk<Promise<void>> {
     } catch (error) {
       forUser({ type: ActionTypes.COMPANY_INVITES_FAILURE, error: extractError(error) });
     }
-  };
-}
-
-/** Reads the invitations again whenever other companies invite the user than those held. */
-export function listenToCompanyInvites(): AppThunk<Stop> {
-  return (dispatch, getState) => {
-    const email = getActiveUser(getState()).email?.toLowerCase();
-    if (!email) return () => {};
-    const invitations = query(collection(firestore(), 'CompanyEmailInvites'), where('emails', 'array-contains', email));
-    return onSnapshot(
-      invitations,
-      ({ docs }) => {
-        const held = new Set(getState().companyInvites.companyInvites.map(({ pin }) => pin));
-        const inviting = docs.map(({ id }) => id);
-        if (inviting.length !== held.size || !inviting.every((pin) => held.has(pin)))
-          void dispatch(loadCompanyInvites());
-      },
-      () => {},
-    );
   };
 }
 

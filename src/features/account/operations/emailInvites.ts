@@ -1,11 +1,9 @@
-import { arrayUnion, doc, onSnapshot, setDoc } from 'firebase/firestore';
-import type { CompanyEmailInvite } from '@/domain/records/invitations';
-import { firestore } from '@/services/firebase/firestore';
+import { arrayUnion, setDoc } from 'firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
-import type { Stop } from '@/services/listeners/listenersManager';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getEmployees } from '@/store/selectors/getters';
+import { emailInvitesOf } from '../references';
 
 interface InvitedEmails {
   emailsAdded: string[];
@@ -21,24 +19,9 @@ export function inviteCompanyEmails(pin: string, emails: readonly string[]): App
     const addresses = emails.map((email) => email.toLowerCase());
     const emailsAdded = addresses.filter((email) => !memberEmails.has(email));
     const emailsNotAdded = addresses.filter((email) => memberEmails.has(email));
-    await withTimeLimit(setDoc(invitationsOf(pin), { emails: arrayUnion(...emailsAdded) }, { merge: true }));
+    await withTimeLimit(setDoc(emailInvitesOf(pin), { emails: arrayUnion(...emailsAdded) }, { merge: true }));
     return { emailsAdded, emailsNotAdded };
   };
-}
-
-/** Hands over nothing while the company has invited nobody by e-mail. */
-export function listenToPendingEmailInvites(
-  pin: string,
-  callback: (invitations: CompanyEmailInvite | undefined) => void,
-): Stop {
-  return onSnapshot(
-    invitationsOf(pin),
-    (snapshot) => {
-      const emails: unknown = snapshot.get('emails');
-      callback(Array.isArray(emails) ? { emails } : undefined);
-    },
-    () => {},
-  );
 }
 
 export function resendCompanyEmailInvite(companyPin: string, email: string): Promise<unknown> {
@@ -48,5 +31,3 @@ export function resendCompanyEmailInvite(companyPin: string, email: string): Pro
 export function cancelCompanyEmailInvite(companyPin: string, email: string): Promise<unknown> {
   return withTimeLimit(callFunction('cancelCompanyEmailInvite', { companyPin, email }));
 }
-
-const invitationsOf = (pin: string) => doc(firestore(), 'CompanyEmailInvites', pin);

@@ -23,7 +23,7 @@ import { NewUserOnboarding } from '../companies/NewUserOnboarding';
 import { useInviteAcceptance } from '../companies/useInviteAcceptance';
 import { useNotificationsPrompt } from '../companies/useNotificationsPrompt';
 import { UsersCompaniesList } from '../companies/UsersCompaniesList';
-import { listenToCompanyInvites } from '../operations/companyInvites';
+import { listenToCompanyInvites } from '../listeners/emailInvites';
 
 function ManageCompanies({ t }: { t: BoundLookup<'company'> }) {
   const dispatch = useAppDispatch();

@@ -1,8 +1,8 @@
-import { get, ref, set } from 'firebase/database';
+import { ref, set } from 'firebase/database';
 import { extractError } from '@/domain/errors';
 import type { Role } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { database } from '@/services/firebase/database';
+import { database, readValue } from '@/services/firebase/database';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -14,7 +14,7 @@ export function loadRoles(): AppThunk<Promise<void>> {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.ROLES_REQUEST });
     try {
-      const roles: Record<string, Role> | null = (await get(ref(database(), `Roles/${pin}`))).val();
+      const roles = await readValue<Record<string, Role>>(`Roles/${pin}`);
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_REQUEST_SUCCESS, roles }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_REQUEST_FAILURE, error: extractError(error) }));

@@ -1,18 +1,12 @@
-import { equalTo, get, onValue, orderByChild, type Query, query, ref } from 'firebase/database';
 import { PrivacyLevels } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
-import { database } from '@/services/firebase/database';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { readValue } from '@/services/firebase/database';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { isAdmin } from '@/store/selectors/company';
 import { getCompany } from '@/store/selectors/getters';
 import { withDetails } from '../listeners/jobs';
-
-type Jobs = Record<string, Job>;
 
 type LoadedJob = { success: true; job: Job | null; error: null } | { success: false; job: null; error: unknown };
 
@@ -42,26 +36,10 @@ export function readShownJob(pin: string, jobId: string): AppThunk<Promise<Job |
 
 /** Null when there is none. */
 export function getJob(pin: string, jobId: string): Promise<Job | null> {
-  return readOnce(ref(database(), `Jobs/${pin}/${jobId}`));
+  return readValue(`Jobs/${pin}/${jobId}`);
 }
 
 /** The notes text of a job while only admins may see it. */
 export function getHiddenDetails(pin: string, jobId: string): Promise<string | null> {
-  return readOnce(ref(database(), `JobDetails/${pin}/${jobId}`));
-}
-
-/** Follows the jobs of one client; null when there are none. */
-export function listenToClientJobs(pin: string, clientId: string, callback: (jobs: Jobs | null) => void): Stop {
-  return onValue(jobsOfClient(pin, clientId), (snapshot) => callback(snapshot.val()), notify);
-}
-
-export function fetchClientJobs(pin: string, clientId: string): Promise<Jobs | null> {
-  return readOnce(jobsOfClient(pin, clientId));
-}
-
-const jobsOfClient = (pin: string, clientId: string) =>
-  query(ref(database(), `Jobs/${pin}`), orderByChild('client'), equalTo(clientId));
-
-async function readOnce<Value>(source: Query): Promise<Value | null> {
-  return (await withTimeLimit(get(source))).val();
+  return readValue(`JobDetails/${pin}/${jobId}`);
 }

@@ -9,7 +9,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
-import { getSchedule } from './readSchedules';
+import { getSchedule } from './getSchedule';
 import { nextVersion } from './scheduleEdit';
 
 /** Sets or takes away the mark of an instruction, unless somebody else was faster. The outcome lands in the store. */

@@ -12,7 +12,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
-import { getSchedule } from './readSchedules';
+import { getSchedule } from './getSchedule';
 import { nextVersion, planScheduleEdit, type ScheduleChange, type ScheduleEdit, schedulePaths } from './scheduleEdit';
 
 // The outcome of each operation lands in the store. `opened` is a schedule as its editor began with it: what others

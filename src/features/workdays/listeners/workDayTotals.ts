@@ -1,8 +1,7 @@
-import { doc, type DocumentReference } from 'firebase/firestore';
 import { extractError } from '@/domain/errors';
 import type { TotalsData } from '@/domain/records/totals';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
-import { firestore } from '@/services/firebase/firestore';
+import { documentOf } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
 import { addDocumentListener } from '@/services/listeners/firestoreListener';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -34,7 +33,7 @@ export function getWorkDayTotals(scope: Scope): AppThunk<Stop> {
       dispatch(forCompany(pin, { type: ActionTypes.WORKDAY_TOTALS_FAILURE, hash, error: extractError(error) }));
     // Without the right to see wages there are the hours alone.
     const kind = hasWagesAccess(getState()) ? 'WorkDayTotals' : 'WorkDayHours';
-    const source = doc(firestore(), `CacheData/${pin}/${kind}/${hash}`) as DocumentReference<TotalsData, TotalsData>;
+    const source = documentOf<TotalsData>(`CacheData/${pin}/${kind}/${hash}`);
     return addDocumentListener(
       `work-day-totals-${++count}`,
       source,

@@ -4,7 +4,6 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { getJoinedId } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
-import { withTimeLimit } from '@/services/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 import { saveShift, tryAgain } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
@@ -26,7 +25,7 @@ export function sendWorkDay(workDay: WorkDay, sending: Sending): Promise<WorkDay
 
 async function send(workDay: WorkDay, { base, isRetry }: Sending): Promise<WorkDay[]> {
   const pin = workDay.company ?? '';
-  const company = (await withTimeLimit(readCompany(pin))) ?? { ...NO_COMPANY, pin };
+  const company = (await readCompany(pin)) ?? { ...NO_COMPANY, pin };
   const found = await findWorkDay(pin, workDay, isRetry || Boolean(base));
   if (!found) return base && !changesHours(base, workDay) ? [] : saveShift(company, [], base, workDay);
   const { id, stored } = found;

@@ -1,8 +1,7 @@
-import { endAt, get, limitToLast, orderByChild, type Query, query, ref, startAt } from 'firebase/database';
+import { endAt, limitToLast, orderByChild, type Query, query, ref, startAt } from 'firebase/database';
 import { removeDuplicates } from '@/domain/collections';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
-import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { database, readValue } from '@/services/firebase/database';
 import { getWorkDays } from './readWorkDays';
 
 type WorkDays = Record<string, WorkDay>;
@@ -12,7 +11,7 @@ type Index = Record<string, WorkDayIndexEntry>;
 
 /** All of a company's; at least one of the days must be given. */
 export async function fetchWorkDays(pin: string, startDay?: string, endDay?: string): Promise<WorkDays> {
-  return (await readOnce<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, startDay, endDay))) ?? {};
+  return (await readValue<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, startDay, endDay))) ?? {};
 }
 
 export async function fetchJobWorkDays(
@@ -21,7 +20,7 @@ export async function fetchJobWorkDays(
   startDay?: string,
   endDay?: string,
 ): Promise<WorkDays> {
-  return readListed(pin, [await readOnce<Index>(daysOf(`WorkDaysJob/${pin}/${jobId}`, startDay, endDay))]);
+  return readListed(pin, [await readValue<Index>(daysOf(`WorkDaysJob/${pin}/${jobId}`, startDay, endDay))]);
 }
 
 export async function fetchEmployeeWorkDays(
@@ -30,7 +29,7 @@ export async function fetchEmployeeWorkDays(
   startDay?: string,
   endDay?: string,
 ): Promise<WorkDays> {
-  const indexes = employeeIds.map((id) => readOnce<Index>(daysOf(`WorkDays/${pin}/${id}`, startDay, endDay)));
+  const indexes = employeeIds.map((id) => readValue<Index>(daysOf(`WorkDays/${pin}/${id}`, startDay, endDay)));
   return readListed(pin, await Promise.all(indexes));
 }
 
@@ -54,7 +53,7 @@ export async function fetchWorkDaysFiltered(
 
 /** The latest day on which somebody worked on a job; null when nobody did. */
 export async function getLastWorkDayJob(pin: string, jobId: string): Promise<WorkDayIndexEntry | null> {
-  const index = await readOnce<Index>(query(daysOf(`WorkDaysJob/${pin}/${jobId}`), limitToLast(1)));
+  const index = await readValue<Index>(query(daysOf(`WorkDaysJob/${pin}/${jobId}`), limitToLast(1)));
   return Object.values(index ?? {})[0] ?? null;
 }
 
@@ -67,8 +66,4 @@ export function daysOf(path: string, startDay?: string, endDay?: string): Query 
 async function readListed(pin: string, indexes: readonly (Index | null)[]): Promise<WorkDays> {
   const ids = removeDuplicates(indexes.flatMap((index) => Object.keys(index ?? {})));
   return Object.fromEntries((await getWorkDays(pin, ids)).map((workDay) => [workDay.id, workDay]));
-}
-
-async function readOnce<Value>(source: Query): Promise<Value | null> {
-  return (await withTimeLimit(get(source))).val();
 }

@@ -8,8 +8,8 @@ import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import type { WorkDay } from '@/domain/records/workDay';
-import { fetchHolidays } from '@/features/scheduling';
-import { fetchTimeOffRequests } from '@/features/time-off';
+import { fetchHolidays, holidaysOf } from '@/features/scheduling';
+import { fetchTimeOffRequests, requestsOf } from '@/features/time-off';
 import { database } from '@/services/firebase/database';
 import { firestore } from '@/services/firebase/firestore';
 import { notify } from '@/services/notify';
@@ -42,7 +42,7 @@ export function payWorkDays(
       const marked = Object.values(mark(stored));
       const marks = [
         ...Object.values(holidays).map(({ date, paid }): Mark => {
-          const document = doc(firestore(), `CompanyHolidays/${pin}/Holidays/${date}`);
+          const document = doc(holidaysOf(pin), date);
           return {
             document,
             field: new FieldPath('paid', userId),
@@ -51,7 +51,7 @@ export function payWorkDays(
           };
         }),
         ...removeDuplicates(Object.values(requests).flat()).map(({ id, paid }): Mark => {
-          const document = doc(firestore(), `TimeOff/${pin}/Requests/${id}`);
+          const document = doc(requestsOf(pin), id);
           return { document, field: new FieldPath('paid'), before: paid ?? null, after: pay ? 'paid' : null };
         }),
       ];

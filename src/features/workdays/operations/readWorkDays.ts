@@ -1,17 +1,15 @@
-import { get, ref } from 'firebase/database';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
-import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { readValue } from '@/services/firebase/database';
 
 /** A job's whole history has thousands of records. */
 const GROUP = 50;
 
 /** Null when there is none. */
-export const getWorkDay = (pin: string, id: string) => readOnce<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
+export const getWorkDay = (pin: string, id: string) => readValue<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
 
 /** The running work day of an employee, if any. */
 export const getWorkDayTimer = (pin: string, employeeId: string) =>
-  readOnce<WorkDayTimer>(`WorkDayTimers/${pin}/${employeeId}`);
+  readValue<WorkDayTimer>(`WorkDayTimers/${pin}/${employeeId}`);
 
 /** Those that exist, in the order of their ids. */
 export async function getWorkDays(pin: string, ids: readonly string[]): Promise<WorkDay[]> {
@@ -21,8 +19,4 @@ export async function getWorkDays(pin: string, ids: readonly string[]): Promise<
     found.push(...group.filter((workDay) => workDay !== null));
   }
   return found;
-}
-
-async function readOnce<Value>(path: string): Promise<Value | null> {
-  return (await withTimeLimit(get(ref(database(), path)))).val();
 }

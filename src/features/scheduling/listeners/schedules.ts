@@ -10,11 +10,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
-
-/** Null when there is none. */
-export async function getSchedule(pin: string, id: string): Promise<Schedule | null> {
-  return (await withTimeLimit(get(ref(database(), `Schedules/${pin}/${id}`)))).val();
-}
+import { getSchedule } from '../operations/getSchedule';
 
 /**
  * Reads the schedules of a day into the store. As a listener it keeps them there, for one day at a time. A refresh shows as

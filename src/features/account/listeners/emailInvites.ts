@@ -1,0 +1,41 @@
+import { onSnapshot, query, where } from 'firebase/firestore';
+import type { CompanyEmailInvite } from '@/domain/records/invitations';
+import type { Stop } from '@/services/listeners/listenersManager';
+import type { AppThunk } from '@/store/dispatch';
+import { getActiveUser } from '@/store/selectors/getters';
+import { loadCompanyInvites } from '../operations/companyInvites';
+import { emailInvites, emailInvitesOf } from '../references';
+
+/** Reads the invitations again whenever other companies invite the user than those held. */
+export function listenToCompanyInvites(): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const email = getActiveUser(getState()).email?.toLowerCase();
+    if (!email) return () => {};
+    const invitations = query(emailInvites(), where('emails', 'array-contains', email));
+    return onSnapshot(
+      invitations,
+      ({ docs }) => {
+        const held = new Set(getState().companyInvites.companyInvites.map(({ pin }) => pin));
+        const inviting = docs.map(({ id }) => id);
+        if (inviting.length !== held.size || !inviting.every((pin) => held.has(pin)))
+          void dispatch(loadCompanyInvites());
+      },
+      () => {},
+    );
+  };
+}
+
+/** Hands over nothing while the company has invited nobody by e-mail. */
+export function listenToPendingEmailInvites(
+  pin: string,
+  callback: (invitations: CompanyEmailInvite | undefined) => void,
+): Stop {
+  return onSnapshot(
+    emailInvitesOf(pin),
+    (snapshot) => {
+      const emails: unknown = snapshot.get('emails');
+      callback(Array.isArray(emails) ? { emails } : undefined);
+    },
+    () => {},
+  );
+}
