@@ -4,6 +4,7 @@ import { connect as connectSocket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { signInWithEmailAndPassword } from 'firebase/auth';
+import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
 import { WebSocket } from 'ws';
 import { explainFailure } from './failures';
 import { createConnect } from './suite/client';
@@ -77,6 +78,18 @@ test('the outbox opens on this machine only', async () => {
   expect((await ask('/outbox/messages')).status).toBe(200);
   expect((await ask('/outbox/messages', { host: 'time.example.com' })).status).toBe(403);
   expect((await ask('/outbox/messages', { 'x-forwarded-for': '203.0.113.7' })).status).toBe(403);
+});
+
+test('an uploaded page cannot act in the name of the app', async () => {
+  const { storage } = await createConnect(server)();
+  const policy = async (contentType: string) => {
+    const file = ref(storage, 'open/page');
+    await uploadBytes(file, new Uint8Array(3), { contentType });
+    return (await fetch(await getDownloadURL(file))).headers.get('content-security-policy');
+  };
+  // A browser takes the last of several types.
+  for (const type of ['text/html', 'image/svg+xml', 'image/png, text/html']) expect(await policy(type)).toBe('sandbox');
+  for (const type of ['image/png', 'text/plain; charset=utf-8']) expect(await policy(type)).toBeNull();
 });
 
 test('only tokens that this server made count', async () => {

@@ -186,6 +186,7 @@ test.each<[string, string, object, string]>([
   ['a write without right', 'm', { p: '', d: { 'open/a': 1, 'rooms/1/a': 1 } }, 'permission_denied'],
   ['the master key', 'gauth', { cred: 'owner' }, 'invalid_token'],
   ['a transaction on old data', 'p', { p: 'open/x', d: 2, h: 'old' }, 'datastale'],
+  ['a guess at what strangers may not read', 'p', { p: 'rooms/x', d: 2, h: 'guess' }, 'permission_denied'],
   ['an action that is none', 'constructor', {}, 'invalid'],
 ])('refuses %s', async (_name, action, body, status) => {
   const client = await connect();

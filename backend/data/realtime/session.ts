@@ -63,9 +63,10 @@ export function createSession(database: Database, wire: Wire): Session {
 
   function put({ p, d, h }: Body): Promise<void> {
     const path = parsePath(p);
-    // A transaction names the value that it started from.
-    if (typeof h === 'string' && h !== digest(database.read(path))) {
-      throw new Refusal('datastale', 'The data have changed.');
+    // A transaction names the value that it started from. The answer tells whether that is what stands here.
+    if (typeof h === 'string') {
+      if (!database.mayRead(path, undefined, caller)) throw new Refusal('permission_denied', 'Permission denied');
+      if (h !== digest(database.read(path))) throw new Refusal('datastale', 'The data have changed.');
     }
     return database.write([[path, d]], caller);
   }

@@ -5,8 +5,8 @@ import { dispositionOf } from './details';
 import type { Files } from './files';
 import type { ObjectRecord } from './objects';
 
-/** Types that a browser shows without running anything. */
-const HARMLESS = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)/;
+/** Types that a browser shows without running anything. Of several types with commas between it would take the last. */
+const HARMLESS = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)[^,]*$/;
 
 export async function sendObject(
   request: IncomingMessage,
