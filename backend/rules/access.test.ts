@@ -64,6 +64,14 @@ const inDatabase: Row[] = [
   ['put a wage into the member record', '', write({ 'CompaniesUsers/boss/employee/wage': '99' })],
   ['change a member that is gone', '', write({ 'CompaniesUsers/boss/gone/name': 'N' })],
   ['read a join PIN', '', read('PendingEmployees/482913')],
+  ['learn that a join PIN is free', '', write({ 'PendingEmployees/999999': null })],
+  ['take a join PIN for nobody', '', write({ 'PendingEmployees/999999': { pin: 'boss', id: 'employee' } })],
+  [
+    'renew the join PIN of L',
+    'AWB',
+    write({ 'CompaniesUsers/boss/leaver/deleted': null, 'PendingEmployees/111111': { pin: 'boss', id: 'leaver' } }),
+  ],
+  ['fill the members of everybody', '', write({ [`${me}/color`]: 'x'.repeat(51) })],
 
   ['read all wages', 'WBD', read('Wages/boss')],
   ['read the wage of E', 'WBD', read('Wages/boss/employee'), 'E'],
@@ -94,6 +102,13 @@ const inDatabase: Row[] = [
   ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
   ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
   ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
+  ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
+  [
+    'hide a work day behind the id of another',
+    '',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, id: 'ofRights' } }),
+  ],
+  ['list a work day of R among the own', 'AWB', write({ 'WorkDays/boss/{me}/ofRights': entry }), 'R'],
   ['change a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/notes': [{ id: 'n' }] }), 'R'],
   ['take over a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/employeeID': '{me}' }), 'R'],
   ['list a work day of R under a job', 'AWB', write({ 'WorkDaysJob/boss/open/ofRights': entry }), 'R'],

@@ -113,7 +113,7 @@ export const records = keyed({
       rights: employee('rights', { access: { clients: 'edit', invoices: 'edit' } }),
       admin: employee('admin', { isAdmin: true, access: { wages: false } }),
       wages: employee('wages', { isAdmin: true }),
-      leaver: employee('leaver', { isAdmin: true, deleted: true }),
+      leaver: employee('leaver', { isAdmin: true, deleted: true, pin: '111111' }),
       '482913': employee('482913', { pending: true, pin: '482913' }),
     },
   },

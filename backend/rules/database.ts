@@ -26,9 +26,10 @@ const wages = any(
 /** What members may change of a job or schedule that others planned: the marks and their stamps. */
 const marks = (...fields: string[]): Rules => Object.fromEntries(fields.map((field) => [field, write(member)]));
 
-/** A work day belongs to its employee, before and after the change. */
+/** A work day belongs to its employee, before and after the change. Admins alone mark it paid; new hours end the mark. */
 const ownWorkDay = all(
   member,
+  "(!newData.child('paid').exists() || newData.child('paid').val() === data.child('paid').val())",
   "(!data.exists() || data.child('employeeID').val() === auth.uid)",
   "(!newData.exists() || newData.child('employeeID').val() === auth.uid)",
 );
@@ -41,7 +42,7 @@ const isOver = any(
   `!${timed}.child('startDate').exists()`,
   `${timed}.child('employeeID').val() !== $uid`,
 );
-const indexOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
+const entryOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
 
 const rules: Rules = {
   Companies: {
@@ -69,10 +70,11 @@ const rules: Rules = {
       $uid: {
         '.write': all(admin, '$uid !== auth.uid', '!newData.exists()'),
         '.validate': "newData.hasChildren(['id']) && !newData.hasChild('wage')",
-        name: { ...write(any(admin, all(joined, self))), '.validate': 'newData.isString()' },
-        color: write(any(admin, all(joined, self))),
-        regularWorkDay: write(any(admin, all(joined, self))),
-        email: write(all(joined, self)),
+        // Every member's device holds these.
+        name: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(200) },
+        color: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(50) },
+        regularWorkDay: { ...write(any(admin, all(joined, self))), '.validate': 'newData.isNumber()' },
+        email: { ...write(all(joined, self)), '.validate': textUpTo(254) },
         roleId: write(admin),
         deleted: write(all(admin, '$uid !== auth.uid')),
         isAdmin: write(owner),
@@ -86,7 +88,7 @@ const rules: Rules = {
       $uid: {
         '.read': all(member, self),
         '.write': wages,
-        '.validate': 'newData.isString() && newData.val().length <= 20',
+        '.validate': textUpTo(20),
       },
     },
   },
@@ -102,12 +104,17 @@ const rules: Rules = {
     },
   },
   PendingEmployees: {
+    // Whoever guesses must not learn from the answer whether a PIN is taken.
     $joinPin: {
-      '.write': all(
-        any('!data.exists()', isAdmin("data.child('pin').val()")),
-        any('!newData.exists()', isAdmin("newData.child('pin').val()")),
+      '.write': any(
+        all('!newData.exists()', isAdmin("data.child('pin').val()")),
+        all(
+          any('!data.exists()', isAdmin("data.child('pin').val()")),
+          isAdmin("newData.child('pin').val()"),
+          `${person("newData.child('pin').val()", "newData.child('id').val()")}.child('pin').val() === $joinPin`,
+        ),
       ),
-      '.validate': "newData.child('pin').isString() && !newData.child('pin').val().contains('/')",
+      '.validate': ['pin', 'id'].map((name) => `!newData.child('${name}').val().contains('/')`).join(' && '),
     },
   },
   Roles: { $pin: { '.read': any(developer, member), $id: write(admin) } },
@@ -163,7 +170,8 @@ const rules: Rules = {
         '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
         '.write': any(admin, ownWorkDay),
         '.validate': all(
-          "newData.hasChildren(['id', 'employeeID', 'queryDate'])",
+          "newData.child('id').val() === $id",
+          "newData.hasChildren(['employeeID', 'queryDate'])",
           "newData.child('queryDate').val().matches(/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/)",
         ),
       },
@@ -173,8 +181,8 @@ const rules: Rules = {
     $pin: {
       $uid: {
         '.read': any(developer, admin, all(member, self)),
-        '.write': any(admin, all(member, self)),
         '.indexOn': 'queryDate',
+        $id: write(any(admin, all(self, entryOfOwnWorkDay))),
       },
     },
   },
@@ -183,7 +191,7 @@ const rules: Rules = {
       $jobId: {
         '.read': any(developer, admin),
         '.indexOn': 'queryDate',
-        $id: write(any(admin, indexOfOwnWorkDay)),
+        $id: write(any(admin, entryOfOwnWorkDay)),
       },
     },
   },
@@ -215,13 +223,17 @@ function write(condition: string): Rules {
   return { '.write': condition };
 }
 
+function textUpTo(length: number): string {
+  return `newData.isString() && newData.val().length <= ${length}`;
+}
+
 function company(pin: string): string {
   return `root.child('Companies/' + ${pin})`;
 }
 
-/** The caller's record in a company. Owners have none. */
-function person(pin: string): string {
-  return `root.child('CompaniesUsers/' + ${pin} + '/' + auth.uid)`;
+/** A member's record in a company, the caller's own unless told otherwise. Owners have none. */
+function person(pin: string, uid = 'auth.uid'): string {
+  return `root.child('CompaniesUsers/' + ${pin} + '/' + ${uid})`;
 }
 
 function isOwner(pin: string): string {

@@ -68,7 +68,7 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<boolean>>
     const { pin } = getCompany(getState());
     const { deleted: _, ...active } = employee;
     const paths: Record<string, unknown> = { [`${memberPath(pin, active.id)}/deleted`]: null };
-    if (active.pin) paths[`PendingEmployees/${active.pin}`] = { pin };
+    if (active.pin) paths[`PendingEmployees/${active.pin}`] = { pin, id: active.id };
     try {
       await save(paths);
     } catch {

@@ -2,10 +2,12 @@ import { ref, update } from 'firebase/database';
 import { removeDuplicates } from '@/domain/collections';
 import { errorHasCode } from '@/domain/errors';
 import { withoutEmpty } from '@/domain/mergeChanges';
+import { checkForIsAdmin } from '@/domain/people';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { mergeWorkDay } from './mergeWorkDay';
@@ -48,7 +50,11 @@ export async function saveShift(
   const change = withoutEmpty(edited);
   const merged = current ? mergeWorkDay(current, opened && withoutEmpty(opened), change) : change;
   if (merged === current) return [...stored];
-  const next = fileWorkDay(company, { ...merged, id: edited.id }).map(withoutEmpty);
+  const mayPay = checkForIsAdmin(company, authentication().currentUser?.uid);
+  const next = fileWorkDay(company, { ...merged, id: edited.id }).map((record) =>
+    // Only admins may file a new record as paid, also when it is half of one that was.
+    withoutEmpty(mayPay || stored.some(({ id }) => id === record.id) ? record : { ...record, paid: null }),
+  );
   await write(company.pin, stored, next);
   return next;
 }
