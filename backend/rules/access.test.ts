@@ -228,6 +228,8 @@ const inFirestore: Row[] = [
   ],
   ['take leave that needs no approval', 'ERAWB', commit({ 'TimeOff/boss/Requests/new': free })],
   ['claim that no approval is needed', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'asks' } })],
+  ['bring back leave that was booked', 'AWB', commit({ 'TimeOff/boss/Requests/booked': free })],
+  ['take leave as paid already', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, paid: 'paid' } })],
   ['take leave that is meant for R', 'RAWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'ofRights' } })],
   ['approve leave of E', 'AWB', commit({ 'TimeOff/boss/Requests/ofEmployee': { approvalStatus: 'approved' } })],
   ['approve leave that was denied', '', commit({ 'TimeOff/boss/Requests/denied': { approvalStatus: 'approved' } })],
@@ -262,6 +264,21 @@ const inFirestore: Row[] = [
   ['read a task chat of others', 'ERAWBD', get(`${chat}/task`)],
   ['read the team chat', 'ERAWBD', list('Bulletin/boss/Messages')],
   ['read announcements of E and R', 'ERD', list('Announcements/boss/Chat/pair/Messages')],
+  [
+    'announce a message of R',
+    'ER',
+    commit({ 'Announcements/boss/Chat/pair/Messages/hi': { senderId: 'rights', messageData: 'hi' } }),
+  ],
+  [
+    'announce what R never wrote',
+    '',
+    commit({ 'Announcements/boss/Chat/pair/Messages/hi': { senderId: 'rights', messageData: 'I quit' } }),
+  ],
+  [
+    'announce in the name of another',
+    '',
+    commit({ 'Announcements/boss/Chat/team_chat/Messages/m': { senderId: 'x' } }),
+  ],
 
   [
     'read own unread notices',

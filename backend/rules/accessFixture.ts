@@ -159,6 +159,8 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'TimeOff/boss/Requests/ofEmployee': { submittedBy: 'employee', approvalStatus: 'pending', policy: 'asks' },
   'TimeOff/boss/Requests/denied': { submittedBy: 'employee', approvalStatus: 'denied', policy: 'asks' },
   'TimeOff/boss/Balances/employee': { asks: { granted: { '2026-01-01': 5 } } },
+  'TimeOff/boss/Balances/employee/History/booked-taken': { type: 'request' },
+  'TimeOff/boss/Balances/rights/History/booked-taken': { type: 'request' },
   'Chats/boss/Chat/pair': { users: ['employee', 'rights'], updatedAt: 1 },
   'Chats/boss/Chat/pair/Messages/hi': { senderId: 'rights', messageData: 'hi' },
   'Chats/boss/Chat/task': { users: ['wages', 'boss'], type: 'task_chat' },
