@@ -1,15 +1,13 @@
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
-import { useAlert } from '@/components/alert';
 import { Screen } from '@/components/drawer/Screen';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { SvgIds } from '@/components/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { userIsDeveloper } from '@/domain/people';
-import { deAuth } from '@/features/account';
+import { useAskToLogOut } from '@/features/account/security/useAskToLogOut';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
-import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { settings } from '@/settings';
 import { useAppSelector } from '@/store/hooks';
@@ -20,18 +18,10 @@ import { SettingsSection } from './SettingsSection';
 const isWeb = Platform.OS === 'web';
 
 function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
-  const alert = useAlert();
   const { navigate } = useAppNavigation();
   const admin = useAppSelector(isAdmin);
   const developer = useAppSelector((state) => userIsDeveloper(getActiveUser(state).id, settings.DEVELOPER_IDS));
-
-  const askToSignOut = () => {
-    void logFirebaseEvent('log_out');
-    alert(t('logout'), t('logout_alert_text'), [
-      { text: t('common:no') },
-      { text: t('common:yes'), onPress: () => void deAuth() },
-    ]);
-  };
+  const askToLogOut = useAskToLogOut(t, 'log_out');
 
   return (
     <Screen title={t('common:settings')} style={AppTheme.screenContainer}>
@@ -95,7 +85,7 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
               title={t('logout')}
               titleColor={colors.red}
               titleStyle={AppTheme.centerText}
-              onPress={askToSignOut}
+              onPress={askToLogOut}
               lastItem
               style={AppTheme.lightGreyContainer}
             />

@@ -1,19 +1,14 @@
-import { Linking, ScrollView, StyleSheet } from 'react-native';
-import { useAlert } from '@/components/alert';
+import { ScrollView, StyleSheet } from 'react-native';
 import { AppButton } from '@/components/AppButton';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { Text } from '@/components/Text';
 import { AppTheme, spacing } from '@/components/theme';
+import { useSupportMail } from '@/components/useSupportMail';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
-import { settings } from '@/settings';
 
 function Support({ t }: { t: BoundLookup<'contact_us'> }) {
-  const alert = useAlert();
-  const write = () =>
-    Linking.openURL(`mailto:${settings.SUPPORT_EMAIL}`).catch(() =>
-      alert(t('errors:link_to_mail_title'), t('errors:link_to_mail_message')),
-    );
+  const writeToSupport = useSupportMail(t);
   return (
     <ScrollView style={AppTheme.container} contentContainerStyle={[AppTheme.sectionContainer, styles.content]}>
       <Text role="heading" style={AppTheme.titleExtraLarge}>
@@ -24,7 +19,7 @@ function Support({ t }: { t: BoundLookup<'contact_us'> }) {
         <Text style={AppTheme.titleMedium}>{`${t('email_us')}: `}</Text>
         <Text selectable>{t('email')}</Text>
       </Text>
-      <AppButton highlighted title={t('contact_us')} onPress={write} style={styles.button} />
+      <AppButton highlighted title={t('contact_us')} onPress={writeToSupport} style={styles.button} />
     </ScrollView>
   );
 }

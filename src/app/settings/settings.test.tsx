@@ -8,7 +8,8 @@ import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertProvider } from '@/components/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
-import { deAuth, updateCompany } from '@/features/account';
+import { updateCompany } from '@/features/account';
+import { deAuth } from '@/features/account/operations/signOut';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import { fetchRemoteConfig } from '@/services/remoteConfig';
 import { createStore } from '@/store/createStore';
@@ -20,10 +21,10 @@ import { SettingsScreen } from './SettingsScreen';
 import { SupportScreen } from './SupportScreen';
 
 vi.mock('@/features/account', () => ({
-  deAuth: vi.fn(),
   setGpsSetting: (enabled: boolean) => ({ type: 'SET_GPS_SETTING_SUCCESS', enabled }),
   updateCompany: vi.fn((company) => ({ type: 'COMPANY_UPDATE_REQUEST_SUCCESS', company })),
 }));
+vi.mock('@/features/account/operations/signOut', () => ({ deAuth: vi.fn() }));
 vi.mock('@/services/remoteConfig', () => ({
   getInstallationToken: async () => 'token',
   fetchRemoteConfig: vi.fn(async () => true),

@@ -1,19 +1,17 @@
-import { Linking, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { TextDot } from '@/components/labels';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { useToast } from '@/components/toast';
+import { useSupportMail } from '@/components/useSupportMail';
 import type { Lookup } from '@/i18n';
-import { settings } from '@/settings';
-import { useAskToLogOut } from './useAskToLogOut';
+import { useAskToLogOut } from '../security/useAskToLogOut';
 
 /** Help, and the way out. */
 export function CompaniesFooter({ t }: { t: Lookup }) {
   const toast = useToast();
-  const askToLogOut = useAskToLogOut(t);
-  const writeToSupport = () => {
-    Linking.openURL(`mailto:${settings.SUPPORT_EMAIL}`).catch(() => toast.show(t('errors:link_to_mail_message')));
-  };
+  const askToLogOut = useAskToLogOut(t, 'mcs_log_out');
+  const writeToSupport = useSupportMail(t, toast.show);
   return (
     <View style={styles.footer}>
       <Text role="link" onPress={writeToSupport} style={AppTheme.textMeta}>

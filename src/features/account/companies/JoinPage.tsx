@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppHeader } from '@/components/AppHeader';
+import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, getHeaderHeight, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
-import { FormScrollView } from '../security/FormScrollView';
 
 interface JoinPageProps {
   title: string;
@@ -20,7 +20,7 @@ export function JoinPage({ title, message, children }: JoinPageProps) {
   return (
     <View style={[AppTheme.container, webLayout && styles.paper]}>
       <AppHeader transparent headerTint={colors.highlight} />
-      <FormScrollView
+      <KeyboardScrollView
         keyboardShouldPersistTaps="handled"
         bottomOffset={spacing('xl')}
         contentContainerStyle={{ paddingTop: top + getHeaderHeight(), paddingBottom: bottom + spacing('xl') }}
@@ -32,7 +32,7 @@ export function JoinPage({ title, message, children }: JoinPageProps) {
           <Text style={[AppTheme.textMediumMeta, AppTheme.centerText, styles.message]}>{message}</Text>
           {children}
         </View>
-      </FormScrollView>
+      </KeyboardScrollView>
     </View>
   );
 }

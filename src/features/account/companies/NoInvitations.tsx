@@ -9,7 +9,7 @@ import { useToast } from '@/components/toast';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';
-import { useAskToLogOut } from './useAskToLogOut';
+import { useAskToLogOut } from '../security/useAskToLogOut';
 
 /** Mail to these addresses reaches only whom the person has given one. */
 const APPLE_RELAY = '@privaterelay.appleid.com';
@@ -17,7 +17,7 @@ const APPLE_RELAY = '@privaterelay.appleid.com';
 /** Tells somebody whom no company has invited how to get invited. */
 export function NoInvitations({ t }: { t: Lookup }) {
   const email = useAppSelector((state) => getActiveUser(state).email) ?? '';
-  const askToLogOut = useAskToLogOut(t);
+  const askToLogOut = useAskToLogOut(t, 'mcs_log_out');
   return (
     <View style={styles.help}>
       <View style={styles.texts}>

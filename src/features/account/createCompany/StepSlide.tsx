@@ -4,11 +4,11 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppButton } from '@/components/AppButton';
 import { isRTL } from '@/components/direction';
+import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
 import { t } from '@/i18n';
-import { KeyboardScrollView } from '../signIn/KeyboardScrollView';
 
 interface StepSlideProps {
   step: number;

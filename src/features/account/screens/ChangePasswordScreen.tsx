@@ -4,7 +4,6 @@ import { StyleSheet, type TextInput } from 'react-native';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
-import { useModalState } from '@/components/hooks';
 import { Icon, SvgIds } from '@/components/Icon';
 import { PressSurface } from '@/components/PressSurface';
 import { Text } from '@/components/Text';
@@ -17,7 +16,7 @@ import { authentication } from '@/services/firebase/auth';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
-import { AuthModal } from '../security/AuthModal';
+import { AuthModal, useAuthModal } from '../security/AuthModal';
 import { PasswordField } from '../security/PasswordField';
 import { needsRecentSignIn, useProvider } from '../security/recentSignIn';
 
@@ -30,7 +29,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
   const [hidden, setHidden] = useState(true);
   const [loading, setLoading] = useState(false);
   const [done, setDone] = useState(false);
-  const [authModalVisible, toggleAuthModal] = useModalState();
+  const { authModal, openAuthModal } = useAuthModal(t);
   const newField = useRef<TextInput>(null);
   const confirmField = useRef<TextInput>(null);
 
@@ -58,7 +57,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
         setDone(true);
       } else alertCommonError(alert, t);
     } catch (error) {
-      if (needsRecentSignIn(error)) toggleAuthModal(true)();
+      if (needsRecentSignIn(error)) openAuthModal();
       else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
     }
     setLoading(false);
@@ -120,16 +119,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
         onPress={confirmPasswordChange}
         style={styles.button}
       />
-      <AuthModal
-        t={t}
-        email={email}
-        visible={authModalVisible}
-        onRequestClose={toggleAuthModal(false)}
-        onAuthSuccess={() => {
-          toggleAuthModal(false)();
-          void confirmPasswordChange();
-        }}
-      />
+      <AuthModal {...authModal} onAuthSuccess={() => void confirmPasswordChange()} />
     </AccountCard>
   );
 }

@@ -71,7 +71,7 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
           autoCapitalize="words"
           autoComplete="name"
           returnKeyType="go"
-          submitBehavior="submit"
+          blurOnSubmit={false}
           value={name}
           onChangeText={setName}
           onSubmitEditing={handleSubmit}

@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
-import { useModalState } from '@/components/hooks';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { firebaseErrorToMessage } from '@/domain/errors';
@@ -11,18 +10,17 @@ import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { callFunction } from '@/services/firebase/functions';
 import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, isOwner } from '@/store/selectors';
+import { isOwner } from '@/store/selectors';
 import { deAuth } from '../operations/signOut';
 import { AccountCard } from '../security/AccountCard';
-import { AuthModal } from '../security/AuthModal';
+import { AuthModal, useAuthModal } from '../security/AuthModal';
 import { needsRecentSignIn } from '../security/recentSignIn';
 
 function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
   const alert = useAlert();
   const ownsCompany = useAppSelector(isOwner);
-  const email = useAppSelector((state) => getActiveUser(state).email);
   const [loading, setLoading] = useState(false);
-  const [authModalVisible, toggleAuthModal] = useModalState();
+  const { authModal, openAuthModal } = useAuthModal(t);
 
   const handleDeleteAccount = async () => {
     setLoading(true);
@@ -30,7 +28,7 @@ function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
       await callFunction('deleteAccount');
       await deAuth();
     } catch (error) {
-      if (needsRecentSignIn(error)) toggleAuthModal(true)();
+      if (needsRecentSignIn(error)) openAuthModal();
       else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
     }
     setLoading(false);
@@ -54,16 +52,7 @@ function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
         onPress={confirmDelete}
         style={styles.button}
       />
-      <AuthModal
-        t={t}
-        email={email}
-        visible={authModalVisible}
-        onRequestClose={toggleAuthModal(false)}
-        onAuthSuccess={() => {
-          toggleAuthModal(false)();
-          void handleDeleteAccount();
-        }}
-      />
+      <AuthModal {...authModal} onAuthSuccess={() => void handleDeleteAccount()} />
     </AccountCard>
   );
 }

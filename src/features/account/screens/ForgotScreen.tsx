@@ -7,6 +7,7 @@ import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { AppGradient } from '@/components/AppGradient';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
+import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { onInk } from '@/components/surface';
 import { Text } from '@/components/Text';
 import { TextInput } from '@/components/TextInput';
@@ -18,18 +19,14 @@ import {
   HORIZONTAL_PADDING,
   spacing,
 } from '@/components/theme';
+import { useSupportMail } from '@/components/useSupportMail';
 import { presentAlert } from '@/domain/alerts';
 import { firebaseErrorToMessage } from '@/domain/errors';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
-import { forceGoBack } from '@/services/navigation/leaving';
 import type { Routes } from '@/services/navigation/routes';
-import { useAppNavigation } from '@/services/navigation/useAppNavigation';
-import { useAppSelector } from '@/store/hooks';
-import { selectNavigationStack } from '@/store/selectors/navigationStack';
 import { resetPassword } from '../operations/emailLinks';
-import { KeyboardScrollView } from '../signIn/KeyboardScrollView';
-import { useSupportMail } from '../signIn/useSupportMail';
+import { useBackToApp } from '../verification/useBackToApp';
 
 type Props = { t: BoundLookup<'translation'> };
 
@@ -107,8 +104,7 @@ function Form({ t, onSent }: Props & { onSent: () => void }) {
 }
 
 function Sent({ t }: Props) {
-  const navigation = useAppNavigation();
-  const stack = useAppSelector(selectNavigationStack);
+  const backToApp = useBackToApp();
   return (
     <>
       <AnimatedCheck size={150} color="white" style={styles.check} />
@@ -116,12 +112,7 @@ function Sent({ t }: Props) {
         {t('verification:reset_password_success_title')}
       </Text>
       <Text style={styles.text}>{t('verification:reset_password_success_message')}</Text>
-      <AppButton
-        highlighted
-        title={t('common:back_to_app')}
-        onPress={() => stack && forceGoBack(navigation, stack)}
-        style={styles.button}
-      />
+      <AppButton highlighted title={t('common:back_to_app')} onPress={backToApp} style={styles.button} />
     </>
   );
 }

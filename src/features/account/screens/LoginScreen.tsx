@@ -9,6 +9,7 @@ import { onInk } from '@/components/surface';
 import { Text } from '@/components/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
+import { useSupportMail } from '@/components/useSupportMail';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -16,7 +17,6 @@ import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { settings } from '@/settings';
 import { SignInForm } from '../signIn/SignInForm';
 import { useStaleSignOut } from '../signIn/useStaleSignOut';
-import { useSupportMail } from '../signIn/useSupportMail';
 
 const isWeb = Platform.OS === 'web';
 

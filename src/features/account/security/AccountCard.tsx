@@ -1,23 +1,23 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
-import { FormScrollView } from './FormScrollView';
 
 /** The page of one change to the account. */
 export function AccountCard({ children }: { children: ReactNode }) {
   const { webLayout } = useDimensions();
   return (
-    <FormScrollView
+    <KeyboardScrollView
       keyboardShouldPersistTaps="handled"
       bottomOffset={BUTTON_ROOM}
       style={AppTheme.screenContainer}
       contentContainerStyle={[styles.page, webLayout && styles.widePage]}
     >
       <View style={[AppTheme.card, styles.card, webLayout && styles.wideCard]}>{children}</View>
-    </FormScrollView>
+    </KeyboardScrollView>
   );
 }
 

@@ -5,13 +5,15 @@ import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { AppCenterModal } from '@/components/AppCenterModal';
 import { useDialogTitleId } from '@/components/dialogTitle';
+import { useModalState } from '@/components/hooks';
 import { SvgIds } from '@/components/Icon';
 import { Text } from '@/components/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, spacing } from '@/components/theme';
 import { extractError, firebaseErrorToMessage } from '@/domain/errors';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
-import { useAppDispatch } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser } from '@/store/selectors';
 import { confirmWithProvider } from '../operations/socialSignIn';
 import type { Provider } from '../operations/testAccounts';
 import { socialErrorText } from '../signIn/socialErrorText';
@@ -22,7 +24,7 @@ import { useProvider } from './recentSignIn';
 interface ConfirmationProps {
   t: Lookup;
   email: string | null;
-  /** The sign-in is recent again. Its owner closes the dialog. */
+  /** The sign-in is recent again: the change can be tried once more. */
   onAuthSuccess: () => void;
 }
 
@@ -32,7 +34,11 @@ interface AuthModalProps extends ConfirmationProps {
 }
 
 /** Makes sure that the signed-in person is the one who uses the app. */
-export function AuthModal({ visible, onRequestClose, ...props }: AuthModalProps) {
+export function AuthModal({ visible, onRequestClose, onAuthSuccess, ...props }: AuthModalProps) {
+  const finish = () => {
+    onRequestClose();
+    onAuthSuccess();
+  };
   return (
     <AppCenterModal
       keyboardAware
@@ -42,10 +48,17 @@ export function AuthModal({ visible, onRequestClose, ...props }: AuthModalProps)
       containerStyle={styles.box}
     >
       <View style={styles.content}>
-        <Confirmation {...props} />
+        <Confirmation {...props} onAuthSuccess={finish} />
       </View>
     </AppCenterModal>
   );
+}
+
+/** How to open the dialog, and what it is drawn with. */
+export function useAuthModal(t: Lookup) {
+  const email = useAppSelector((state) => getActiveUser(state).email);
+  const [visible, toggle] = useModalState();
+  return { openAuthModal: toggle(true), authModal: { t, email, visible, onRequestClose: toggle(false) } };
 }
 
 function Confirmation(props: ConfirmationProps) {

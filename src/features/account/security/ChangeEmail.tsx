@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
-import { useModalState } from '@/components/hooks';
 import { SvgIds } from '@/components/Icon';
 import { ModalTextInput } from '@/components/ModalTextInput';
 import { spacing } from '@/components/theme';
@@ -11,11 +10,10 @@ import { alertCommonError } from '@/domain/alerts';
 import { errorHasCode, firebaseErrorToMessage } from '@/domain/errors';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getActiveUser } from '@/store/selectors';
+import { useAppDispatch } from '@/store/hooks';
 import { reloadUser } from '../operations/emailLinks';
 import { updateEmployeeEmail } from '../operations/updateEmployeeEmail';
-import { AuthModal } from './AuthModal';
+import { AuthModal, useAuthModal } from './AuthModal';
 import { needsRecentSignIn } from './recentSignIn';
 
 interface ChangeEmailProps {
@@ -30,10 +28,9 @@ interface ChangeEmailProps {
 export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle }: ChangeEmailProps) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
-  const currentEmail = useAppSelector((state) => getActiveUser(state).email);
   const entered = useRef('');
   const [updateEmailLoading, setLoading] = useState(false);
-  const [authModalVisible, toggleAuthModal] = useModalState();
+  const { authModal, openAuthModal } = useAuthModal(t);
 
   const onUpdateEmail = async () => {
     const email = entered.current.trim();
@@ -54,7 +51,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
       void dispatch(updateEmployeeEmail(email));
       onEmailUpdated(email);
     } catch (error) {
-      if (needsRecentSignIn(error)) toggleAuthModal(true)();
+      if (needsRecentSignIn(error)) openAuthModal();
       else alert(...describeFailure(error, t));
     }
     setLoading(false);
@@ -70,7 +67,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
         autoCorrect={false}
         autoComplete="email"
         returnKeyType="go"
-        submitBehavior="submit"
+        blurOnSubmit={false}
         onChangeText={(text) => (entered.current = text)}
         onSubmitEditing={onUpdateEmail}
         containerStyle={inputStyle}
@@ -82,16 +79,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
         onPress={onUpdateEmail}
         style={[styles.button, buttonStyle]}
       />
-      <AuthModal
-        t={t}
-        email={currentEmail}
-        visible={authModalVisible}
-        onRequestClose={toggleAuthModal(false)}
-        onAuthSuccess={() => {
-          toggleAuthModal(false)();
-          void onUpdateEmail();
-        }}
-      />
+      <AuthModal {...authModal} onAuthSuccess={() => void onUpdateEmail()} />
     </View>
   );
 }

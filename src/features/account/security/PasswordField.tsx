@@ -4,7 +4,7 @@ import { ModalTextInput, type ModalTextInputProps } from '@/components/ModalText
 import { colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 
-interface PasswordFieldProps extends ModalTextInputProps {
+export interface PasswordFieldProps extends ModalTextInputProps {
   hidden: boolean;
   /** Puts the eye at the field's end. */
   onToggleHidden?: () => void;
@@ -17,7 +17,7 @@ export const PasswordField = ({ hidden, onToggleHidden, ...props }: PasswordFiel
     secureTextEntry={hidden}
     autoCapitalize="none"
     autoCorrect={false}
-    submitBehavior="submit"
+    blurOnSubmit={false}
     RightComponent={
       onToggleHidden && (
         <Icon

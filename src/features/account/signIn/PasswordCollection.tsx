@@ -3,13 +3,12 @@ import { Platform, StyleSheet, type TextInput } from 'react-native';
 import { AppButton } from '@/components/AppButton';
 import { useDialogTitleId } from '@/components/dialogTitle';
 import { HeaderBackIcon } from '@/components/HeaderBackButton';
-import { Icon, SvgIds } from '@/components/Icon';
-import { ModalTextInput, type ModalTextInputProps } from '@/components/ModalTextInput';
 import { PressSurface } from '@/components/PressSurface';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { PasswordField, type PasswordFieldProps } from '../security/PasswordField';
 
 interface PasswordCollectionProps {
   t: Lookup;
@@ -25,7 +24,7 @@ interface PasswordCollectionProps {
 
 export function PasswordCollection(props: PasswordCollectionProps) {
   const { t, fieldRef, email, isNew, loading, onBack, onForgot, onSubmit } = props;
-  const [secureTextEntry, setSecure] = useState(true);
+  const [hidden, setHidden] = useState(true);
   // Typing draws nothing again but the field.
   const entered = useRef({ password: '', confirmation: '' });
   const confirmationField = useRef<TextInput>(null);
@@ -48,34 +47,24 @@ export function PasswordCollection(props: PasswordCollectionProps) {
           {email}
         </Text>
       </PressSurface>
-      <PasswordField
+      <LoggedPasswordField
         innerRef={fieldRef}
         placeholder={t('common:password')}
         accessibilityLabel="password-input"
         event="ob_signup_password"
-        secureTextEntry={secureTextEntry}
+        hidden={hidden}
+        onToggleHidden={() => setHidden(!hidden)}
         autoComplete={isNew ? 'new-password' : 'current-password'}
         returnKeyType={isNew ? 'next' : 'go'}
         onChangeText={(text) => (entered.current.password = text)}
         onSubmitEditing={isNew ? () => confirmationField.current?.focus() : submit}
-        RightComponent={
-          <Icon
-            svgId={secureTextEntry ? SvgIds.hidePassword : SvgIds.showPassword}
-            size={25}
-            tint={colors.empty}
-            withHitSlop
-            accessibilityLabel={t(secureTextEntry ? 'common:show_password' : 'common:hide_password')}
-            onPress={() => setSecure(!secureTextEntry)}
-            containerStyle={styles.eye}
-          />
-        }
       />
       {isNew ? (
-        <PasswordField
+        <LoggedPasswordField
           innerRef={confirmationField}
           placeholder={t('translation:confirm_password')}
           event="ob_signup_cfm_password"
-          secureTextEntry={secureTextEntry}
+          hidden={hidden}
           autoComplete={Platform.OS === 'web' ? 'new-password' : 'off'}
           returnKeyType="go"
           onChangeText={(text) => (entered.current.confirmation = text)}
@@ -98,14 +87,10 @@ export function PasswordCollection(props: PasswordCollectionProps) {
 }
 
 /** Logs its event when it is left with something in it. */
-function PasswordField({ event, onChangeText, ...props }: ModalTextInputProps & { event: string }) {
+function LoggedPasswordField({ event, onChangeText, ...props }: PasswordFieldProps & { event: string }) {
   const text = useRef('');
   return (
-    <ModalTextInput
-      svgId={SvgIds.lock}
-      autoCapitalize="none"
-      autoCorrect={false}
-      blurOnSubmit={false}
+    <PasswordField
       {...props}
       onChangeText={(entered) => {
         text.current = entered;
@@ -124,7 +109,6 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   arrow: { margin: 0, marginStart: 0, marginEnd: 0, marginVertical: 0 },
   email: { flexShrink: 1 },
-  eye: { marginStart: spacing('sm') },
   forgot: { alignSelf: 'flex-start', paddingVertical: spacing('md'), color: colors.highlight },
   button: { marginTop: spacing('xl') },
   nearButton: { marginTop: spacing('xs') },

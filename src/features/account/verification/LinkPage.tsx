@@ -5,11 +5,11 @@ import { AppHeader } from '@/components/AppHeader';
 import { AppLogoText } from '@/components/brand';
 import { FadeView } from '@/components/FadeView';
 import type { DrawingProps } from '@/components/icons/types';
+import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { PressSurface } from '@/components/PressSurface';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, getHeaderHeight, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
-import { FormScrollView } from '../security/FormScrollView';
 
 interface LinkPageProps {
   backToApp: () => void;
@@ -48,14 +48,14 @@ export function LinkPage({ backToApp, buttons, children }: LinkPageProps) {
             : { paddingBottom: bottom + spacing('lg') },
         ]}
       >
-        <FormScrollView
+        <KeyboardScrollView
           keyboardShouldPersistTaps="handled"
           bottomOffset={spacing('xl')}
           style={webLayout ? styles.natural : AppTheme.flex}
           contentContainerStyle={[styles.content, !webLayout && { paddingTop: space - getHeaderHeight() }]}
         >
           <View aria-live="polite">{children}</View>
-        </FormScrollView>
+        </KeyboardScrollView>
         <View style={[styles.buttons, webLayout && styles.cardButtons]}>{buttons}</View>
       </View>
     </View>

@@ -3,11 +3,11 @@ import type { Lookup } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { deAuth } from '../operations/signOut';
 
-/** Signs the person out once they have confirmed it. */
-export function useAskToLogOut(t: Lookup): () => void {
+/** Signs the person out once they have confirmed it. `event` tells the analytics where they asked for it. */
+export function useAskToLogOut(t: Lookup, event: 'log_out' | 'mcs_log_out'): () => void {
   const alert = useAlert();
   return () => {
-    void logFirebaseEvent('mcs_log_out');
+    void logFirebaseEvent(event);
     alert(t('setting:logout'), t('setting:logout_alert_text'), [
       { text: t('common:no') },
       { text: t('common:yes'), onPress: () => void deAuth() },

@@ -1,1 +1,0 @@
-export { KeyboardAwareScrollView as FormScrollView } from 'react-native-keyboard-controller';

@@ -1,2 +1,0 @@
-/** The browser keeps the focused field in sight by itself. */
-export { ScrollView as FormScrollView } from 'react-native';
