@@ -2,9 +2,8 @@ import { type ReactNode, useMemo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '@/i18n';
 import { Checkbox } from './Checkbox';
-import { ChoiceSurface } from './ChoiceSurface';
+import { RowSurface } from './RowSurface';
 import { isAllSelected, type SelectionMap, toggleAll, toggleKey } from './selectionMap';
-import { surface } from './surface';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
 
@@ -24,19 +23,16 @@ interface ListSelectItemProps {
 export function ListSelectItem(props: ListSelectItemProps) {
   const { title, renderInner, enabled = false, onPress, onLongPress, lastItem = false, style } = props;
   return (
-    <ChoiceSurface
-      {...surface({ focus: 'inside' })}
+    <RowSurface
       role="checkbox"
       aria-checked={enabled}
       onPress={onPress}
       onLongPress={onLongPress}
-      hoverStyle={styles.hover}
-      pressedStyle={styles.pressed}
       style={[AppTheme.listItem, styles.row, !lastItem && AppTheme.borderLightBottom, style]}
     >
       <View style={AppTheme.flex}>{renderInner ? renderInner() : <Text>{title}</Text>}</View>
       <Checkbox aria-hidden size={30} active={enabled} />
-    </ChoiceSurface>
+    </RowSurface>
   );
 }
 
@@ -84,6 +80,4 @@ export function ListSelect(props: ListSelectProps) {
 const styles = StyleSheet.create({
   list: { backgroundColor: colors.white },
   row: { gap: spacing('md') },
-  hover: { backgroundColor: colors.bg },
-  pressed: { backgroundColor: colors.highlightFaded },
 });

@@ -4,7 +4,7 @@ import { useModalState } from './hooks';
 import { SvgIcon, SvgIds, type SvgId } from './Icon';
 import type { OnMediaPicked } from './mediaOptions';
 import { MediaUploadOptionsModal } from './MediaUploadOptionsModal';
-import { PressSurface } from './PressSurface';
+import { QuietSurface } from './QuietSurface';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
 
@@ -31,17 +31,10 @@ export function Upload(props: UploadProps) {
   };
   return (
     <>
-      <PressSurface
-        slop="small"
-        accessibilityLabel={label}
-        onPress={open}
-        hoverStyle={null}
-        pressedStyle={styles.pressed}
-        style={[styles.row, props.style]}
-      >
+      <QuietSurface slop="small" accessibilityLabel={label} onPress={open} style={[styles.row, props.style]}>
         <SvgIcon id={icon} size={iconSize} tint={colors.highlight} />
         {!hideText && <Text style={[AppTheme.textLarge, styles.label]}>{label}</Text>}
-      </PressSurface>
+      </QuietSurface>
       <MediaUploadOptionsModal
         visible={visible}
         onRequestClose={toggle(false)}
@@ -55,6 +48,5 @@ export function Upload(props: UploadProps) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start' },
-  pressed: { opacity: 0.6 },
   label: { marginStart: spacing('sm'), color: colors.empty },
 });

@@ -1,6 +1,6 @@
 import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { Icon, SvgIds } from './Icon';
-import { PressSurface } from './PressSurface';
+import { QuietSurface } from './QuietSurface';
 import { Text } from './Text';
 import { AppTheme, colors, normalize, spacing } from './theme';
 
@@ -24,15 +24,9 @@ export function Detail({ title, value, onPress, style }: DetailProps) {
   );
   if (!onPress) return <View style={[styles.detail, style]}>{texts}</View>;
   return (
-    <PressSurface
-      role="link"
-      onPress={onPress}
-      hoverStyle={null}
-      pressedStyle={styles.pressed}
-      style={[styles.detail, style]}
-    >
+    <QuietSurface role="link" onPress={onPress} style={[styles.detail, style]}>
       {texts}
-    </PressSurface>
+    </QuietSurface>
   );
 }
 
@@ -74,7 +68,6 @@ export const TextDot = ({ size = 3, color, style }: TextDotProps) => (
 const styles = StyleSheet.create({
   detail: { marginTop: spacing('sm') },
   link: { color: colors.highlight },
-  pressed: { opacity: 0.6 },
   tag: { alignSelf: 'flex-start', paddingHorizontal: spacing('md'), paddingVertical: spacing('xs'), borderRadius: 10 },
   infoIcon: { marginEnd: spacing('sm') },
   infoText: { flex: 1 },

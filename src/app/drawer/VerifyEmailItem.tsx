@@ -1,19 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { ChoiceSurface } from '@/components/ChoiceSurface';
-import { surface } from '@/components/surface';
+import { RowSurface } from '@/components/RowSurface';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 
 /** Reminds of the e-mail address that is still to be confirmed. */
 export const VerifyEmailItem = ({ onPress }: { onPress: () => void }) => (
-  <ChoiceSurface
-    {...surface({ focus: 'inside' })}
-    onPress={onPress}
-    hoverStyle={styles.hovered}
-    pressedStyle={styles.pressed}
-    style={styles.row}
-  >
+  <RowSurface onPress={onPress} style={styles.row}>
     <View style={styles.icon}>
       <View style={styles.dot} />
     </View>
@@ -21,7 +14,7 @@ export const VerifyEmailItem = ({ onPress }: { onPress: () => void }) => (
       <Text style={AppTheme.subtitle}>{t('email_verification:verify_your_email')}</Text>
       <Text style={AppTheme.textSmallMeta}>{t('email_verification:secure_your_account')}</Text>
     </View>
-  </ChoiceSurface>
+  </RowSurface>
 );
 
 const DOT = 12;
@@ -36,8 +29,6 @@ const styles = StyleSheet.create({
     paddingTop: spacing('xs'),
     paddingBottom: spacing('md'),
   },
-  hovered: { backgroundColor: colors.bg },
-  pressed: { backgroundColor: colors.highlightFaded },
   icon: { width: 25, paddingStart: 5 },
   dot: { width: DOT, height: DOT, borderRadius: DOT / 2, backgroundColor: colors.red },
 });

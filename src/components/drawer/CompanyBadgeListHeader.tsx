@@ -1,9 +1,8 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { Company } from '@/domain/records/company';
-import { ChoiceSurface } from '../ChoiceSurface';
 import { CompanyBadge } from '../company/CompanyBadge';
 import { Icon, SvgIds } from '../Icon';
-import { surface } from '../surface';
+import { RowSurface } from '../RowSurface';
 import { colors, iconSize, spacing } from '../theme';
 
 interface CompanyBadgeListHeaderProps {
@@ -14,21 +13,13 @@ interface CompanyBadgeListHeaderProps {
 
 /** The company at the top of a list, with what can be done about it behind a press. */
 export const CompanyBadgeListHeader = ({ company, onPress, style }: CompanyBadgeListHeaderProps) => (
-  <ChoiceSurface
-    {...surface({ focus: 'inside' })}
-    onPress={onPress}
-    hoverStyle={styles.hovered}
-    pressedStyle={styles.pressed}
-    style={[styles.row, style]}
-  >
+  <RowSurface onPress={onPress} style={[styles.row, style]}>
     <CompanyBadge company={company} size={40} style={styles.badge} />
     <Icon svgId={SvgIds.verticalDots} size={iconSize('sm')} tint={colors.empty} />
-  </ChoiceSurface>
+  </RowSurface>
 );
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm'), padding: spacing('lg') },
   badge: { flex: 1 },
-  hovered: { backgroundColor: colors.bg },
-  pressed: { backgroundColor: colors.highlightFaded },
 });

@@ -1,8 +1,7 @@
 import type { ComponentType } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { ChoiceSurface } from '../ChoiceSurface';
 import { Icon, SvgIds, type SvgId } from '../Icon';
-import { surface } from '../surface';
+import { RowSurface } from '../RowSurface';
 import { Text } from '../Text';
 import { AppTheme, colors, spacing } from '../theme';
 import { InfoNumber } from './InfoNumber';
@@ -29,12 +28,9 @@ interface DrawerItemProps {
 export function DrawerItem(props: DrawerItemProps) {
   const { text, icon, IconComponent, iconSize, iconStyle, checked, selected = false, infoNumber, onPress } = props;
   return (
-    <ChoiceSurface
-      {...surface({ focus: 'inside' })}
+    <RowSurface
       {...(checked !== undefined && { role: 'radio', 'aria-checked': checked })}
       onPress={onPress}
-      hoverStyle={styles.hovered}
-      pressedStyle={styles.pressed}
       style={[styles.row, props.style]}
     >
       <View style={[styles.icon, iconStyle]}>
@@ -53,7 +49,7 @@ export function DrawerItem(props: DrawerItemProps) {
           <InfoNumber number={infoNumber} />
         </View>
       )}
-    </ChoiceSurface>
+    </RowSurface>
   );
 }
 
@@ -66,8 +62,6 @@ const styles = StyleSheet.create({
     paddingStart: spacing('xl'),
     paddingEnd: spacing('lg'),
   },
-  hovered: { backgroundColor: colors.bg },
-  pressed: { backgroundColor: colors.highlightFaded },
   icon: { width: 25, alignItems: 'flex-start' },
   number: { width: 25, alignItems: 'center' },
   selected: { ...AppTheme.subtitle, color: colors.highlight },

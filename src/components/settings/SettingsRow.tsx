@@ -1,8 +1,7 @@
 import { type ColorValue, StyleSheet, type StyleProp, View, type ViewStyle } from 'react-native';
-import { ChoiceSurface } from '../ChoiceSurface';
 import { Icon, type SvgId } from '../Icon';
 import type { PressSurfaceProps } from '../PressSurface';
-import { surface } from '../surface';
+import { RowSurface } from '../RowSurface';
 import { AppTheme, colors } from '../theme';
 
 interface SettingsRowProps extends PressSurfaceProps {
@@ -17,23 +16,15 @@ interface SettingsRowProps extends PressSurfaceProps {
 export function SettingsRow(props: SettingsRowProps) {
   const { icon, iconTint = colors.highlight, lastItem = false, style, innerStyle, children, ...press } = props;
   return (
-    <ChoiceSurface
-      {...surface({ focus: 'inside' })}
-      hoverStyle={styles.hovered}
-      pressedStyle={styles.pressed}
-      {...press}
-      style={[AppTheme.settingItem, style]}
-    >
+    <RowSurface {...press} style={[AppTheme.settingItem, style]}>
       <View style={[AppTheme.settingsItemInner, lastItem && styles.last, innerStyle]}>
         {icon && <Icon svgId={icon} size={25} tint={iconTint} />}
         {children}
       </View>
-    </ChoiceSurface>
+    </RowSurface>
   );
 }
 
 const styles = StyleSheet.create({
-  hovered: { backgroundColor: colors.bg },
-  pressed: { backgroundColor: colors.highlightFaded },
   last: { borderBottomWidth: 0 },
 });

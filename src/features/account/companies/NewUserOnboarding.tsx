@@ -6,7 +6,7 @@ import { AnimationPlayer } from '@/components/AnimationPlayer';
 import { AppButton } from '@/components/AppButton';
 import { isRTL } from '@/components/direction';
 import { Icon, SvgIds } from '@/components/Icon';
-import { PressSurface } from '@/components/PressSurface';
+import { QuietSurface } from '@/components/QuietSurface';
 import { Text } from '@/components/Text';
 import {
   AppTheme,
@@ -42,19 +42,13 @@ export function NewUserOnboarding({ t, createCompany, joinCompany, renderFooter 
         </Text>
         <Text style={[AppTheme.textMedium, AppTheme.centerText, styles.message]}>{t('company:all_set_to_start')}</Text>
         <AppButton highlighted title={t('company:create')} onPress={createCompany} style={styles.create} />
-        <PressSurface
-          slop="small"
-          onPress={joinCompany}
-          hoverStyle={null}
-          pressedStyle={styles.pressed}
-          style={styles.join}
-        >
+        <QuietSurface slop="small" onPress={joinCompany} style={styles.join}>
           <Icon svgId={SvgIds.addUsers} size={25} tint={colors.highlight} />
           <Text selectable={false} style={[AppTheme.subtitleMedium, styles.joinText]}>
             {t('company:trying_to_join_your_team')}
           </Text>
           <Icon svgId={SvgIds.arrowRight} size={25} tint={colors.highlight} style={isRTL && styles.mirrored} />
-        </PressSurface>
+        </QuietSurface>
       </View>
       {renderFooter()}
     </ScrollView>
@@ -85,6 +79,5 @@ const styles = StyleSheet.create({
   create: { marginTop: spacing('xl') },
   join: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm'), marginTop: spacing('xl') },
   joinText: { flexShrink: 1, color: colors.highlight },
-  pressed: { opacity: 0.6 },
   mirrored: { transform: [{ scaleX: -1 }] },
 });

@@ -1,7 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { StyleSheet, View } from 'react-native';
 import { Icon, SvgIds } from '@/components/Icon';
-import { PressSurface } from '@/components/PressSurface';
+import { QuietSurface } from '@/components/QuietSurface';
 import { SettingsRow } from '@/components/settings/SettingsRow';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -53,11 +53,11 @@ function HiddenAddress({ t, email }: { t: Lookup; email: string }) {
       <Text style={AppTheme.textSmall}>{t('login:hidden_apple_id_wont_receive_email')}</Text>
       <Text style={[AppTheme.subtitle, styles.tips]}>{t('common:tips')}</Text>
       <Text>{t('login:hidden_apple_id_tip_one')}</Text>
-      <PressSurface slop="small" onPress={copy} hoverStyle={null} pressedStyle={styles.pressed}>
+      <QuietSurface slop="small" onPress={copy}>
         <Text selectable={false}>
           2. <Text style={styles.copy}>{t('common:copy_email')}</Text> {t('login:hidden_apple_id_tip_two')}
         </Text>
-      </PressSurface>
+      </QuietSurface>
     </View>
   );
 }
@@ -70,5 +70,4 @@ const styles = StyleSheet.create({
   hiddenTitle: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm') },
   tips: { marginTop: spacing('sm') },
   copy: { color: colors.highlight },
-  pressed: { opacity: 0.6 },
 });

@@ -5,7 +5,7 @@ import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { Icon, SvgIds } from '@/components/Icon';
-import { PressSurface } from '@/components/PressSurface';
+import { QuietSurface } from '@/components/QuietSurface';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { alertCommonError } from '@/domain/alerts';
@@ -72,18 +72,12 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
   }
   return (
     <AccountCard>
-      <PressSurface
-        slop="large"
-        onPress={() => setHidden(!hidden)}
-        hoverStyle={null}
-        pressedStyle={styles.pressed}
-        style={[AppTheme.row, styles.toggle]}
-      >
+      <QuietSurface slop="large" onPress={() => setHidden(!hidden)} style={[AppTheme.row, styles.toggle]}>
         <Icon svgId={hidden ? SvgIds.hidePassword : SvgIds.showPassword} tint={colors.highlight} />
         <Text style={[AppTheme.subtitleSmall, styles.toggleText]}>
           {t(hidden ? 'common:show_password' : 'common:hide_password')}
         </Text>
-      </PressSurface>
+      </QuietSurface>
       {hasPassword && (
         <PasswordField
           placeholder={t('common:old_password')}
@@ -129,6 +123,5 @@ export const ChangePasswordScreen = withErrorBoundary(withNamespaces('account')(
 const styles = StyleSheet.create({
   toggle: { alignSelf: 'flex-end', gap: spacing('sm') },
   toggleText: { color: colors.highlight },
-  pressed: { opacity: 0.6 },
   button: { marginTop: spacing('xl') },
 });

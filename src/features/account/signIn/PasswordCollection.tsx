@@ -3,7 +3,7 @@ import { Platform, StyleSheet, type TextInput } from 'react-native';
 import { AppButton } from '@/components/AppButton';
 import { useDialogTitleId } from '@/components/dialogTitle';
 import { HeaderBackIcon } from '@/components/HeaderBackButton';
-import { PressSurface } from '@/components/PressSurface';
+import { QuietSurface } from '@/components/QuietSurface';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
@@ -34,19 +34,17 @@ export function PasswordCollection(props: PasswordCollectionProps) {
   };
   return (
     <>
-      <PressSurface
+      <QuietSurface
         slop="small"
         accessibilityLabel={`${t('common:back')}, ${email}`}
         onPress={onBack}
-        hoverStyle={null}
-        pressedStyle={styles.pressed}
         style={[AppTheme.row, styles.back]}
       >
         <HeaderBackIcon color={colors.highlight} size={25} style={styles.arrow} />
         <Text id={useDialogTitleId()} numberOfLines={1} style={[AppTheme.titleLarge, styles.email]}>
           {email}
         </Text>
-      </PressSurface>
+      </QuietSurface>
       <LoggedPasswordField
         innerRef={fieldRef}
         placeholder={t('common:password')}
@@ -106,7 +104,6 @@ function LoggedPasswordField({ event, onChangeText, ...props }: PasswordFieldPro
 const styles = StyleSheet.create({
   // The close button stands beside it.
   back: { gap: 6, marginStart: -6, marginEnd: 44, marginBottom: spacing('sm') },
-  pressed: { opacity: 0.6 },
   arrow: { margin: 0, marginStart: 0, marginEnd: 0, marginVertical: 0 },
   email: { flexShrink: 1 },
   forgot: { alignSelf: 'flex-start', paddingVertical: spacing('md'), color: colors.highlight },

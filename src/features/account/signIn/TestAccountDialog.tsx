@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/AppCenterModal';
 import { Avatar } from '@/components/Avatar';
 import { ModalTitleHeader } from '@/components/ModalTitleHeader';
-import { PressSurface } from '@/components/PressSurface';
+import { RowSurface } from '@/components/RowSurface';
 import { Text } from '@/components/Text';
-import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, avatarSize, colors, spacing } from '@/components/theme';
+import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, avatarSize, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import type { Provider, TestAccount } from '../operations/testAccounts';
 
@@ -36,13 +36,7 @@ export function TestAccountDialog({ visible, provider, onAnswer }: TestAccountDi
     >
       <Text style={[AppTheme.textSmallMeta, styles.note]}>Test accounts on this machine</Text>
       {accounts.map((account) => (
-        <PressSurface
-          key={account.email}
-          onPress={() => onAnswer(account)}
-          hoverStyle={styles.hover}
-          pressedStyle={styles.pressed}
-          style={[AppTheme.row, styles.account]}
-        >
+        <RowSurface key={account.email} onPress={() => onAnswer(account)} style={[AppTheme.row, styles.account]}>
           <Avatar explicitName={account.name} size={avatarSize('sm')} />
           <View style={AppTheme.flex}>
             <Text style={AppTheme.subtitleMedium}>{account.name}</Text>
@@ -50,7 +44,7 @@ export function TestAccountDialog({ visible, provider, onAnswer }: TestAccountDi
               {account.email}
             </Text>
           </View>
-        </PressSurface>
+        </RowSurface>
       ))}
       <View style={styles.end} />
     </AppCenterModal>
@@ -61,7 +55,5 @@ const styles = StyleSheet.create({
   box: { maxWidth: AUTH_MAX_CONTAINER_WIDTH },
   note: { paddingHorizontal: spacing('lg'), paddingTop: spacing('md'), paddingBottom: spacing('xs') },
   account: { gap: spacing('md'), minHeight: 56, paddingHorizontal: spacing('lg'), paddingVertical: spacing('sm') },
-  hover: { backgroundColor: colors.bg },
-  pressed: { backgroundColor: colors.highlightFaded },
   end: { height: spacing('sm') },
 });

@@ -6,7 +6,7 @@ import { AppLogoText } from '@/components/brand';
 import { FadeView } from '@/components/FadeView';
 import type { DrawingProps } from '@/components/icons/types';
 import { KeyboardScrollView } from '@/components/KeyboardScrollView';
-import { PressSurface } from '@/components/PressSurface';
+import { QuietSurface } from '@/components/QuietSurface';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, getHeaderHeight, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
@@ -29,15 +29,9 @@ export function LinkPage({ backToApp, buttons, children }: LinkPageProps) {
         transparent
         headerTint={colors.text}
         headerTitle={() => (
-          <PressSurface
-            slop="large"
-            accessibilityLabel="Ovanto"
-            onPress={backToApp}
-            hoverStyle={null}
-            pressedStyle={styles.pressed}
-          >
+          <QuietSurface slop="large" accessibilityLabel="Ovanto" onPress={backToApp}>
             <AppLogoText height={24} color={colors.black} />
-          </PressSurface>
+          </QuietSurface>
         )}
       />
       <View
@@ -89,7 +83,6 @@ const TOP_SHARE = 0.15;
 
 const styles = StyleSheet.create({
   paper: { backgroundColor: colors.bg },
-  pressed: { opacity: 0.6 },
   page: { flex: 1, width: '100%', maxWidth: MAX_CENTER_MODAL_WIDTH, alignSelf: 'center' },
   card: {
     flexGrow: 0,
