@@ -38,4 +38,4 @@ export function textsIn(data: unknown, ...names: string[]): Record<string, strin
 }
 
 /** Whether a text that came from outside names one record, and cannot lead to another place in a path. */
-export const isKey = (text: string) => /^[\w-]{1,128}$/.test(text);
+export const isKey = (text: string) => /^(?!__)[\w-]{1,128}$/.test(text);

@@ -11,6 +11,8 @@ export const addCompany = onCall(async (request) => {
   const { uid, email } = await callerAccount(request);
   const { data } = request;
   if (!isCompany(data) || data.pin !== uid || data.owner !== uid) throw refusal('invalid-company', 'invalid-argument');
+  // What is left of the company before would take the new one's records along.
+  if (await readRecord(`Deletions/${uid}`)) throw refusal('still-deleting', 'unavailable');
   await create(data, email);
 });
 

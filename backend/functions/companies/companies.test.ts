@@ -42,14 +42,15 @@ describe('founding', () => {
   });
 });
 
-describe('joining with a PIN', () => {
-  const prepare = async (pin: string, invitePin: string, more: object = {}) =>
-    (await admin()).ref().update({
-      [`CompaniesUsers/${pin}/${invitePin}`]: { id: invitePin, pin: invitePin, name: 'Bob', pending: true, ...more },
-      [`PendingEmployees/${invitePin}`]: { pin },
-      [`Wages/${pin}/${invitePin}`]: '21',
-    });
+/** A member to be, with the PIN to join by. */
+const prepare = async (pin: string, invitePin: string, more: object = {}) =>
+  (await admin()).ref().update({
+    [`CompaniesUsers/${pin}/${invitePin}`]: { id: invitePin, pin: invitePin, name: 'Bob', pending: true, ...more },
+    [`PendingEmployees/${invitePin}`]: { pin },
+    [`Wages/${pin}/${invitePin}`]: '21',
+  });
 
+describe('joining with a PIN', () => {
   test('takes over the prepared record with its wage', async () => {
     const { owner, pin } = await found(server.connect);
     const bob = await server.connect();
@@ -155,6 +156,8 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   expect(await call(ann, 'acceptCompanyInviteLink', { linkId: await linkOf(owner), name: 'Ann' })).toBe(
     'link-not-found',
   );
+  await prepare(pin, '555555');
+  expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('pending-employee-not-found');
 
   await update(ref(owner.database), { [`${record}/deleted`]: null });
   await vi.waitFor(() => expect(companies).toHaveBeenLastCalledWith({ [pin]: true }));
@@ -164,7 +167,7 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
 
   await update(ref(owner.database), { [record]: null });
   await server.idle();
-  expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50' });
+  expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50', 555555: '21' });
 });
 
 test("the company's defaults reach everybody's rights", async () => {
@@ -196,6 +199,8 @@ describe('invitations by e-mail', () => {
 
     expect(await call(ann, 'loadCompanyInvites', {})).toEqual([{ pin, name: 'Acme', logo: null }]);
     const accept = () => call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: ` ${'Ann'.repeat(20)} ` });
+    expect(await accept()).toBe('email-not-verified');
+    await (await import('../firebase')).accounts.updateUser(ann.uid, { emailVerified: true });
     expect(await accept()).toMatchObject({ pin, name: 'Acme' });
     expect(await read(ann, `CompaniesUsers/${pin}/${ann.uid}/name`)).toHaveLength(30);
     expect(await accept()).toBe('has-joined-company');
@@ -233,5 +238,5 @@ test('an invitation link is shared by the admins, ends and can be withdrawn', as
   expect(await linkOf(owner)).not.toBe(one);
   await firestore.doc(`CompanyInviteLinks/${one}`).delete();
   expect(await accept(one)).toBe('link-not-found');
-  expect(await accept('a/b')).toBe('link-not-found');
+  for (const odd of ['a/b', '__a__']) expect(await accept(odd)).toBe('link-not-found');
 });

@@ -83,6 +83,17 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   for (const kept of [other.pin, photo('b')]) expect(left).toContain(kept);
 });
 
+test('a company that still goes takes nothing of the next one along', async () => {
+  const { owner, pin, company } = await found(server.connect);
+  const roles = Object.fromEntries(Array.from({ length: 3_000 }, (_, i) => [`r${i}`, { id: `r${i}` }]));
+  await (await import('../firebase')).database.ref(`Roles/${pin}`).set(roles);
+  // As when the deletion of the account breaks off after this.
+  await (await import('./deletion')).closeCompany(company);
+  expect(await call(owner, 'addCompany', company)).toBe('still-deleting');
+  await server.idle();
+  expect(await call(owner, 'addCompany', company)).toBeNull();
+});
+
 test('needs a recent sign-in', async () => {
   const ann = await server.connect();
   vi.useFakeTimers({ now: Date.now() + 400_000, toFake: ['Date'] });

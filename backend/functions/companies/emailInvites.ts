@@ -27,6 +27,8 @@ export const acceptCompanyEmailInvite = onCall(async (request): Promise<Company 
   const { companyPin, name } = textsIn(request.data, 'companyPin', 'name');
   return admit(companyPin, account, name, async () => {
     if (!account.email || !(await isInvited(companyPin, account.email))) throw refusal('link-not-found');
+    // Anybody can sign up with an address that is not theirs.
+    if (!account.emailVerified) throw refusal('email-not-verified');
   });
 });
 

@@ -33,9 +33,10 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
   const [own, prepared] = await Promise.all([readEmployee(pin, uid), readEmployee(pin, invitePin)]);
   if (accessOf(company, uid, own)) throw refusal('already-joined-company');
   const record = prepared?.pending && !prepared.deleted ? prepared : own;
-  // Somebody who left may come back with their old PIN, somebody who was laid off may not.
-  const isMeant = record === prepared || (own?.pin === invitePin && own.leftAt);
-  if (!record || !isMeant) throw refusal('pending-employee-not-found');
+  // Somebody who left may come back with their old PIN. Somebody who was laid off may not, and has seen those of others.
+  const isLaidOff = own?.deleted && !own.leftAt;
+  const isMeant = record === prepared || own?.pin === invitePin;
+  if (!record || !isMeant || isLaidOff) throw refusal('pending-employee-not-found');
 
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });

@@ -128,6 +128,7 @@ test('a member sees what they may see, until they are laid off', async () => {
   await setDoc(doc(eve.firestore, 'CompanyEmailInvites', pin), { emails: ['ann@people.test'] });
   await soon(() => expect(state().companyInvites.companyInvites).toEqual([{ pin, name: 'Roofs', logo: null }]));
   stop();
+  await (await import('../../../backend/functions/firebase')).accounts.updateUser(own, { emailVerified: true });
   const company = await dispatch(acceptCompanyEmailInvite({ companyPin: pin, name: 'Ann' }));
   if (!company) throw new Error('Nothing was joined.');
   expect(state().companyInvites.companyInvites).toEqual([]);

@@ -12,6 +12,7 @@ import { acceptCompanyInviteLink } from '../operations/inviteLinks';
 import { CreateCompanyProfileScreen } from './CreateCompanyProfileScreen';
 
 vi.mock('../operations/inviteLinks', () => ({ acceptCompanyInviteLink: vi.fn() }));
+vi.mock('../operations/emailLinks', () => ({ verifyEmail: vi.fn() }));
 
 const Stack = createNativeStackNavigator<StackRoutes>();
 
@@ -55,6 +56,7 @@ test.each([
   ['link-not-found', 'Invalid link', 'manage-companies'],
   ['link-expired', 'Link expired', 'manage-companies'],
   ['has-joined-company', 'Did not join company', 'manage-companies'],
+  ['email-not-verified', 'Verify your email', 'create-company-profile'],
   ['timeout', 'Something went wrong', 'create-company-profile'],
 ])('the failure "%s" shows "%s" and leads to %s', async (message, title, route) => {
   vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error(message));

@@ -7,16 +7,18 @@ import { AppButton } from '@/components/AppButton';
 import { Avatar } from '@/components/Avatar';
 import { ModalTextInput } from '@/components/ModalTextInput';
 import { AppTheme, spacing } from '@/components/theme';
-import { errorHasMessage } from '@/domain/errors';
+import { errorHasMessage, firebaseErrorToMessage } from '@/domain/errors';
 import type { BoundLookup, TextKey } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { authentication } from '@/services/firebase/auth';
 import type { StackRoutes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch } from '@/store/hooks';
 import { JoinPage } from '../companies/JoinPage';
 import { acceptCompanyEmailInvite } from '../operations/companyInvites';
+import { verifyEmail } from '../operations/emailLinks';
 import { acceptCompanyInviteLink } from '../operations/inviteLinks';
 
 function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
@@ -55,12 +57,26 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
       dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
       void trackAmplitude(AmplitudeEvents.join_company, { companyId: company.pin, companyName: company.name });
     } catch (failure) {
-      setJoining(false);
-      const texts = finalFailures.get(errorHasMessage(failure) ? failure.message : undefined);
+      const reason = errorHasMessage(failure) ? failure.message : undefined;
+      const texts = finalFailures.get(reason);
       if (texts) handleError(...texts);
+      else if (reason === 'email-not-verified') await askForProof();
       else alert(t('errors:common_title'), t('errors:common_message'));
+      setJoining(false);
     }
   };
+
+  /** Only whoever reads the mails of an invited address may accept. The name stays for the second try. */
+  const askForProof = async () => {
+    const email = authentication().currentUser?.email ?? '';
+    try {
+      await verifyEmail(email);
+      alert(t('email_verification:verify_your_email'), t('email_verification:link_sent_to_email', { email }));
+    } catch (error) {
+      alert(t('errors:verification_failed'), firebaseErrorToMessage(error, t));
+    }
+  };
+
   return (
     <JoinPage title={t('whats_your_name')} message={t('create_profile_message')}>
       <View style={[AppTheme.row, styles.row]}>
