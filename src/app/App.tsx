@@ -19,7 +19,7 @@ import { store } from '@/store/store';
 import { prepareDevice } from './deviceStart';
 import { GestureRoot } from './GestureRoot';
 import { KeyboardRoot } from './KeyboardRoot';
-import { LiveDataManager } from './LiveDataManager';
+import { LiveDataManager } from './live/LiveDataManager';
 import { AuthManager } from './managers/AuthManager';
 import { ConnectionNotice } from './managers/ConnectionNotice';
 import { LanguageManager } from './managers/LanguageManager';

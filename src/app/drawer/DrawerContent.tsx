@@ -1,12 +1,9 @@
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { selectDrawerTabs } from '@/app/tabs/selectors';
+import { selectDrawerTabs, selectWaiting } from '@/app/tabs/selectors';
 import { AppLogoText } from '@/components/brand';
-import { CompanyBadgeListHeader } from '@/components/drawer/CompanyBadgeListHeader';
-import { CompanyManageOptions } from '@/components/drawer/CompanyManageOptions';
 import type { DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
-import { useModalState } from '@/components/hooks';
 import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
 import { capitalize } from '@/domain/format';
@@ -14,13 +11,8 @@ import { t } from '@/i18n';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 import type { TabRoute } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
-import {
-  getActiveUser,
-  getCompany,
-  isAdmin,
-  selectPendingTimeOffRequests,
-  selectUnreadNotificationsCount,
-} from '@/store/selectors';
+import { getActiveUser } from '@/store/selectors';
+import { CompanyMenu } from './CompanyMenu';
 import { DateRangeChoice } from './DateRangeChoice';
 import { VerifyEmailItem } from './VerifyEmailItem';
 
@@ -29,17 +21,13 @@ export function DrawerContent(props: DrawerContentProps) {
   const { onRequestClose, children, hideMonthOptions, disableIosHeader, hideDefaultItems, route } = props;
   const insets = useSafeAreaInsets();
   const { webLayout } = useDimensions();
-  const [optionsOpen, toggleOptions] = useModalState();
-  const company = useAppSelector(getCompany);
-  const admin = useAppSelector(isAdmin);
   const isUnverified = useAppSelector((state) => getActiveUser(state).emailVerified === false);
 
   // On phones the drawer lies above the app, outside of the screen that it belongs to.
-  const leave = (navigate: () => void) => {
-    navigate();
+  const leaveFor = (screen: TabRoute | 'email-verification') => {
+    rootNavigation.navigate(screen);
     onRequestClose();
   };
-  const openCompanies = () => leave(() => rootNavigation.navigate('manage-companies'));
   const hasHeader = Platform.OS === 'ios' && webLayout && !disableIosHeader;
   return (
     <>
@@ -57,37 +45,26 @@ export function DrawerContent(props: DrawerContentProps) {
           paddingBottom: insets.bottom + spacing('md'),
         }}
       >
-        <CompanyBadgeListHeader company={company} onPress={admin ? toggleOptions(true) : openCompanies} />
-        {isUnverified && <VerifyEmailItem onPress={() => leave(() => rootNavigation.navigate('email-verification'))} />}
+        <CompanyMenu placement="drawer" onLeave={onRequestClose} />
+        {isUnverified && <VerifyEmailItem onPress={() => leaveFor('email-verification')} />}
         {!hideMonthOptions && <DateRangeChoice onChosen={onRequestClose} />}
         <View style={styles.items}>
           {children}
           {!hideDefaultItems && (
             <>
               {children && <View style={styles.space} />}
-              <TabItems route={route} onPress={(tab) => leave(() => rootNavigation.navigate(tab))} />
+              <TabItems route={route} onPress={leaveFor} />
             </>
           )}
         </View>
       </ScrollView>
-      <CompanyManageOptions
-        visible={optionsOpen}
-        onRequestClose={toggleOptions(false)}
-        company={company}
-        adminUser={admin}
-        onInvite={() => leave(() => rootNavigation.navigate('link-employee', { placement: 'drawer' }))}
-        onChangeCompanyProfile={() => leave(() => rootNavigation.navigate('company-details'))}
-        onChangeCompany={openCompanies}
-      />
     </>
   );
 }
 
 function TabItems({ route, onPress }: { route?: string; onPress: (route: TabRoute) => void }) {
   const tabs = useAppSelector(selectDrawerTabs);
-  const pending = useAppSelector(selectPendingTimeOffRequests).length;
-  const unread = useAppSelector(selectUnreadNotificationsCount);
-  const waiting: { readonly [Route in TabRoute]?: number } = { 'time-off': pending, notifications: unread };
+  const waiting = useAppSelector(selectWaiting);
   return tabs.map((tab) => (
     <DrawerItem
       key={tab.key}

@@ -1,6 +1,7 @@
 import { Platform } from 'react-native';
 import { createSelector } from 'reselect';
 import { compareVersions } from '@/domain/versions';
+import type { TabRoute } from '@/services/navigation/routes';
 import { sameItems } from '@/store/keepIdentity';
 import type { RootState } from '@/store/rootReducer';
 import {
@@ -11,6 +12,8 @@ import {
   getEmployeeTabsChanged,
   isAdmin,
   selectActiveUserEmployee,
+  selectPendingTimeOffRequests,
+  selectUnreadNotificationsCount,
 } from '@/store/selectors';
 import { allTabs, filterTabRoutes, getMoreListConfig, getTabList, type TabRights } from './catalogue';
 
@@ -72,6 +75,15 @@ export function createTabSelectors(isWeb: boolean) {
 
 export const { selectTabRoutes, selectTabBarTabs, selectDrawerTabs, selectAllTabs } = createTabSelectors(
   Platform.OS === 'web',
+);
+
+/** How much waits behind the tabs. */
+export const selectWaiting = createSelector(
+  [selectPendingTimeOffRequests, selectUnreadNotificationsCount],
+  (requests, unread): { readonly [Route in TabRoute]?: number } => ({
+    'time-off': requests.length,
+    notifications: unread,
+  }),
 );
 
 const fixedAdminTabs = ['planner', 'my-hours', 'chat', 'jobs', 'employees'];

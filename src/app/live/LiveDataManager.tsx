@@ -6,7 +6,7 @@ import { useAppSelector } from '@/store/hooks';
 import { getFirebaseAuth } from '@/store/selectors';
 
 const LiveData = lazy(() =>
-  lazyLoadModule(() => import('./live/LiveData').then((live) => ({ default: live.LiveData }))),
+  lazyLoadModule(() => import('./LiveData').then((live) => ({ default: live.LiveData }))),
 );
 
 /** The databases are fetched with the first sign-in: whoever only signs in does not wait for them. */
