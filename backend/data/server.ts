@@ -82,6 +82,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
   const handlers: Handler[] = [
     answerAuth,
     createConfig(options.config ?? {}),
+    realtime.handle,
     firestore.handle,
     storage.handle,
     createPages({ store, verify, isDirect }),

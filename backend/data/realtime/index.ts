@@ -1,9 +1,11 @@
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
 import type { DatabaseRules, EventSink, Json, Store, Verify } from '../contracts';
+import type { Handler } from '../web';
 import { openConnection, type Connection } from './connection';
 import { openDatabase } from './database';
 import { parsePath } from './paths';
+import { createPlainReads } from './plainReads';
 import { copy } from './tree';
 
 export interface RealtimeOptions {
@@ -16,6 +18,8 @@ export interface RealtimeOptions {
 export interface Realtime {
   /** Serves a client over its websocket. */
   connect(socket: WebSocket, request: IncomingMessage): void;
+  /** Answers plain reads of the server's own code. */
+  handle: Handler;
   read(path: string): Json;
   /** Writes several paths at once with the server's own rights; null removes. */
   write(changes: Readonly<Record<string, unknown>>): Promise<void>;
@@ -50,6 +54,7 @@ export function createRealtime({ store, rules, events, verify }: RealtimeOptions
       });
       connections.add(connection);
     },
+    handle: createPlainReads(database, verify),
     read: (path) => copy(database.read(parsePath(path))),
     write: (changes) =>
       database.write(

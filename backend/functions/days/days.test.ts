@@ -7,7 +7,7 @@ const server = await startTestServer();
 afterAll(server.stop);
 vi.setConfig({ testTimeout: 20_000 });
 const { database } = await import('../firebase');
-const { markWorkDay } = await import('./workDayMarks');
+const { markWorkDay, readWorkDays } = await import('./workDayMarks');
 const { markSchedule } = await import('./scheduleMarks');
 
 const [MON, TUE, WED] = ['2024-03-04', '2024-03-05', '2024-03-06'] as const;
@@ -35,6 +35,20 @@ const saveWorkDay = (id: string, workDay: WorkDay | null, employeeID = workDay?.
     [`WorkDaysMaster/${pin}/${id}`]: workDay,
     [`WorkDays/${pin}/${employeeID}/${id}`]: workDay && { queryDate: workDay.queryDate, updatedAt: 1 },
   });
+
+test('the work days of a range come as the SDK would read them', async () => {
+  const breaks = [{ startTime: 'ten' }, { startTime: 'twelve' }];
+  const workDay = makeWorkDay('a', {
+    breaks,
+    startLocation: 'Straße "5"',
+    startPosition: { latitude: 1, longitude: 2 },
+  });
+  await saveWorkDay('a', workDay);
+  await saveWorkDay('b', makeWorkDay('b', { queryDate: TUE }));
+  await saveWorkDay('c', makeWorkDay('c', { queryDate: WED }));
+  expect(await readWorkDays(pin, { start: MON, end: TUE })).toEqual([workDay, makeWorkDay('b', { queryDate: TUE })]);
+  expect(await readWorkDays(pin, { start: '2024-04-01', end: '2024-04-02' })).toEqual([]);
+});
 
 describe('the marks of work days', () => {
   test('follow a work day through its life', async () => {

@@ -8,6 +8,7 @@ import { readRecord } from '../companies/records';
 import { database } from '../firebase';
 import { inTurns, settle } from '../turns';
 import { changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
+import { readRange } from './readRange';
 
 type Version = WorkDay | null;
 
@@ -92,8 +93,6 @@ export async function readWorkDaysOf(index: string, pin: string, { start, end }:
 }
 
 /** Everybody's work days in a range of days. */
-export async function readWorkDays(pin: string, { start, end }: DateRange): Promise<WorkDay[]> {
-  const master = database.ref(`WorkDaysMaster/${pin}`).orderByChild('queryDate');
-  const workDays: Record<string, WorkDay> | null = (await master.startAt(start).endAt(end).get()).val();
-  return Object.values(workDays ?? {});
+export async function readWorkDays(pin: string, range: DateRange): Promise<WorkDay[]> {
+  return Object.values((await readRange<WorkDay>(`WorkDaysMaster/${pin}`, range)) ?? {});
 }
