@@ -1,13 +1,11 @@
-import { lazy, Suspense, useState } from 'react';
+import { Suspense, useState } from 'react';
 import { ErrorBoundary } from '@/components/ErrorBoundary';
+import { lazyView } from '@/components/lazyView';
 import { FirebaseAuthStates } from '@/domain/constants';
-import { lazyLoadModule } from '@/domain/modules';
 import { useAppSelector } from '@/store/hooks';
 import { getFirebaseAuth } from '@/store/selectors';
 
-const LiveData = lazy(() =>
-  lazyLoadModule(() => import('./LiveData').then((live) => ({ default: live.LiveData }))),
-);
+const LiveData = lazyView(() => import('./LiveData'), 'LiveData');
 
 /** The databases are fetched with the first sign-in: whoever only signs in does not wait for them. */
 export function LiveDataManager() {

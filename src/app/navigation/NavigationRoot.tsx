@@ -1,10 +1,10 @@
 import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native';
 import { hideAsync } from 'expo-splash-screen';
-import { lazy, Suspense } from 'react';
+import { Suspense } from 'react';
 import { DrawerContentContext, type DrawerContentProps } from '@/components/drawer/DrawerContent';
+import { lazyView } from '@/components/lazyView';
 import { colors } from '@/components/theme';
 import { TabRoutesContext } from '@/components/useIsTabRoute';
-import { lazyLoadModule } from '@/domain/modules';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import { isTabRoute } from '@/services/navigation/routes';
 import { AppNavigation } from './AppNavigation';
@@ -21,9 +21,7 @@ export const NavigationRoot = () => (
   </TabRoutesContext>
 );
 
-const Content = lazy(() =>
-  lazyLoadModule(() => import('@/app/drawer/DrawerContent').then((drawer) => ({ default: drawer.DrawerContent }))),
-);
+const Content = lazyView(() => import('@/app/drawer/DrawerContent'), 'DrawerContent');
 
 const LazyDrawerContent = (props: DrawerContentProps) => (
   <Suspense>

@@ -1,15 +1,10 @@
-import { type ComponentType, lazy } from 'react';
-import { lazyLoadModule } from '@/domain/modules';
+import type { ComponentType } from 'react';
+import { lazyView } from '@/components/lazyView';
 import type { StackRoutes, TabRoute } from '@/services/navigation/routes';
 
-type Screen = ComponentType;
+const UnbuiltScreen = lazyView(() => import('./UnbuiltScreen'), 'UnbuiltScreen');
 
-/** Each screen is fetched when it is opened first. */
-const load = (loader: () => Promise<Screen>): Screen => lazy(async () => ({ default: await lazyLoadModule(loader) }));
-
-const UnbuiltScreen = load(() => import('./UnbuiltScreen').then((screen) => screen.UnbuiltScreen));
-
-export const tabScreens: Record<TabRoute, Screen> = {
+export const tabScreens: Record<TabRoute, ComponentType> = {
   notifications: UnbuiltScreen,
   planner: UnbuiltScreen,
   chat: UnbuiltScreen,
@@ -23,45 +18,34 @@ export const tabScreens: Record<TabRoute, Screen> = {
   'my-hours': UnbuiltScreen,
   'export-timesheets': UnbuiltScreen,
   'manage-pay-period': UnbuiltScreen,
-  more: load(() => import('@/app/settings/MoreScreen').then(({ MoreScreen }) => MoreScreen)),
-  settings: load(() => import('@/app/settings/SettingsScreen').then(({ SettingsScreen }) => SettingsScreen)),
+  more: lazyView(() => import('@/app/settings/MoreScreen'), 'MoreScreen'),
+  settings: lazyView(() => import('@/app/settings/SettingsScreen'), 'SettingsScreen'),
 };
 
-export const stackScreens: Record<keyof StackRoutes, Screen> = {
-  home: load(() => import('@/features/account/screens/AuthHomeScreen').then(({ AuthHomeScreen }) => AuthHomeScreen)),
-  login: load(() => import('@/features/account/screens/LoginScreen').then(({ LoginScreen }) => LoginScreen)),
-  forgot: load(() => import('@/features/account/screens/ForgotScreen').then(({ ForgotScreen }) => ForgotScreen)),
-  verification: load(() =>
-    import('@/features/account/screens/VerificationScreen').then(({ VerificationScreen }) => VerificationScreen),
-  ),
+export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
+  home: lazyView(() => import('@/features/account/screens/AuthHomeScreen'), 'AuthHomeScreen'),
+  login: lazyView(() => import('@/features/account/screens/LoginScreen'), 'LoginScreen'),
+  forgot: lazyView(() => import('@/features/account/screens/ForgotScreen'), 'ForgotScreen'),
+  verification: lazyView(() => import('@/features/account/screens/VerificationScreen'), 'VerificationScreen'),
 
-  'manage-companies': load(() =>
-    import('@/features/account/screens/ManageCompaniesScreen').then(
-      ({ ManageCompaniesScreen }) => ManageCompaniesScreen,
-    ),
+  'manage-companies': lazyView(
+    () => import('@/features/account/screens/ManageCompaniesScreen'),
+    'ManageCompaniesScreen',
   ),
-  'create-company': load(() =>
-    import('@/features/account/screens/CreateCompanyScreen').then(({ CreateCompanyScreen }) => CreateCompanyScreen),
+  'create-company': lazyView(() => import('@/features/account/screens/CreateCompanyScreen'), 'CreateCompanyScreen'),
+  'join-company-pin': lazyView(() => import('@/features/account/screens/JoinCompanyPinScreen'), 'JoinCompanyPinScreen'),
+  'create-company-profile': lazyView(
+    () => import('@/features/account/screens/CreateCompanyProfileScreen'),
+    'CreateCompanyProfileScreen',
   ),
-  'join-company-pin': load(() =>
-    import('@/features/account/screens/JoinCompanyPinScreen').then(({ JoinCompanyPinScreen }) => JoinCompanyPinScreen),
-  ),
-  'create-company-profile': load(() =>
-    import('@/features/account/screens/CreateCompanyProfileScreen').then(
-      ({ CreateCompanyProfileScreen }) => CreateCompanyProfileScreen,
-    ),
-  ),
-  'join-company': load(() =>
-    import('@/features/account/screens/JoinCompanyScreen').then(({ JoinCompanyScreen }) => JoinCompanyScreen),
-  ),
-  loading: load(() =>
-    import('@/features/account/screens/ChangeCompanyLoadingScreen').then(
-      ({ ChangeCompanyLoadingScreen }) => ChangeCompanyLoadingScreen,
-    ),
+  'join-company': lazyView(() => import('@/features/account/screens/JoinCompanyScreen'), 'JoinCompanyScreen'),
+  loading: lazyView(
+    () => import('@/features/account/screens/ChangeCompanyLoadingScreen'),
+    'ChangeCompanyLoadingScreen',
   ),
 
   welcome: UnbuiltScreen,
-  dashboard: load(() => import('./Dashboard').then(({ Dashboard }) => Dashboard)),
+  dashboard: lazyView(() => import('./Dashboard'), 'Dashboard'),
 
   'pending-invites': UnbuiltScreen,
   'push-settings': UnbuiltScreen,
@@ -76,33 +60,22 @@ export const stackScreens: Record<keyof StackRoutes, Screen> = {
   'payroll-settings': UnbuiltScreen,
 
   'schedule-summary': UnbuiltScreen,
-  'advanced-settings': load(() =>
-    import('@/app/settings/AdvancedSettingsScreen').then(({ AdvancedSettingsScreen }) => AdvancedSettingsScreen),
-  ),
-  support: load(() => import('@/app/settings/SupportScreen').then(({ SupportScreen }) => SupportScreen)),
-  about: load(() => import('@/app/settings/AboutScreen').then(({ AboutScreen }) => AboutScreen)),
+  'advanced-settings': lazyView(() => import('@/app/settings/AdvancedSettingsScreen'), 'AdvancedSettingsScreen'),
+  support: lazyView(() => import('@/app/settings/SupportScreen'), 'SupportScreen'),
+  about: lazyView(() => import('@/app/settings/AboutScreen'), 'AboutScreen'),
   'customize-export': UnbuiltScreen,
   files: UnbuiltScreen,
-  'delete-account': load(() =>
-    import('@/features/account/screens/DeleteAccountScreen').then(({ DeleteAccountScreen }) => DeleteAccountScreen),
-  ),
-  'change-password': load(() =>
-    import('@/features/account/screens/ChangePasswordScreen').then(({ ChangePasswordScreen }) => ChangePasswordScreen),
-  ),
-  'change-email': load(() =>
-    import('@/features/account/screens/ChangeEmailScreen').then(({ ChangeEmailScreen }) => ChangeEmailScreen),
-  ),
-  language: load(() => import('@/app/settings/LanguageScreen').then(({ LanguageScreen }) => LanguageScreen)),
+  'delete-account': lazyView(() => import('@/features/account/screens/DeleteAccountScreen'), 'DeleteAccountScreen'),
+  'change-password': lazyView(() => import('@/features/account/screens/ChangePasswordScreen'), 'ChangePasswordScreen'),
+  'change-email': lazyView(() => import('@/features/account/screens/ChangeEmailScreen'), 'ChangeEmailScreen'),
+  language: lazyView(() => import('@/app/settings/LanguageScreen'), 'LanguageScreen'),
   map: UnbuiltScreen,
   'work-days': UnbuiltScreen,
-  'email-verification': load(() =>
-    import('@/features/account/screens/EmailVerificationScreen').then(
-      ({ EmailVerificationScreen }) => EmailVerificationScreen,
-    ),
+  'email-verification': lazyView(
+    () => import('@/features/account/screens/EmailVerificationScreen'),
+    'EmailVerificationScreen',
   ),
-  'web-fallback': load(() =>
-    import('@/app/settings/WebFallbackScreen').then(({ WebFallbackScreen }) => WebFallbackScreen),
-  ),
+  'web-fallback': lazyView(() => import('@/app/settings/WebFallbackScreen'), 'WebFallbackScreen'),
   'task-chat': UnbuiltScreen,
   'job-details': UnbuiltScreen,
   'balance-history': UnbuiltScreen,
@@ -110,9 +83,7 @@ export const stackScreens: Record<keyof StackRoutes, Screen> = {
   'invoice-settings': UnbuiltScreen,
   client: UnbuiltScreen,
   'client-settings': UnbuiltScreen,
-  'tab-bar-settings': load(() =>
-    import('@/app/tabs/TabBarConfigScreen').then(({ TabBarConfigScreen }) => TabBarConfigScreen),
-  ),
+  'tab-bar-settings': lazyView(() => import('@/app/tabs/TabBarConfigScreen'), 'TabBarConfigScreen'),
 
   'developer-settings': UnbuiltScreen,
   'view-as-company': UnbuiltScreen,
