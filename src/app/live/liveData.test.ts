@@ -1,9 +1,9 @@
 import { onIdTokenChanged } from 'firebase/auth';
 import { ref, set } from 'firebase/database';
-import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
 import type { Company } from '@/domain/records/company';
-import { acceptCompanyInviteLink, addCompany, deAuth, leaveCompany, signUp } from '@/features/account';
+import { addCompany, deAuth, leaveCompany, signUp } from '@/features/account';
+import { joinCompanyOf } from '@/features/testCompany';
 import { authentication } from '@/services/firebase/auth';
 import { getListenersManager } from '@/services/listeners/listenersManager';
 import { setServer } from '@/services/serverUrl';
@@ -67,13 +67,7 @@ test('every change of the sign-in and the company leaves exactly the listeners t
   await expectListeners(...everyId);
 
   const bob = await server.connect();
-  const other: Company = { pin: bob.uid, owner: bob.uid, name: 'Bob & Co' };
-  await httpsCallable(bob.functions, 'addCompany')(other);
-  const { data: link } = await httpsCallable<string, { uid: string }>(
-    bob.functions,
-    'createCompanyInviteLink',
-  )(bob.uid);
-  await acceptCompanyInviteLink({ linkId: link.uid, name: 'Ann' });
+  const other = await joinCompanyOf(bob);
   const group = { id: 'g', title: 'Painting', tasks: [], instructions: [] };
   dispatch({ type: ActionTypes.TASK_LISTS_LOADING_SUCCESS, taskGroups: [['g', group]] });
   enter(other);

@@ -1,11 +1,10 @@
 import { get, ref, update } from 'firebase/database';
-import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
 import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
-import { acceptCompanyInviteLink, addCompany, signUp } from '@/features/account';
+import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { setServer } from '@/services/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -31,7 +30,6 @@ setServer(server);
 const store = createStore();
 const { dispatch } = store;
 const state = () => store.getState();
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
 const held = (id: string) => state().jobs.data[id];
 
 const bob = await server.connect();
@@ -82,13 +80,11 @@ function enter(company: Company) {
 }
 
 beforeAll(async () => {
-  await dispatch(signUp('ann@jobs.test', 'correct horse'));
-  ann = state().activeUser.data.id ?? '';
-  const own: Company = { pin: ann, owner: ann, name: 'Acme', adminIds: [bob.uid] };
-  await dispatch(addCompany({ pin: ann, owner: ann, name: 'Acme' }));
+  const own = await enterOwnCompany(store);
+  ann = own.owner;
   const { database } = await import('../../../backend/functions/firebase');
   await database.ref(`CompaniesUsers/${ann}/${bob.uid}`).set({ id: bob.uid, name: 'Bob', isAdmin: true });
-  enter(own);
+  enter({ ...own, adminIds: [bob.uid] });
   dispatch(listenJobDetails());
 });
 
@@ -203,10 +199,7 @@ test('folders and the used storage count each file once', async () => {
 
 test('an employee works on jobs that are open to all, in public folders and sees nothing of others', async () => {
   const pin = bob.uid;
-  await httpsCallable(bob.functions, 'addCompany')({ pin, owner: pin, name: 'Bob & Co' });
-  const { data: link } = await httpsCallable<string, { uid: string }>(bob.functions, 'createCompanyInviteLink')(pin);
-  await acceptCompanyInviteLink({ linkId: link.uid, name: 'Ann' });
-  enter({ pin, owner: pin, name: 'Bob & Co' });
+  enter(await joinCompanyOf(bob));
 
   await changeAsBob({ [`Companies/${pin}/openJobAccess`]: true });
   await addNewJob('open');

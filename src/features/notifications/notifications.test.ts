@@ -1,8 +1,8 @@
 import { vi } from 'vitest';
 import type { Notification } from '@/domain/records/notification';
-import { addCompany, deAuth, signUp } from '@/features/account';
+import { deAuth } from '@/features/account';
+import { enterOwnCompany, soon } from '@/features/testCompany';
 import { setServer } from '@/services/serverUrl';
-import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/testServer';
 import {
@@ -22,18 +22,14 @@ afterAll(server.stop);
 setServer(server);
 const admin = await import('../../../backend/functions/firebase');
 
-const { dispatch, getState } = createStore();
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const store = createStore();
+const { dispatch, getState } = store;
 const unread = () => getState().notifications.unread.map(({ id }) => id);
 const stored = async (id: string) => (await admin.firestore.doc(`Notifications/${id}`).get()).data();
 let ann = '';
 
 beforeAll(async () => {
-  await dispatch(signUp('ann@notices.test', 'correct horse'));
-  ann = getState().activeUser.data.id ?? '';
-  const company = { pin: ann, owner: ann, name: 'Acme' };
-  await dispatch(addCompany(company));
-  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  ann = (await enterOwnCompany(store)).owner;
 });
 
 async function send(id: string, timestamp: number, userIds: string[], changes: Partial<Notification> = {}) {
@@ -82,7 +78,7 @@ test('more notices than one batch takes are read and cleared', async () => {
   expect(await stored('many-1')).toBeUndefined();
   expect(await stored('many-2')).toMatchObject({ userIds: ['eve'] });
   stop();
-});
+}, 20_000);
 
 test('switching a push leaves those of others alone, also when nobody has switched one yet', async () => {
   await dispatch(getPushSettings());

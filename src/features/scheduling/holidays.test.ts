@@ -1,11 +1,9 @@
 import { doc, getDoc, updateDoc } from 'firebase/firestore';
-import { vi } from 'vitest';
 import type { Holiday } from '@/domain/records/holiday';
-import { addCompany, signUp } from '@/features/account';
+import { enterOwnCompany, soon } from '@/features/testCompany';
 import { firestore } from '@/services/firebase/firestore';
 import { getListenersManager } from '@/services/listeners/listenersManager';
 import { setServer } from '@/services/serverUrl';
-import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/testServer';
 import { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from '.';
@@ -14,8 +12,8 @@ const server = await startTestServer();
 afterAll(server.stop);
 setServer(server);
 
-const { dispatch, getState } = createStore();
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const store = createStore();
+const { dispatch, getState } = store;
 const shownDays = () => [...getState().holidays.data.keys()].sort();
 const stored = async (date: string) =>
   (await getDoc(doc(firestore(), `CompanyHolidays/${getState().company.data.pin}/Holidays/${date}`))).data();
@@ -29,13 +27,7 @@ const christmas: Holiday = {
 const boxingDay: Holiday = { ...christmas, date: '2024-12-26', title: 'Boxing Day' };
 const firstDay = { start: '2024-12-25', end: '2024-12-25' };
 
-beforeAll(async () => {
-  await dispatch(signUp('ann@people.test', 'correct horse'));
-  const pin = getState().activeUser.data.id ?? '';
-  const company = { pin, owner: pin, name: 'Acme' };
-  await dispatch(addCompany(company));
-  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
-});
+beforeAll(() => enterOwnCompany(store));
 
 test('editing a holiday leaves alone who was paid for it', async () => {
   await dispatch(createHoliday(christmas));

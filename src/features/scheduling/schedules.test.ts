@@ -1,9 +1,7 @@
 import { ref, update } from 'firebase/database';
-import { httpsCallable } from 'firebase/functions';
-import { vi } from 'vitest';
 import type { Company } from '@/domain/records/company';
 import type { Schedule } from '@/domain/records/schedule';
-import { acceptCompanyInviteLink, addCompany, signUp } from '@/features/account';
+import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { setServer } from '@/services/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -25,7 +23,6 @@ setServer(server);
 
 const web = createStore();
 const phone = createStore();
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
 const march = (day: number) => `2024-03-${String(day).padStart(2, '0')}`;
 
 function enter(company: Company) {
@@ -59,10 +56,8 @@ const series: Schedule = {
 let ann: string;
 
 beforeAll(async () => {
-  await web.dispatch(signUp('ann@people.test', 'correct horse'));
-  ann = web.getState().activeUser.data.id ?? '';
-  const company = { pin: ann, owner: ann, name: 'Acme' };
-  await web.dispatch(addCompany(company));
+  const company = await enterOwnCompany(web);
+  ann = company.owner;
   enter(company);
 });
 
@@ -111,14 +106,7 @@ test('other devices follow every edit of a series', async () => {
 
 test('employees mark instructions, unless somebody else was faster', async () => {
   const bob = await server.connect();
-  const company: Company = { pin: bob.uid, owner: bob.uid, name: 'Bob & Co' };
-  await httpsCallable(bob.functions, 'addCompany')(company);
-  const { data: link } = await httpsCallable<string, { uid: string }>(
-    bob.functions,
-    'createCompanyInviteLink',
-  )(bob.uid);
-  await acceptCompanyInviteLink({ linkId: link.uid, name: 'Ann' });
-  enter(company);
+  enter(await joinCompanyOf(bob));
   const ownList = { [march(11)]: { instructions: [{ id: 'a', text: 'Sweep twice' }] } };
   const stored = { ...series, updatedAt: 1, changes: ownList };
   await update(ref(bob.database, `Schedules/${bob.uid}`), { series: stored });

@@ -1,12 +1,10 @@
 import { get, ref } from 'firebase/database';
-import { vi } from 'vitest';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
-import { addCompany, signUp } from '@/features/account';
+import { enterOwnCompany, soon } from '@/features/testCompany';
 import { submitWorkDayTimer } from '@/features/workdays';
 import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/serverUrl';
-import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/testServer';
 import {
@@ -24,8 +22,8 @@ const server = await startTestServer();
 afterAll(server.stop);
 setServer(server);
 
-const { dispatch, getState } = createStore();
-const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const store = createStore();
+const { dispatch, getState } = store;
 
 const paint: WorkDayTask = {
   id: 'paint',
@@ -48,11 +46,7 @@ const roof: TaskGroup = {
 
 test('tasks and groups reach the store; a deleted task keeps its name', async () => {
   await expect(dispatch(deleteWorkDayTask('paint'))).rejects.toThrow('missing-company-pin');
-  await dispatch(signUp('ann@people.test', 'correct horse'));
-  const pin = getState().activeUser.data.id ?? '';
-  const company = { pin, owner: pin, name: 'Acme' };
-  await dispatch(addCompany(company));
-  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const { pin } = await enterOwnCompany(store);
   dispatch(listenToWorkDayTasks());
   dispatch(listenToTaskGroups());
   await soon(() => expect([getState().workDayTasks.loaded, getState().taskGroups.loaded]).toEqual([true, true]));

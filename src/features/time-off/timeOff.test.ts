@@ -1,9 +1,8 @@
-import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { userBalanceForPolicy } from '@/domain/timeOff/balances';
 import { generateDefaultTimeOffRequestState, getBalancesFromRequest } from '@/domain/timeOff/requests';
-import { acceptCompanyInviteLink, addCompany, signUp } from '@/features/account';
+import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { setServer } from '@/services/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -32,8 +31,8 @@ afterAll(server.stop);
 setServer(server);
 const admin = await import('../../../backend/functions/firebase');
 
-const { dispatch, getState } = createStore();
-const soon = (check: () => void) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const store = createStore();
+const { dispatch, getState } = store;
 const stored = (path: string) => admin.firestore.doc(`TimeOff/${getState().company.data.pin}/${path}`);
 
 const policy: TimeOffPolicy = {
@@ -65,11 +64,7 @@ async function balanceOf(userId: string): Promise<number> {
 }
 
 beforeAll(async () => {
-  await dispatch(signUp('ann@leave.test', 'correct horse'));
-  ann = getState().activeUser.data.id ?? '';
-  const company = { pin: ann, owner: ann, name: 'Acme' };
-  await dispatch(addCompany(company));
-  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  ann = (await enterOwnCompany(store)).owner;
   await dispatch(saveTimeOffPolicy(policy));
 });
 
@@ -147,11 +142,7 @@ test('a policy that was deleted meanwhile stays deleted', async () => {
 
 test('an employee sees, files and withdraws only their own requests', async () => {
   const bob = await server.connect();
-  const company = { pin: bob.uid, owner: bob.uid, name: 'Bob & Co' };
-  await httpsCallable(bob.functions, 'addCompany')(company);
-  const link = await httpsCallable<string, { uid: string }>(bob.functions, 'createCompanyInviteLink')(bob.uid);
-  await acceptCompanyInviteLink({ linkId: link.data.uid, name: 'Ann' });
-  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: await joinCompanyOf(bob) });
   await stored('Policies/leave').set(policy);
   await stored('Requests/ofBob').set(createRequest('ofBob', '2024-03-04', '2024-03-04', bob.uid));
 
