@@ -336,6 +336,7 @@ const inStorage: Row[] = [
   ['upload a huge file', '', object('create', `CompanyFiles/boss/public/${name}`, 'text/plain', 201)],
   ['upload a picture', 'OLERAWBD', object('create', `Media/${name}`)],
   ['upload a huge picture', '', object('create', `Media/${name}`, 'image/png', 21)],
+  ['upload a picture in the name of E', 'E', object('create', `Media/${name}`, 'image/png', 1, 'employee')],
   ['upload a program', '', object('create', `ChatMedia/${name}`, 'text/html')],
   ['choose the name of an object', '', object('create', 'Media/logo.png')],
   ['read a picture', 'OLERAWBD', object('get', `Media/${name}`)],

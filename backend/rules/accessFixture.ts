@@ -28,7 +28,14 @@ export type Request =
   | { kind: 'get'; path: string }
   | { kind: 'list'; collection: string; filters: Filter[] }
   | { kind: 'commit'; writes: Record<string, { [field: string]: Plain } | null> }
-  | { kind: 'object'; method: 'get' | 'list' | 'create' | 'delete'; name: string; type?: string; megabytes?: number };
+  | {
+      kind: 'object';
+      method: 'get' | 'list' | 'create' | 'delete';
+      name: string;
+      type?: string;
+      megabytes?: number;
+      uploader?: string;
+    };
 
 export const read = (path: string, query?: DatabaseQuery): Request => ({ kind: 'read', path, query });
 export const write = (changes: Record<string, Plain>): Request => ({ kind: 'write', changes });
@@ -44,7 +51,8 @@ export const object = (
   name: string,
   type?: string,
   megabytes?: number,
-): Request => ({ kind: 'object', method, name, type, megabytes });
+  uploader?: string,
+): Request => ({ kind: 'object', method, name, type, megabytes, uploader });
 
 const folder = import.meta.dirname;
 const database = databaseRules(readFileSync(join(folder, 'database.rules.json'), 'utf8'));
@@ -88,8 +96,8 @@ export function allowed(person: Person, generic: Request): boolean {
       return firestore.write(changes, caller, document);
     }
     case 'object': {
-      const { method, name, type = 'image/png', megabytes = 1 } = request;
-      const item: StoredObject = { name, size: megabytes * 1024 * 1024, contentType: type, metadata: {} };
+      const { method, name, type = 'image/png', megabytes = 1, uploader = uid } = request;
+      const item: StoredObject = { name, size: megabytes * 1024 * 1024, contentType: type, metadata: { uploader } };
       const [before, next] = method === 'create' ? [null, item] : [item, null];
       return storage.allows(method, name, caller, { stored: before, next }, document);
     }

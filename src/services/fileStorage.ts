@@ -50,10 +50,11 @@ const createName = (folder = 'Media') => `${folder}/${generateUid()}-${Date.now(
 async function storeFile(
   name: string,
   path: string,
-  customMetadata?: Metadata,
+  metadata?: Metadata,
   onTask?: (task: UploadTask) => void,
 ): Promise<UploadTaskSnapshot> {
-  const [{ ref, storage, uploadBytesResumable }, file] = await Promise.all([load(), readFile(path)]);
+  const [{ authentication, ref, storage, uploadBytesResumable }, file] = await Promise.all([load(), readFile(path)]);
+  const customMetadata = { ...metadata, uploader: authentication().currentUser?.uid ?? '' };
   const task = uploadBytesResumable(ref(storage(), name), file, { customMetadata });
   onTask?.(task);
   return task;
@@ -61,6 +62,10 @@ async function storeFile(
 
 /** Not before something is stored or shown: the first page has no use for it. */
 async function load() {
-  const [sdk, { storage }] = await Promise.all([import('firebase/storage'), import('./firebase/storage')]);
-  return { ...sdk, storage };
+  const [sdk, { storage }, { authentication }] = await Promise.all([
+    import('firebase/storage'),
+    import('./firebase/storage'),
+    import('./firebase/auth'),
+  ]);
+  return { ...sdk, storage, authentication };
 }

@@ -20,6 +20,15 @@ const send = (chatId: string, id: string, createdAt: number) =>
     .doc(id)
     .set({ id: `${pin}-${id}`, chatId, senderId: 'ann', createdAt, messageType: 'text', messageData: id });
 
+async function upload(uploader: string, index: number) {
+  const { getStorage } = await import('firebase-admin/storage');
+  const file = getStorage()
+    .bucket()
+    .file(`ChatMedia/${String(index).repeat(36)}-5`);
+  await file.save('picture', { metadata: { metadata: { uploader } } });
+  return file;
+}
+
 test('a chat shows its newest message, whichever arrives last', async () => {
   await chat('c').set({ id: 'c', users: ['ann', 'ben'], name: 'Crew' });
   await send('c', 'new', 9);
@@ -63,12 +72,16 @@ test.each([
   expect((await record.get()).val()).toBeNull();
 });
 
-test('a deleted chat takes its messages, announcements and notices along, but nothing newer', async () => {
+test('a deleted chat takes its messages with their files, announcements and notices along, but nothing newer', async () => {
   const announcements = firestore.collection(`Announcements/${pin}/Chat/c/Messages`);
   await firestore.doc(`Notifications/${pin}`).set({ company: pin, data: { chatId: 'c' }, userIds: ['ann'] });
   await chat('c').set({ id: 'c', users: ['ann'], updatedAt: 5 });
   await send('c', 'a', 5);
   await announcements.doc('a').set({ createdAt: 5 });
+  const files = await Promise.all(['ann', 'ben'].map(upload));
+  // Of the second file she knows only the address.
+  const messageMedia = files.map(({ name }) => ({ url: `https://clock.test/o/${encodeURIComponent(name)}` }));
+  await chat('c').collection('Messages').doc('a').update({ messageMedia });
   await server.idle();
   await chat('c').delete();
   await server.idle();
@@ -78,6 +91,7 @@ test('a deleted chat takes its messages, announcements and notices along, but no
     return results.map(({ docs }) => docs.map(({ id }) => id));
   };
   expect(await left()).toEqual([[], [], []]);
+  expect(await Promise.all(files.map(async (file) => (await file.exists())[0]))).toEqual([false, true]);
 
   await chat('c').set({ id: 'c', users: ['ann'], updatedAt: 5 });
   await send('c', 'old', 5);

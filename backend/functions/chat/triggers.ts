@@ -3,6 +3,7 @@ import { onDocumentDeleted, onDocumentWritten } from 'firebase-functions/firesto
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { deleteResults } from '../companies/deletion';
+import { deleteFilesIn } from '../companies/files';
 import { companyStands } from '../days/dayLists';
 import { firestore } from '../firebase';
 import { noticeMessage } from '../notices/chat';
@@ -24,14 +25,19 @@ export const chatDeleted = onDocumentDeleted('Chats/{pin}/Chat/{chatId}', async 
   const last = chat?.updatedAt ?? chat?.lastMessage?.createdAt ?? 0;
   const messages = messagesOf(pin, chatId);
   const announcements = firestore.collection(`Announcements/${pin}/Chat/${chatId}/Messages`);
-  await deleteResults(isBack ? messages.where('createdAt', '<=', last) : messages);
-  await deleteResults(isBack ? announcements.where('createdAt', '<=', last) : announcements);
+  await deleteResults(isBack ? messages.where('createdAt', '<=', last) : messages, deleteSentFiles);
+  await deleteResults(isBack ? announcements.where('createdAt', '<=', last) : announcements, deleteSentFiles);
   if (isBack) return;
   await deleteResults(
     firestore.collection('Notifications').where('company', '==', pin).where('data.chatId', '==', chatId),
   );
   await countReplies(pin, chat);
 });
+
+/** A message may name any file, but only what its sender has uploaded goes with it. */
+async function deleteSentFiles(messages: Partial<ChatMessage>[]): Promise<void> {
+  for (const message of messages) await deleteFilesIn(message, async (uploader) => uploader === message.senderId);
+}
 
 const messageIn = (snapshot: Pick<DocumentSnapshot, 'data'> | undefined) => snapshot?.data() as ChatMessage | undefined;
 

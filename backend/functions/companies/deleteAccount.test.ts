@@ -37,17 +37,17 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   const ann = await join(server.connect, owner);
   const other = await found(server.connect);
 
-  const upload = async (name: string) => {
-    const { ref: file } = await uploadBytes(fileRef(ann.storage, name), new Uint8Array(3), {
-      contentType: 'image/png',
-    });
-    return getDownloadURL(file);
+  const upload = async (name: string, { storage, uid: uploader } = ann) => {
+    const details = { contentType: 'image/png', customMetadata: { uploader } };
+    return getDownloadURL((await uploadBytes(fileRef(storage, name), new Uint8Array(3), details)).ref);
   };
   const day = {
     id: 'd',
     employeeID: ann.uid,
     queryDate: '2026-03-05',
     clockInPhoto: { url: await upload(photo('a')) },
+    // Somebody else's, of which she knows the address.
+    clockOutPhoto: { url: await upload(photo('c'), other.owner) },
   };
   await upload(photo('b'));
   await upload(`CompanyFiles/${pin}/folder/file-1`);
@@ -80,7 +80,7 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   await server.idle();
   const left = await everything();
   for (const gone of [pin, photo('a')]) expect(left).not.toContain(gone);
-  for (const kept of [other.pin, photo('b')]) expect(left).toContain(kept);
+  for (const kept of [other.pin, photo('b'), photo('c')]) expect(left).toContain(kept);
 });
 
 test('a company that still goes takes nothing of the next one along', async () => {

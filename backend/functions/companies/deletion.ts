@@ -2,6 +2,7 @@ import type { DocumentReference, Query } from 'firebase-admin/firestore';
 import { onValueCreated } from 'firebase-functions/database';
 import { onSchedule } from 'firebase-functions/scheduler';
 import type { Company } from '@/domain/records/company';
+import { isKey } from '../callers';
 import { database, firestore } from '../firebase';
 import { deleteFilesIn, deleteFolder } from './files';
 import { syncCompany } from './membership';
@@ -52,10 +53,11 @@ const NESTED = ['Chat', 'Balances'];
  * Closes a company: with its record and its members every right ends at once. The rest is long and goes from a queue,
  * which a crash cannot empty.
  */
-export async function closeCompany({ pin, logo = null }: Company): Promise<void> {
+export async function closeCompany({ pin, owner, logo = null }: Company): Promise<void> {
   const members = Object.keys((await readRecord<object>(`CompaniesUsers/${pin}`)) ?? {});
+  const people = Object.fromEntries([owner, ...members].map((id) => [id, true]));
   await database.ref().update({
-    [`Deletions/${pin}`]: { since: Date.now(), logo },
+    [`Deletions/${pin}`]: { since: Date.now(), logo, people },
     [`Companies/${pin}`]: null,
     [`CompaniesUsers/${pin}`]: null,
     [`UsersCompanies/${pin}/pins/${pin}`]: null,
@@ -70,6 +72,12 @@ const placesOf = (id: string, pin: string) => [
   `PendingEmployees/${id}`,
 ];
 
+interface Deletion {
+  logo?: string;
+  /** Everybody who was in the company, by id. */
+  people: Record<string, true>;
+}
+
 export const deletionQueued = onValueCreated({ ref: '/Deletions/{pin}', timeoutSeconds: 540 }, ({ params: { pin } }) =>
   deleteData(pin),
 );
@@ -80,11 +88,14 @@ export const continueDeletions = onSchedule({ schedule: 'every 5 minutes', timeo
 });
 
 async function deleteData(pin: string): Promise<void> {
-  const queued = await readRecord(`Deletions/${pin}`);
+  const queued = await readRecord<Deletion>(`Deletions/${pin}`);
   if (!queued) return;
-  await deleteFilesIn(queued);
-  for (const tree of TREES) await deleteChildren(`${tree}/${pin}`);
-  for (const name of DOCUMENTS) await deleteDocument(firestore.doc(`${name}/${pin}`));
+  const isOurs = async (uid: string) =>
+    Object.hasOwn(queued.people, uid) || (isKey(uid) && (await readRecord(`FormerMembers/${uid}/${pin}`)) !== null);
+  const deleteFiles: DeleteFiles = (records) => deleteFilesIn(records, isOurs);
+  await deleteFiles([queued]);
+  for (const tree of TREES) await deleteChildren(`${tree}/${pin}`, deleteFiles);
+  for (const name of DOCUMENTS) await deleteDocument(firestore.doc(`${name}/${pin}`), deleteFiles);
   await deleteResults(firestore.collection('Notifications').where('company', '==', pin));
   await deleteResults(firestore.collection('CompanyInviteLinks').where('pin', '==', pin));
   await deleteResults(firestore.collection('Outbox').where('data.companyPin', '==', pin));
@@ -92,33 +103,36 @@ async function deleteData(pin: string): Promise<void> {
   await database.ref(`Deletions/${pin}`).remove();
 }
 
+/** Takes the files along that records name. */
+type DeleteFiles = (records: object[]) => Promise<void>;
+
 const AT_ONCE = 200;
 
 /** In steps, because years of work days are too much for one. */
-async function deleteChildren(path: string): Promise<void> {
+async function deleteChildren(path: string, deleteFiles: DeleteFiles): Promise<void> {
   for (;;) {
     const children = (await database.ref(path).orderByKey().limitToFirst(AT_ONCE).get()).val();
     if (children === null) return;
-    await deleteFilesIn(children);
+    await deleteFiles([children]);
     await database.ref(path).update(Object.fromEntries(Object.keys(children).map((key) => [key, null])));
   }
 }
 
-async function deleteDocument(document: DocumentReference): Promise<void> {
+async function deleteDocument(document: DocumentReference, deleteFiles: DeleteFiles): Promise<void> {
   for (const collection of await document.listCollections()) {
     if (NESTED.includes(collection.id)) {
-      for (const parent of await collection.listDocuments()) await deleteDocument(parent);
+      for (const parent of await collection.listDocuments()) await deleteDocument(parent, deleteFiles);
     }
-    await deleteResults(collection);
+    await deleteResults(collection, deleteFiles);
   }
   await document.delete();
 }
 
-export async function deleteResults(query: Query): Promise<void> {
+export async function deleteResults(query: Query, deleteFiles?: DeleteFiles): Promise<void> {
   for (;;) {
     const { docs } = await query.limit(AT_ONCE).get();
     if (docs.length === 0) return;
-    await deleteFilesIn(docs.map((document) => document.data()));
+    await deleteFiles?.(docs.map((document) => document.data()));
     const batch = firestore.batch();
     for (const { ref } of docs) batch.delete(ref);
     await batch.commit();

@@ -1,3 +1,5 @@
+import { isFailure } from '../firebase';
+
 /** The store's library takes long to load, and few calls need it. */
 async function bucket() {
   const { getStorage } = await import('firebase-admin/storage');
@@ -10,19 +12,31 @@ export async function deleteFolder(prefix: string): Promise<void> {
 
 const AT_ONCE = 20;
 
-/** Photos, pictures and recordings have no folder of their company: only its records know them, by their addresses. */
-export async function deleteFilesIn(records: unknown): Promise<void> {
+/**
+ * Photos, pictures and recordings have no folder of their company: only its records know them, by their addresses. People
+ * write these records, and may name what belongs to others: `isOurs` tells by who has uploaded it.
+ */
+export async function deleteFilesIn(records: unknown, isOurs: (uploader: string) => Promise<boolean>): Promise<void> {
   const addresses = JSON.stringify(records).matchAll(
     /(Media|ChatMedia|recordings|CompanyLogos)(?:\/|%2F)([0-9a-f]{36}-\d+)/g,
   );
   const names = [...new Set([...addresses].map(([, folder, name]) => `${folder}/${name}`))];
   if (names.length === 0) return;
   const store = await bucket();
+  const remove = async (name: string) => {
+    try {
+      const [{ metadata }] = await store.file(name).getMetadata();
+      if (await isOurs(String(metadata?.uploader))) await store.file(name).delete();
+    } catch (error) {
+      if (!isFailure(error, GONE)) throw error;
+    }
+  };
   for (let start = 0; start < names.length; start += AT_ONCE) {
-    const some = names.slice(start, start + AT_ONCE);
-    await Promise.all(some.map((name) => store.file(name).delete({ ignoreNotFound: true })));
+    await Promise.all(names.slice(start, start + AT_ONCE).map(remove));
   }
 }
+
+const GONE = 404;
 
 const DAY = 86_400_000;
 

@@ -43,7 +43,10 @@ test('files are stored under names of their own, and found again by name or addr
 
   const { uri, storagePath } = await uploadChatMedia(PICTURE, 'media1');
   expect(storagePath).toMatch(/^ChatMedia\//);
-  expect((await getMetadata(fileRef(storage(), storagePath))).customMetadata).toEqual({ uid: 'media1' });
+  expect((await getMetadata(fileRef(storage(), storagePath))).customMetadata).toEqual({
+    uid: 'media1',
+    uploader: uid,
+  });
   const movedAway = uri.replace(server.url, 'https://clock.example');
   expect(await Promise.all([uri, movedAway, storagePath].map(getStorageUrl))).toEqual([uri, uri, uri]);
 });
