@@ -20,7 +20,7 @@ const signedIn = ['admin', 'employee', 'registration'] as const;
 const signedOutModes: readonly string[] = [VerificationModes.RESET_PASSWORD, VerificationModes.RECOVER_EMAIL];
 
 /** The link that a value names; nothing for an unknown one, or when a parameter is missing. */
-export function recogniseLink(value: unknown, parameters: LinkParameters): DeepLink | undefined {
+function recogniseLink(value: unknown, parameters: LinkParameters): DeepLink | undefined {
   switch (value) {
     case 'verification': {
       const { mode, oobCode } = parameters;

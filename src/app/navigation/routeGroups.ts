@@ -12,13 +12,13 @@ export interface RouteEntry {
   transparent?: boolean;
 }
 
-export interface RouteGroup {
+interface RouteGroup {
   /** Screens of a group stay open through a change of stack only while its key stays the same. */
   key?: string;
   routes: readonly RouteEntry[];
 }
 
-export interface StackOptions {
+interface StackOptions {
   isWeb: boolean;
   /** The developers' area exists. */
   isDeveloper: boolean;

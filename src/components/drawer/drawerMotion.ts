@@ -1,4 +1,4 @@
-export interface DrawerPlace {
+interface DrawerPlace {
   /** 0 closed, 1 open. */
   open: number;
   /** How far the finger has pulled the panel to the right. */
@@ -23,7 +23,7 @@ export function drawerDimming(offset: number, drawerWidth: number): number {
   return DARKEST * Math.max(0, 1 - Math.abs(offset) / drawerWidth);
 }
 
-export interface DrawerSwipe {
+interface DrawerSwipe {
   /** In points, to the right. */
   drag: number;
   /** In points a second, to the right. */

@@ -7,7 +7,7 @@ export const startAmplitude = () => record('amplitudeStart');
 
 export const setAmplitudeAttributes = (userId: string) => record('amplitudeUser', userId);
 
-export interface CompanyIdentity {
+interface CompanyIdentity {
   pin: string;
   name: string;
   position: 'owner' | 'admin' | 'worker';

@@ -12,7 +12,7 @@ export interface AppNavigation {
   popToTop: () => void;
 }
 
-export const wrapNavigation = (navigation: NavigationProp<Routes>): AppNavigation => ({
+const wrapNavigation = (navigation: NavigationProp<Routes>): AppNavigation => ({
   navigate: (name, params?: object) => navigation.dispatch(openRoute(name, params)),
   replace: (name, params?: object) => navigation.dispatch(StackActions.replace(name, params)),
   goBack: () => navigation.goBack(),

@@ -10,7 +10,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { addCompany } from '../operations/membership';
 import type { Wizard } from './wizard';
 
-export type CreationResult = 'created' | 'failed' | 'owns-other';
+type CreationResult = 'created' | 'failed' | 'owns-other';
 
 /** Makes the company and enters it. May be repeated: a company that stands is neither changed nor started anew. */
 export function createCompany({

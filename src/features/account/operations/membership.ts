@@ -11,7 +11,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';
 import { createCompanyInviteLink } from './inviteLinks';
 
-export type MembershipResult<Failure> = { success: true; error: null } | { success: false; error: Failure };
+type MembershipResult<Failure> = { success: true; error: null } | { success: false; error: Failure };
 
 /** Creates a company and enters it. Repeating a call that got no answer is safe. */
 export function addCompany(company: Company): AppThunk<Promise<MembershipResult<unknown>>> {

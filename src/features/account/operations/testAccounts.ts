@@ -9,7 +9,7 @@ export interface TestAccount {
 }
 
 /** Resolves to nothing when the person closes the dialog. */
-export type PickTestAccount = (provider: Provider) => Promise<TestAccount | null>;
+type PickTestAccount = (provider: Provider) => Promise<TestAccount | null>;
 
 let pickTestAccount: PickTestAccount | undefined;
 

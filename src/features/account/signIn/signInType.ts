@@ -1,5 +1,5 @@
 /** What an address asks for: a first password, its password, or the provider that its account was made with. */
-export type SignInType = 'new' | 'existing' | 'apple' | 'google';
+type SignInType = 'new' | 'existing' | 'apple' | 'google';
 
 export function signInTypeOf(methods: readonly string[]): SignInType {
   if (methods.length === 0) return 'new';

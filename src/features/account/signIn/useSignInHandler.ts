@@ -10,7 +10,7 @@ import { login, signUp } from '../operations/signIn';
 import { signInWithApple, signInWithGoogle } from '../operations/socialSignIn';
 import { socialErrorText } from './socialErrorText';
 
-export type SignInMethod = 'apple' | 'google' | 'email';
+type SignInMethod = 'apple' | 'google' | 'email';
 
 /** Starts the sign-ins and tells how they fail. Nothing follows a success: the screen is left by then. */
 export function useSignInHandler(t: Lookup) {

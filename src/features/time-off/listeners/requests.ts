@@ -14,7 +14,7 @@ import { requestQueries } from '../operations/fetchTimeOffRequests';
 import { requestsOf } from '../references';
 import { byId } from './byId';
 
-export interface DeliveredRequests {
+interface DeliveredRequests {
   /** Newest first. */
   requestIds: string[];
   requestCache: [string, TimeOffRequest][];

@@ -46,7 +46,7 @@ export const getClockInCache = (): ClockInCache => (cache ??= createClockInCache
 export const defineClockInTask = () => defineBackgroundTask(() => getClockInCache().executeBackgroundTask());
 
 /** Keeps running and unsent work days on the device, and sends each of them in the order of its events. */
-export function createClockInCache() {
+function createClockInCache() {
   const watchers = new Set<Watcher>();
   const store = createEntryStore((before) => {
     for (const { pin, employeeId, listener } of watchers) {
