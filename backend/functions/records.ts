@@ -14,6 +14,7 @@ import { noticeLeave } from './notices/leave';
 import { noticeSchedule } from './notices/schedules';
 import { noticeJobTask, noticeScheduleTask } from './notices/tasks';
 import { noticeWorkDay } from './notices/workDays';
+import { checkClaim } from './timeOff/claims';
 import { bookRequest } from './timeOff/ledger';
 import { changeTotals } from './totals/changes';
 import { stampDays } from './totals/heldDays';
@@ -48,6 +49,7 @@ export const timeOffWritten = onDocumentWritten(
   'TimeOff/{pin}/Requests/{id}',
   async ({ params: { pin, id }, data }) => {
     const [before, after] = [data?.before, data?.after].map((version) => version?.data() as TimeOffRequest | undefined);
+    if (!before) await checkClaim(pin, id);
     const people = new Set([before?.submittedBy, after?.submittedBy].filter((uid) => uid !== undefined));
     for (const uid of [...people].filter(isKey)) await bookRequest(pin, id, uid);
     await markLeave(pin, id, before, after);

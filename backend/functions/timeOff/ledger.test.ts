@@ -80,6 +80,32 @@ test('one that went before anybody looked books nothing, and nobody gains leave 
   expect((await booked()).used).toEqual({ [MON]: 0 });
 });
 
+test('leave that nobody approves takes what its days come to, or waits for an admin', async () => {
+  await firestore.doc(`TimeOff/${pin}/Policies/holiday`).set({ id: 'holiday', timeUnit: 'days' });
+  const half = { paid: 0.5, unpaid: 0 };
+  const free: TimeOffRequest = {
+    ...request,
+    requiresApproval: false,
+    approvalStatus: 'approved',
+    spanOfDay: '1/2',
+    balanceUsed: 1,
+    dailyBalance: { [MON]: half, [TUE]: { paid: 0.2, unpaid: 0.3 } },
+  };
+  const claims: [status: string, Partial<TimeOffRequest>][] = [
+    ['approved', {}],
+    ['pending', { balanceUsed: 0 }],
+    ['pending', { dailyBalance: { [MON]: half, [TUE]: { paid: 90 } } }],
+    ['pending', { startDate: '2020-03-04' }],
+    ['pending', { timeUnit: 'hours' }],
+  ];
+  for (const [status, claim] of claims) {
+    await stored().set({ ...free, ...claim });
+    await server.idle();
+    expect([claim, (await stored().get()).get('approvalStatus')]).toEqual([claim, status]);
+    await stored().delete();
+  }
+});
+
 test('leave stands on its days while it is approved', async () => {
   const marks = async () => {
     await server.idle();
