@@ -1,3 +1,6 @@
+import { type Query, query, where } from 'firebase/firestore';
+import { dateRangeIteration, toPortions } from '@/domain/collections';
+import type { DateRange } from '@/domain/records/dateRange';
 import type {
   TimeOffBalance,
   TimeOffBalanceHistoryEntry,
@@ -12,6 +15,24 @@ type StoredEntry = Omit<TimeOffBalanceHistoryEntry, 'id'>;
 export const policiesOf = (pin: string) => collectionOf<TimeOffPolicy>(`TimeOff/${pin}/Policies`);
 
 export const requestsOf = (pin: string) => collectionOf<TimeOffRequest>(`TimeOff/${pin}/Requests`);
+
+/** A query takes so many days. */
+const MOST_DAYS = 10;
+
+/** A range in parts that the database can answer. */
+export function requestQueries(
+  pin: string,
+  range: DateRange,
+  submittedBy?: string | null,
+): { days: string[]; query: Query<TimeOffRequest, TimeOffRequest> }[] {
+  const days: string[] = [];
+  dateRangeIteration(range, (day) => days.push(day));
+  const ofMember = submittedBy ? [where('submittedBy', '==', submittedBy)] : [];
+  return toPortions(days, MOST_DAYS).map((part) => ({
+    days: part,
+    query: query(requestsOf(pin), where('days', 'array-contains-any', part), ...ofMember),
+  }));
+}
 
 /** By user. */
 export const balancesOf = (pin: string) => collectionOf<TimeOffBalance>(`TimeOff/${pin}/Balances`);

@@ -6,7 +6,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
-import { membersOf } from '../operations/readEmployees';
+import { membersOf } from '../references';
 
 /** Keeps the active company's members as they are stored, with the wages that the user may see. */
 export function listenEmployees(): AppThunk<Stop> {

@@ -1,6 +1,6 @@
-import { orderByChild, query, ref } from 'firebase/database';
 import type { Employee } from '@/domain/records/people';
-import { database, readValue } from '@/services/firebase/database';
+import { readValue } from '@/services/firebase/database';
+import { membersOf } from '../references';
 
 /** All members of any company, without wages; null when it has none. */
 export const fetchEmployees = (companyPin: string) => readValue<Record<string, Employee>>(membersOf(companyPin));
@@ -8,5 +8,3 @@ export const fetchEmployees = (companyPin: string) => readValue<Record<string, E
 /** Without the wage. */
 export const getEmployee = (companyPin: string, userId: string) =>
   readValue<Employee>(`CompaniesUsers/${companyPin}/${userId}`);
-
-export const membersOf = (pin: string) => query(ref(database(), `CompaniesUsers/${pin}`), orderByChild('name'));

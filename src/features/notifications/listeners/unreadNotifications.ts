@@ -1,12 +1,10 @@
-import { FieldPath, type Query, query, type QuerySnapshot, where } from 'firebase/firestore';
-import type { Notification } from '@/domain/records/notification';
 import { addFirestoreListener } from '@/services/listeners/firestoreListener';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
-import { notifications } from '../references';
+import { heldBy, unreadOf } from '../references';
 
 /** Keeps the notices of the active company that the user has not read: every badge counts them. */
 export function listenToUnreadNotifications(): AppThunk<Stop> {
@@ -20,11 +18,3 @@ export function listenToUnreadNotifications(): AppThunk<Stop> {
     });
   };
 }
-
-/** Asks by the mark alone: the rules take it as the proof of the right. */
-export const unreadOf = (pin: string, userId: string): Query<Notification, Notification> =>
-  query(notifications(), where('company', '==', pin), where(new FieldPath('unreadUsers', userId), '==', true));
-
-/** Older versions of the app left the mark on notices that the user had cleared. */
-export const heldBy = (userId: string, { docs }: QuerySnapshot<Notification, Notification>) =>
-  docs.filter((notice) => notice.data().userIds.includes(userId));

@@ -14,9 +14,7 @@ import { toPortions } from '@/domain/collections';
 import type { Notification } from '@/domain/records/notification';
 import { firestore } from '@/services/firebase/firestore';
 import { withTimeLimit } from '@/services/withTimeLimit';
-import { noticesOf } from '../listeners/notifications';
-import { heldBy, unreadOf } from '../listeners/unreadNotifications';
-import { notifications } from '../references';
+import { heldBy, noticesOf, notifications, unreadOf } from '../references';
 
 /** A batch takes so many writes. */
 const MOST_WRITES = 500;

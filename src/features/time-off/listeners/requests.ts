@@ -10,8 +10,7 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { isAdmin } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
-import { requestQueries } from '../operations/fetchTimeOffRequests';
-import { requestsOf } from '../references';
+import { requestQueries, requestsOf } from '../references';
 import { byId } from './byId';
 
 interface DeliveredRequests {

@@ -13,7 +13,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
-import { daysOf } from '../operations/fetchWorkDays';
+import { daysOf } from '../references';
 import { followIndex, followRecords } from './followRecords';
 
 // Each reads a list into the store, or as a listener keeps it there. `refresh` shows as loading.

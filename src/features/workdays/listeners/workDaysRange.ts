@@ -4,7 +4,7 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/notify';
-import { daysOf } from '../operations/fetchWorkDays';
+import { daysOf } from '../references';
 
 type WorkDays = Record<string, WorkDay>;
 

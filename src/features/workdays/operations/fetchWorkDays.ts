@@ -1,7 +1,8 @@
-import { endAt, limitToLast, orderByChild, type Query, query, ref, startAt } from 'firebase/database';
+import { limitToLast, query } from 'firebase/database';
 import { removeDuplicates } from '@/domain/collections';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
-import { database, readValue } from '@/services/firebase/database';
+import { readValue } from '@/services/firebase/database';
+import { daysOf } from '../references';
 import { getWorkDays } from './readWorkDays';
 
 type WorkDays = Record<string, WorkDay>;
@@ -55,12 +56,6 @@ export async function fetchWorkDaysFiltered(
 export async function getLastWorkDayJob(pin: string, jobId: string): Promise<WorkDayIndexEntry | null> {
   const index = await readValue<Index>(query(daysOf(`WorkDaysJob/${pin}/${jobId}`), limitToLast(1)));
   return Object.values(index ?? {})[0] ?? null;
-}
-
-/** The records below a path whose day lies in a range. */
-export function daysOf(path: string, startDay?: string, endDay?: string): Query {
-  const bounds = [...(startDay ? [startAt(startDay)] : []), ...(endDay ? [endAt(endDay)] : [])];
-  return query(ref(database(), path), orderByChild('queryDate'), ...bounds);
 }
 
 async function readListed(pin: string, indexes: readonly (Index | null)[]): Promise<WorkDays> {
