@@ -1,5 +1,4 @@
 import { Linking, ScrollView, StyleSheet, View } from 'react-native';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { SettingsRow } from '@/components/settings/SettingsRow';
 import { Text } from '@/components/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -29,6 +28,6 @@ const LinkRow = ({ title, address }: { title: string; address: string }) => (
 );
 
 /** The terms that hold between us and the people who use the app, and its version. */
-export const AboutScreen = withErrorBoundary(withNamespaces('about')(About));
+export const AboutScreen = withNamespaces('about')(About);
 
 const styles = StyleSheet.create({ version: { paddingVertical: spacing('sm') } });

@@ -1,6 +1,5 @@
 import { Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { Screen } from '@/components/drawer/Screen';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { SvgIds } from '@/components/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -97,7 +96,7 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
 }
 
 /** What members can set for themselves, and admins for their company. */
-export const SettingsScreen = withErrorBoundary(withNamespaces('setting')(SettingsList));
+export const SettingsScreen = withNamespaces('setting')(SettingsList);
 
 const styles = StyleSheet.create({
   list: { paddingBottom: spacing('xxl') },

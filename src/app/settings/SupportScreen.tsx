@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { AppButton } from '@/components/AppButton';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { Text } from '@/components/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { useSupportMail } from '@/components/useSupportMail';
@@ -25,7 +24,7 @@ function Support({ t }: { t: BoundLookup<'contact_us'> }) {
 }
 
 /** Invites people to write to us. */
-export const SupportScreen = withErrorBoundary(withNamespaces('contact_us')(Support));
+export const SupportScreen = withNamespaces('contact_us')(Support);
 
 const styles = StyleSheet.create({
   content: { gap: spacing('lg'), padding: spacing('xl') },

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -33,7 +32,7 @@ function AuthHome({ t }: { t: BoundLookup<'login'> }) {
 }
 
 /** The first screen on phones while nobody is signed in. */
-export const AuthHomeScreen = withErrorBoundary(withNamespaces('login')(AuthHome));
+export const AuthHomeScreen = withNamespaces('login')(AuthHome);
 
 const styles = StyleSheet.create({
   footer: {

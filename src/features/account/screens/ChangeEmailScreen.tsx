@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
@@ -19,6 +18,6 @@ function ChangeEmailPage({ t }: { t: BoundLookup<'account'> }) {
   );
 }
 
-export const ChangeEmailScreen = withErrorBoundary(withNamespaces('account')(ChangeEmailPage));
+export const ChangeEmailScreen = withNamespaces('account')(ChangeEmailPage);
 
 const styles = StyleSheet.create({ field: { marginTop: 0 } });

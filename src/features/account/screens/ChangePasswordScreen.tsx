@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { Icon, SvgIds } from '@/components/Icon';
 import { QuietSurface } from '@/components/QuietSurface';
 import { Text } from '@/components/Text';
@@ -118,7 +117,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
   );
 }
 
-export const ChangePasswordScreen = withErrorBoundary(withNamespaces('account')(ChangePassword));
+export const ChangePasswordScreen = withNamespaces('account')(ChangePassword);
 
 const styles = StyleSheet.create({
   toggle: { alignSelf: 'flex-end', gap: spacing('sm') },

@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Platform, StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/alert';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { useUpdatedRef } from '@/components/hooks';
 import { SvgIds } from '@/components/Icon';
 import { ModalTextInput } from '@/components/ModalTextInput';
@@ -126,7 +125,7 @@ function CreateCompany({ t }: { t: BoundLookup<'company'> }) {
 }
 
 /** Five questions, and the person who answers them owns a company. */
-export const CreateCompanyScreen = withErrorBoundary(withNamespaces('company')(CreateCompany));
+export const CreateCompanyScreen = withNamespaces('company')(CreateCompany);
 
 function useCreation(t: BoundLookup<'company'>, wizard: Wizard) {
   const dispatch = useAppDispatch();

@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { firebaseErrorToMessage } from '@/domain/errors';
@@ -57,7 +56,7 @@ function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
   );
 }
 
-export const DeleteAccountScreen = withErrorBoundary(withNamespaces('account')(DeleteAccount));
+export const DeleteAccountScreen = withNamespaces('account')(DeleteAccount);
 
 const styles = StyleSheet.create({
   button: { marginTop: spacing('xl') },

@@ -6,7 +6,6 @@ import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { AppGradient } from '@/components/AppGradient';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { onInk } from '@/components/surface';
 import { Text } from '@/components/Text';
@@ -60,7 +59,7 @@ function Forgot({ t }: Props) {
 }
 
 /** Sends the message by which somebody sets a new password. */
-export const ForgotScreen = withErrorBoundary(withNamespaces('translation')(Forgot));
+export const ForgotScreen = withNamespaces('translation')(Forgot);
 
 function Form({ t, onSent }: Props & { onSent: () => void }) {
   const alert = useAlert();

@@ -3,7 +3,6 @@ import { Linking, Platform, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppGradient } from '@/components/AppGradient';
 import { AppLogoText } from '@/components/brand';
-import { withErrorBoundary } from '@/components/ErrorBoundary';
 import { Icon, SvgIds } from '@/components/Icon';
 import { onInk } from '@/components/surface';
 import { Text } from '@/components/Text';
@@ -59,7 +58,7 @@ function Login({ t }: { t: BoundLookup<'login'> }) {
 }
 
 /** The first screen in the browser while nobody is signed in. */
-export const LoginScreen = withErrorBoundary(withNamespaces('login')(Login));
+export const LoginScreen = withNamespaces('login')(Login);
 
 const styles = StyleSheet.create({
   page: {
