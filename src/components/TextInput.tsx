@@ -8,6 +8,14 @@ export interface TextInputProps extends NativeTextInputProps {
   ref?: Ref<NativeTextInput>;
 }
 
+/** What every field for an e-mail address asks of the keyboard. */
+export const emailInput = {
+  keyboardType: 'email-address',
+  autoCapitalize: 'none',
+  autoCorrect: false,
+  autoComplete: 'email',
+} as const;
+
 /** The plain text field that every field of the app is made of. */
 export function TextInput({ style, ...props }: TextInputProps) {
   return (

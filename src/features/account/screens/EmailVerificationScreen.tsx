@@ -4,6 +4,7 @@ import { VerifyEmailIllustration } from '@/assets/illustrations/verification';
 import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { ModalTextInput } from '@/components/ModalTextInput';
+import { emailInput } from '@/components/TextInput';
 import { AppTheme, spacing } from '@/components/theme';
 import { useToast } from '@/components/toast';
 import { firebaseErrorToMessage } from '@/domain/errors';
@@ -79,10 +80,7 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
       {!sent && (
         <ModalTextInput
           placeholder={t('common:email_address')}
-          keyboardType="email-address"
-          autoCapitalize="none"
-          autoCorrect={false}
-          autoComplete="email"
+          {...emailInput}
           returnKeyType="go"
           value={email}
           onChangeText={setEmail}

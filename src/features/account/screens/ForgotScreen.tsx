@@ -9,7 +9,7 @@ import { AppGradient } from '@/components/AppGradient';
 import { KeyboardScrollView } from '@/components/KeyboardScrollView';
 import { onInk } from '@/components/surface';
 import { Text } from '@/components/Text';
-import { TextInput } from '@/components/TextInput';
+import { emailInput, TextInput } from '@/components/TextInput';
 import {
   AppTheme,
   AUTH_MAX_CONTAINER_WIDTH,
@@ -88,10 +88,7 @@ function Form({ t, onSent }: Props & { onSent: () => void }) {
         value={email}
         placeholder={t('common:email_address')}
         accessibilityLabel={t('common:email_address')}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="email"
+        {...emailInput}
         returnKeyType="send"
         onChangeText={setEmail}
         onSubmitEditing={submit}

@@ -5,6 +5,7 @@ import { useAlert } from '@/components/alert';
 import { AppButton } from '@/components/AppButton';
 import { SvgIds } from '@/components/Icon';
 import { ModalTextInput } from '@/components/ModalTextInput';
+import { emailInput } from '@/components/TextInput';
 import { spacing } from '@/components/theme';
 import { alertCommonError } from '@/domain/alerts';
 import { errorHasCode, firebaseErrorToMessage } from '@/domain/errors';
@@ -62,10 +63,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
       <ModalTextInput
         svgId={SvgIds.mail}
         placeholder={t('common:enter_your_email')}
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="email"
+        {...emailInput}
         returnKeyType="go"
         blurOnSubmit={false}
         onChangeText={(text) => (entered.current = text)}

@@ -5,6 +5,7 @@ import { useDialogTitleId } from '@/components/dialogTitle';
 import { SvgIds } from '@/components/Icon';
 import { ModalTextInput } from '@/components/ModalTextInput';
 import { Text } from '@/components/Text';
+import { emailInput } from '@/components/TextInput';
 import { AppTheme, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 
@@ -33,10 +34,7 @@ export function EmailCollection(props: EmailCollectionProps) {
         svgId={SvgIds.mail}
         placeholder={t('common:email')}
         accessibilityLabel="username-input"
-        keyboardType="email-address"
-        autoCapitalize="none"
-        autoCorrect={false}
-        autoComplete="email"
+        {...emailInput}
         returnKeyType="next"
         blurOnSubmit={false}
         value={email}
