@@ -5,7 +5,7 @@ import { Refusal } from './refusal';
 
 /** What a client has asked to be written once its connection is gone. */
 export interface Farewells {
-  add(wishes: readonly Wish[], caller: Caller): void;
+  add(wishes: readonly Wish[], caller: Caller, isWithdrawn: () => boolean): void;
   /** Takes back what was asked for at this path and below it. */
   cancel(top: Path): void;
   run(): void;
@@ -15,6 +15,8 @@ interface Farewell {
   wishes: readonly Wish[];
   /** Whoever asked: the sign-in may have expired by the time the connection breaks. */
   caller: Caller;
+  /** Whether that sign-in was ended, as by a new password. */
+  isWithdrawn(): boolean;
 }
 
 export function createFarewells(database: Database): Farewells {
@@ -22,21 +24,22 @@ export function createFarewells(database: Database): Farewells {
 
   function cancel(top: Path): void {
     farewells = farewells
-      .map(({ wishes, caller }) => ({ caller, wishes: wishes.filter(([path]) => !isWithin(path, top)) }))
+      .map((farewell) => ({ ...farewell, wishes: farewell.wishes.filter(([path]) => !isWithin(path, top)) }))
       .filter(({ wishes }) => wishes.length > 0);
   }
 
   return {
     cancel,
-    add(wishes, caller) {
+    add(wishes, caller, isWithdrawn) {
       database.check(wishes, caller);
       for (const [path] of wishes) cancel(path);
-      farewells.push({ wishes, caller });
+      farewells.push({ wishes, caller, isWithdrawn });
     },
     run() {
       const due = farewells;
       farewells = [];
-      for (const { wishes, caller } of due) {
+      for (const { wishes, caller, isWithdrawn } of due) {
+        if (isWithdrawn()) continue;
         database.write(wishes, caller).catch((error: unknown) => {
           // Nobody is left to be told of a right that was lost in the meantime.
           if (!(error instanceof Refusal)) console.error(error);

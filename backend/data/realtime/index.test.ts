@@ -90,7 +90,7 @@ const person = (uid: string): Caller => ({
   sub: uid,
   auth_time: 0,
   iat: 0,
-  exp: 0,
+  exp: Date.now(),
   firebase: { sign_in_provider: 'password', identities: {} },
 });
 
@@ -144,6 +144,7 @@ test('a listener ends when what allowed it changes, and when the sign-in is with
   await ann.ask('auth', { cred: 'token' });
   await ann.ask('q', { p: 'rooms/1', h: '' });
   await ann.ask('q', { p: 'rooms/2', q: { i: '.key', l: 1, vf: 'l' }, t: 3, h: '' });
+  await ann.ask('o', { p: 'open/late', d: 'still here' });
   expect(realtime.clients()).toEqual([{ uid: 'ann', listeners: 2 }]);
 
   await realtime.write({ 'rooms/1/guests': null });
@@ -155,6 +156,9 @@ test('a listener ends when what allowed it changes, and when the sign-in is with
   await vi.waitFor(() => expect(ann.received).toContainEqual(revoked), 3000);
   expect(ann.received.at(-2)).toEqual(['ac', { s: 'expired_token', d: expect.any(String) }]);
   expect(realtime.clients()).toEqual([{ uid: null, listeners: 0 }]);
+  ann.socket.terminate();
+  await vi.waitFor(() => expect(realtime.clients()).toEqual([]));
+  expect(realtime.read('open')).toBeNull();
 });
 
 test('a client that has gone silent is let go, and what it left to be written is written', async () => {

@@ -71,6 +71,13 @@ export function createSession(database: Database, wire: Wire): Session {
     return database.write([[path, d]], caller);
   }
 
+  function leave(wishes: Wish[]): void {
+    const [by, cred] = [caller, token];
+    const isWithdrawn = () =>
+      cred !== undefined && by !== null && by !== 'admin' && by.exp * 1000 > Date.now() && !wire.verify(cred);
+    farewells.add(wishes, by, isWithdrawn);
+  }
+
   const actions = new Map<string, (body: Body) => unknown>([
     ['s', () => undefined], // the client's statistics
     ['auth', signIn],
@@ -81,8 +88,8 @@ export function createSession(database: Database, wire: Wire): Session {
     ['g', get],
     ['p', put],
     ['m', (body) => database.write(readMerge(body), caller)],
-    ['o', ({ p, d }) => farewells.add([[parsePath(p), d]], caller)],
-    ['om', (body) => farewells.add(readMerge(body), caller)],
+    ['o', ({ p, d }) => leave([[parsePath(p), d]])],
+    ['om', (body) => leave(readMerge(body))],
     ['oc', ({ p }) => farewells.cancel(parsePath(p))],
   ]);
 
