@@ -99,6 +99,12 @@ const inDatabase: Row[] = [
     'EAWB',
     write({ 'WorkDaysMaster/boss/ofEmployee/startDate': null, 'WorkDayTimers/boss/employee': null }),
   ],
+  [
+    'run a shift of R as the own',
+    '',
+    write({ 'WorkDayTimers/boss/{me}': { id: 'ofRights', employeeID: 'rights' } }),
+    'R',
+  ],
   ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
   ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
   ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],

@@ -200,6 +200,7 @@ const rules: Rules = {
       $uid: {
         '.read': any(developer, admin, all(member, self)),
         '.write': all(any(admin, all(member, self)), isOver),
+        '.validate': "newData.child('employeeID').val() === $uid",
       },
     },
   },
