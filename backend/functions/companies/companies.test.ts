@@ -141,6 +141,8 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   const companies = vi.fn();
   onValue(ref(ann.database, `UsersCompanies/${ann.uid}/pins`), (snapshot) => companies(snapshot.val()));
   await vi.waitFor(() => expect(companies).toHaveBeenLastCalledWith({ [pin]: true }));
+  // She sees it coming.
+  await setDoc(doc(ann.firestore, `CompanyEmailInvites/${pin}`), { emails: [ann.email] });
 
   await update(ref(owner.database), { [`${record}/deleted`]: true });
   await vi.waitFor(
@@ -156,6 +158,7 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   expect(await call(ann, 'acceptCompanyInviteLink', { linkId: await linkOf(owner), name: 'Ann' })).toBe(
     'link-not-found',
   );
+  expect(await call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: 'Ann' })).toBe('link-not-found');
   await prepare(pin, '555555');
   expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('pending-employee-not-found');
 

@@ -4,9 +4,9 @@ import type { Change } from 'firebase-functions';
 import { type DataSnapshot, onValueWritten } from 'firebase-functions/database';
 import { onDocumentWritten } from 'firebase-functions/firestore';
 import type { Company } from '@/domain/records/company';
-import { database, firestore } from '../firebase';
+import { accounts, database, firestore } from '../firebase';
 import { changeTotals } from '../totals/changes';
-import { invites, mailInvite } from './invitedAddresses';
+import { invites, mailInvite, withdrawInvite } from './invitedAddresses';
 import { syncCompany, syncMember } from './membership';
 import { readEmployee, readRecord } from './records';
 
@@ -17,6 +17,11 @@ export const memberWritten = onValueWritten('/CompaniesUsers/{pin}/{uid}', async
   const employee = await readEmployee(pin, uid);
   if (!employee) await removeLooseWage(pin, uid);
   if (!employee || employee.leftAt) await stopPushes(pin, uid);
+  // Only an invitation that comes after a dismissal undoes it.
+  if (employee?.deleted && hasChanged(data, 'deleted')) {
+    const { users } = await accounts.getUsers([{ uid }]);
+    for (const { email } of users) if (email) await withdrawInvite(pin, email);
+  }
 });
 
 /** An edit that was made offline may bring back the wage of somebody who is gone. */
