@@ -19,6 +19,9 @@ export default defineConfig((env) =>
     test: {
       globals: true,
       silent: 'passed-only',
+      // Only what hangs should end here, however busy the machine is.
+      testTimeout: 20_000,
+      hookTimeout: 30_000,
       projects: [
         {
           extends: true,

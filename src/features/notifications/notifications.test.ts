@@ -78,7 +78,7 @@ test('more notices than one batch takes are read and cleared', async () => {
   expect(await stored('many-1')).toBeUndefined();
   expect(await stored('many-2')).toMatchObject({ userIds: ['eve'] });
   stop();
-}, 20_000);
+});
 
 test('switching a push leaves those of others alone, also when nobody has switched one yet', async () => {
   await dispatch(getPushSettings());
