@@ -60,7 +60,10 @@ export const AppHeaderLayout = memo(function AppHeaderLayout(props: AppHeaderLay
             pointerEvents="box-none"
             style={[styles.title, left ? styles.besideLeft : null, props.headerTitleStyle]}
           >
-            <View pointerEvents="box-none" style={styles.titleBox}>
+            <View
+              pointerEvents="box-none"
+              style={[styles.titleBox, (isIOS || !!props.headerRight) && styles.besideActions]}
+            >
               <Title {...props} title={title} />
             </View>
           </View>
@@ -118,5 +121,6 @@ const styles = StyleSheet.create({
     justifyContent: isIOS ? 'center' : 'flex-start',
   },
   besideLeft: { start: 64, end: 64 },
-  titleBox: { maxWidth: '60%' },
+  titleBox: { flexShrink: 1 },
+  besideActions: { maxWidth: '60%' },
 });

@@ -5,6 +5,7 @@ import { startCrashReporter, withCrashReporter } from '@/services/crashReporter'
 import { notify } from '@/services/notify';
 import { setCrashReporter } from '@/store/crashReports';
 import { AppButton } from './AppButton';
+import { forgetFailedViews } from './lazyView';
 import { Text } from './Text';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from './theme';
 
@@ -24,8 +25,13 @@ export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed:
 
   override render(): ReactNode {
     if (!this.state.failed) return this.props.children;
-    return <ErrorView onRetry={() => this.setState({ failed: false })} />;
+    return <ErrorView onRetry={this.retry} />;
   }
+
+  private readonly retry = (): void => {
+    forgetFailedViews();
+    this.setState({ failed: false });
+  };
 }
 
 /** Keeps a screen's failure inside the screen. */

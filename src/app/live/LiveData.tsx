@@ -1,13 +1,21 @@
 import { useEffect } from 'react';
+import { Platform } from 'react-native';
+import { fetchRemainingViews } from '@/components/lazyView';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { DataLoadingManager } from './DataLoadingManager';
 import { IdentityManager } from './IdentityManager';
+
+/** The first screen and its data come before the screens that may be opened later. */
+const FETCH_DELAY = 3000;
 
 /** What runs beside the screens once somebody has signed in. A chunk of its own, since it brings the databases. */
 export function LiveData() {
   useEffect(() => {
     // It sends the hours that an earlier run could not.
     getClockInCache();
+    if (Platform.OS !== 'web') return undefined;
+    const timer = setTimeout(() => void fetchRemainingViews(), FETCH_DELAY);
+    return () => clearTimeout(timer);
   }, []);
   return (
     <>

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAlert } from '@/components/alert';
 import { ListSelect } from '@/components/ListSelect';
 import { Text } from '@/components/Text';
-import { AppTheme, colors, spacing } from '@/components/theme';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
 import { availableLanguages, getCurrentLocale, type Language } from '@/i18n/languages';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -13,6 +13,7 @@ import { restartApp } from '@/services/restart';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { persistor } from '@/store/store';
+import { SettingsSection } from './SettingsSection';
 
 const RESTART_DELAY = 100;
 
@@ -44,19 +45,24 @@ const LanguageList = ({ t }: { t: BoundLookup<'common'> }) => {
   };
 
   return (
-    <ScrollView style={styles.screen} contentContainerStyle={{ paddingBottom: bottom }}>
+    <ScrollView
+      style={AppTheme.screenContainer}
+      contentContainerStyle={[AppTheme.settingsListContainer, { paddingBottom: bottom + spacing('lg') }]}
+    >
       <View style={styles.heading}>
         <Text role="heading" style={AppTheme.titleLarge}>
           {t('app_language_title')}
         </Text>
         <Text style={AppTheme.textMeta}>{t('app_language_description')}</Text>
       </View>
-      <ListSelect
-        data={rows}
-        disableSelectAll
-        onSelect={(_, language) => ask(getCurrentLocale(language))}
-        renderInner={({ item }) => <Text>{t(`app_language:${getCurrentLocale(item)}`)}</Text>}
-      />
+      <SettingsSection>
+        <ListSelect
+          data={rows}
+          disableSelectAll
+          onSelect={(_, language) => ask(getCurrentLocale(language))}
+          renderInner={({ item }) => <Text>{t(`app_language:${getCurrentLocale(item)}`)}</Text>}
+        />
+      </SettingsSection>
     </ScrollView>
   );
 };
@@ -65,6 +71,5 @@ const LanguageList = ({ t }: { t: BoundLookup<'common'> }) => {
 export const LanguageScreen = withNamespaces('common')(LanguageList);
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, backgroundColor: colors.appBackground },
-  heading: { padding: spacing('lg'), gap: spacing('xs') },
+  heading: { paddingTop: spacing('lg'), paddingHorizontal: HORIZONTAL_PADDING, gap: spacing('xs') },
 });
