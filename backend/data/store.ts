@@ -104,6 +104,8 @@ function openFile(folder: string): Database.Database {
   const database = new Database(join(folder, 'ovanto.sqlite'));
   // Two servers on one file would each serve their own memory: the second must not start.
   database.pragma('locking_mode = EXCLUSIVE');
+  // Records of a kilobyte fit in pages of this size, and the file takes less than half. It counts for new files only.
+  database.pragma('page_size = 8192');
   database.pragma('journal_mode = WAL');
   database.pragma('synchronous = FULL');
   database.exec('CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID');

@@ -48,8 +48,7 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
     views,
     guard,
     read(path, query) {
-      const value = tree.get(path);
-      return query ? pick(value, indexes.select(path, createWindow(query))) : value;
+      return query ? pick(tree, path, indexes.select(path, createWindow(query))) : tree.get(path);
     },
     mayRead: (path, query, caller) => rules.read(path, caller, query, tree.get),
     isIndexed: (path, query) => hasIndex(path, orderOf(query)),
@@ -67,7 +66,7 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
       });
       const happened = eventsOf();
       const saved = store.write(() => {
-        for (const { row, rowJson } of written) rows.save(row, rowJson);
+        for (const { row, rowJson } of written) rows.save(row, rowJson, tree.get);
         for (const event of happened) events.add(event);
       });
       views.publish(written);

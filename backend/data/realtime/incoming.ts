@@ -19,7 +19,7 @@ function read(raw: unknown, depth: number, stored: Json, now: number): Json {
   if (Object.hasOwn(raw, '.sv')) return serverValue(raw['.sv'], stored, now);
   const result: Branch = {};
   let empty = true;
-  for (const key of Object.keys(raw)) {
+  for (const key of leavesFirst(raw)) {
     checkKey(key);
     checkDepth(depth + 1);
     const child = read(raw[key], depth + 1, childOf(stored, key), now);
@@ -28,6 +28,12 @@ function read(raw: unknown, depth: number, stored: Json, now: number): Json {
     empty = false;
   }
   return empty ? null : result;
+}
+
+/** The order in which a start finds the fields of a record in its text without parsing it. */
+function leavesFirst(raw: Branch): string[] {
+  const keys = Object.keys(raw);
+  return [...keys.filter((key) => !isBranch(raw[key])), ...keys.filter((key) => isBranch(raw[key]))];
 }
 
 function readLeaf(raw: unknown): Json {

@@ -230,7 +230,8 @@ test('triggers get each record that changed, as it was and as it is', async () =
 test('restarts keep exactly what was written, whatever the writes did to each other', async () => {
   let seed = 7;
   const random = (below: number) => (seed = (seed * 48_271) % 2_147_483_647) % below;
-  const values: Json[] = [null, null, 1, 'text', { a: 1 }, { a: { b: 2 }, c: { 0: 3, 1: 4 } }];
+  const large = { a: { a: 1, b: 'long'.repeat(1_000) }, b: { c: 2 } };
+  const values: Json[] = [null, null, 1, 'text', { a: 1 }, { a: { b: 2 }, c: { 0: 3, 1: 4 } }, large];
   const expected = createTree();
   for (let round = 0; round < 60; round++) {
     const written: Promise<void>[] = [];
@@ -244,6 +245,9 @@ test('restarts keep exactly what was written, whatever the writes did to each ot
     if (round % 3 === 0) expect(realtime.read('')).toEqual(expected.get([]));
     await stop();
     start();
+    // A start parses only what is asked for.
+    const place = ['a', 'b', 'c'].slice(round % 3, 1 + (round % 7));
+    expect(realtime.read(place.join('/'))).toEqual(expected.get(place));
   }
   expect(realtime.read('')).toEqual(expected.get([]));
 });

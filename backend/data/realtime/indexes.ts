@@ -1,8 +1,9 @@
 import type { Json } from '../contracts';
+import { compareKeys, compareValues } from './order';
 import type { Path } from './paths';
 import { createPathMap } from './pathMap';
-import { childOf, isBranch, type Tree } from './tree';
-import { compareEntries, countWhile, entryOf, type Entry, type Window } from './window';
+import { entryOf, type Entry, type Tree } from './tree';
+import { compareEntries, countWhile, type Window } from './window';
 
 export interface Indexes {
   /** The keys of the children that a window shows. */
@@ -29,13 +30,11 @@ export function createIndexes(tree: Tree, isIndexed: (path: Path, order: string)
       const sorted = collections.get(path)?.orders.get(window.order);
       if (sorted) return keysOf(window.cut(sorted));
 
-      const children = tree.get(path);
-      if (!isBranch(children)) return [];
-      const entries = Object.keys(children).map((key) => entryOf(window.order, key, childOf(children, key)));
+      const entries = tree.entries(path, window.order);
       if (entries.length >= WORTH_AN_INDEX && isIndexed(path, window.order)) {
-        entries.sort(compareEntries);
-        collections.getOrCreate(path, () => ({ path, orders: new Map() })).orders.set(window.order, entries);
-        return keysOf(window.cut(entries));
+        const all = sortEntries(entries);
+        collections.getOrCreate(path, () => ({ path, orders: new Map() })).orders.set(window.order, all);
+        return keysOf(window.cut(all));
       }
       const shown = entries.filter(window.includes);
       return keysOf(window.limited ? window.cut(shown.sort(compareEntries)) : shown);
@@ -55,10 +54,22 @@ export function createIndexes(tree: Tree, isIndexed: (path: Path, order: string)
 
 const keysOf = (entries: readonly Entry[]) => entries.map((entry) => entry.key);
 
+/** Children come almost sorted by their keys and often share a value, as the work days of a day do. */
+function sortEntries(entries: Entry[]): Entry[] {
+  const groups = new Map<Json, { value: Json; entries: Entry[] }>();
+  for (const entry of entries.sort((a, b) => compareKeys(a.key, b.key))) {
+    const { value } = entry;
+    const group = groups.get(value);
+    if (group) group.entries.push(entry);
+    else groups.set(value, { value, entries: [entry] });
+  }
+  return [...groups.values()].sort((a, b) => compareValues(a.value, b.value)).flatMap((group) => group.entries);
+}
+
 /** To be called before the child changes; the function that it returns then moves the child to its new places. */
 function trackChild(tree: Tree, { path, orders }: Collection, key: string): () => void {
   const place = (order: string) => {
-    const child = childOf(tree.get(path), key);
+    const child = tree.get([...path, key]);
     return child === null ? undefined : entryOf(order, key, child);
   };
   const before = [...orders.keys()].map(place);

@@ -1,26 +1,22 @@
 import type { Path } from './paths';
 import { createPathMap } from './pathMap';
 import type { Row } from './rows';
-import { createTree, type Tree } from './tree';
+import { createTree, type Entry, type Tree } from './tree';
 
 /** Rows whose records stand in the same branch, still to be parsed. */
 interface Group {
   branch: Path;
-  records: [key: string, json: string][];
+  records: Map<string, string>;
 }
 
-/** For so many milliseconds others may have to wait while the rest is parsed. */
-const SLICE = 10;
-
 /**
- * A tree from its rows, in the order of their paths. Parsing is most of the work of a start with many records, so a
- * branch is parsed when somebody first comes near it, and the rest little by little. What lies further up always goes
- * first, because rows further down are newer.
+ * A tree from its rows, in the order of their paths. Parsed records take several times the room of their text, and most of
+ * them are years old, so each is parsed when somebody first comes near it. What lies further up always goes first, because
+ * rows further down are newer.
  */
 export function createLazyTree(rows: Iterable<Row>): Tree {
   const tree = createTree();
   const places = createPathMap<Group>();
-  const waiting = new Set<Group>();
 
   let place: string | undefined;
   let group: Group | undefined;
@@ -33,38 +29,25 @@ export function createLazyTree(rows: Iterable<Row>): Tree {
     if (!group || place !== path.slice(0, end)) {
       place = path.slice(0, end);
       const branch = place.split('/').slice(1);
-      group = places.getOrCreate(branch, () => ({ branch, records: [] }));
-      waiting.add(group);
+      group = places.getOrCreate(branch, () => ({ branch, records: new Map() }));
     }
-    group.records.push([path.slice(end + 1), json]);
+    group.records.set(path.slice(end + 1), json);
   }
 
-  function parse(group: Group, until = Infinity): void {
-    const { branch, records } = group;
-    let count = 0;
-    for (const [key, json] of records) {
-      tree.put([...branch, key], JSON.parse(json));
-      if (++count % 100 === 0 && performance.now() > until) break;
-    }
-    records.splice(0, count);
-    if (records.length > 0) return;
-    places.delete(branch);
-    waiting.delete(group);
+  function parse(from: Group, key: string): void {
+    const json = from.records.get(key);
+    if (json === undefined) return;
+    tree.put([...from.branch, key], JSON.parse(json));
+    from.records.delete(key);
+    if (from.records.size === 0) places.delete(from.branch);
   }
 
   function parseAround(path: Path): void {
-    if (waiting.size > 0) for (const found of places.touching(path)) parse(found);
-  }
-
-  function parseRest(): void {
-    const until = performance.now() + SLICE;
-    for (const next of waiting) {
-      parse(next, until);
-      if (performance.now() > until) break;
+    for (const found of places.touching(path)) {
+      const key = path[found.branch.length];
+      for (const one of key === undefined ? found.records.keys() : [key]) parse(found, one);
     }
-    if (waiting.size > 0) setImmediate(parseRest).unref();
   }
-  setImmediate(parseRest).unref();
 
   return {
     get(path) {
@@ -75,9 +58,39 @@ export function createLazyTree(rows: Iterable<Row>): Tree {
       parseAround(path);
       tree.put(path, value);
     },
+    entries(path, order) {
+      const here = places.get(path);
+      for (const found of places.touching(path)) {
+        const key = path[found.branch.length];
+        if (key !== undefined) parse(found, key);
+        else if (found !== here) parseAround(found.branch);
+      }
+      const unparsed: Entry[] = [];
+      const readValue = here && valueReader(order);
+      if (readValue) {
+        for (const [key, json] of here.records) {
+          const value = readValue(json);
+          if (value === undefined) parse(here, key);
+          else unparsed.push({ key, value });
+        }
+      } else parseAround(path);
+      return tree.entries(path, order).concat(unparsed);
+    },
     topOf(path) {
       parseAround(path);
       return tree.topOf(path);
     },
   };
+}
+
+/**
+ * Finds what a record has in an order without parsing it, in a tenth of the time: null for nothing, undefined where only
+ * parsing tells. Orders by something else than a field are rare where there are many records.
+ */
+function valueReader(order: string): ((json: string) => string | null | undefined) | undefined {
+  if (!/^\w+$/.test(order)) return undefined;
+  // Behind a second brace the field may belong to something inside of the record. A longer part of a text would keep all of
+  // it in memory.
+  const field = new RegExp(`^\\{(?:[^{]*?,)?"${order}":"([^"\\\\]{0,12})"`);
+  return (json) => field.exec(json)?.[1] ?? (json.startsWith('{') && !json.includes(`"${order}":`) ? null : undefined);
 }

@@ -3,9 +3,9 @@ import { digest } from './digest';
 import type { Indexes } from './indexes';
 import type { Path } from './paths';
 import { createPathMap } from './pathMap';
-import { childOf, type Branch, type Tree } from './tree';
+import { entryOf, type Branch, type Tree } from './tree';
 import { merge, messageOf, type Part, type Update } from './updates';
-import { createWindow, entryOf, type Window } from './window';
+import { createWindow, type Window } from './window';
 
 /** A finished change: `json` is the text of what now stands at `path`. */
 interface Change {
@@ -46,7 +46,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
   const places = createPathMap<Map<string, View>>();
 
   const select = ({ path, window }: View) => new Set(window && indexes.select(path, window));
-  const shown = (view: View) => (view.window ? pick(tree.get(view.path), view.keys) : tree.get(view.path));
+  const shown = (view: View) => (view.window ? pick(tree, view.path, view.keys) : tree.get(view.path));
   const everything = (view: View): Update => ({ action: 'd', json: JSON.stringify(shown(view)) });
 
   function updateOf(view: View, changes: readonly Change[]): Update | undefined {
@@ -63,14 +63,14 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
   /** A child that stays is told its changed parts only, one that enters comes whole, one that leaves becomes null. */
   function moveWindow(view: View, window: Window, changes: readonly Change[]): Part[] {
     const depth = view.path.length;
-    const children = tree.get(view.path);
+    const childOf = (key: string) => tree.get([...view.path, key]);
     const touched = new Map<string, Change[]>();
     for (const change of changes) addTo(touched, change.path[depth] ?? '', change);
 
     const selected = window.limited ? select(view) : undefined;
     const isShown = (key: string) => {
       if (selected) return selected.has(key);
-      const child = childOf(children, key);
+      const child = childOf(key);
       return child !== null && window.includes(entryOf(window.order, key, child));
     };
     const candidates = selected ? new Set([...touched.keys(), ...view.keys, ...selected]) : touched.keys();
@@ -78,7 +78,7 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
     for (const key of candidates) {
       const [before, after] = [view.keys.has(key), isShown(key)];
       if (before && after) parts.push(...(touched.get(key) ?? []).map((change) => partBelow(depth, change)));
-      else if (after) parts.push([key, JSON.stringify(childOf(children, key))]);
+      else if (after) parts.push([key, JSON.stringify(childOf(key))]);
       else if (before) parts.push([key, 'null']);
       if (after) view.keys.add(key);
       else view.keys.delete(key);
@@ -124,9 +124,10 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
   };
 }
 
-export function pick(value: Json, keys: Iterable<string>): Json {
+/** Some children of a branch, without a look at the others. */
+export function pick(tree: Tree, path: Path, keys: Iterable<string>): Json {
   const picked: Branch = {};
-  for (const key of keys) picked[key] = childOf(value, key);
+  for (const key of keys) picked[key] = tree.get([...path, key]);
   return Object.keys(picked).length > 0 ? picked : null;
 }
 

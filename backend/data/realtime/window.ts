@@ -1,12 +1,6 @@
 import type { DatabaseQuery, Json } from '../contracts';
 import { compareKeys, compareValues } from './order';
-import { childOf, isBranch } from './tree';
-
-/** A child's place in an order: by value, then by key. */
-export interface Entry {
-  key: string;
-  value: Json;
-}
+import type { Entry } from './tree';
 
 /** The children of one place that a query shows. */
 export interface Window {
@@ -53,13 +47,6 @@ export function createWindow(query: DatabaseQuery): Window {
 /** Without an order children stand by priority, which nobody sets here, and so by key. */
 export const orderOf = (query: DatabaseQuery) => (query.i === undefined || query.i === '.priority' ? '.key' : query.i);
 
-export function entryOf(order: string, key: string, child: Json): Entry {
-  if (order === '.key') return { key, value: null };
-  let value = child;
-  if (order !== '.value') for (const part of order.split('/')) value = childOf(value, part);
-  return { key, value: isBranch(value) ? ANY_BRANCH : value };
-}
-
 export const compareEntries = (a: Entry, b: Entry) => compareValues(a.value, b.value) || compareKeys(a.key, b.key);
 
 /** How many entries at the beginning of a sorted list meet a condition that the later ones do not. */
@@ -76,8 +63,6 @@ export function countWhile(sorted: readonly Entry[], condition: (entry: Entry) =
 
 const FIRST = '[MIN_NAME]';
 const LAST = '[MAX_NAME]';
-// All branches are equal in an order; holding on to the real ones would keep old data in memory.
-const ANY_BRANCH: Json = {};
 
 const boundOf = (query: DatabaseQuery, value: Json, key: string, inclusive: boolean): Bound =>
   query.i === '.key' ? { value: null, key: String(value), inclusive } : { value, key, inclusive };
