@@ -175,6 +175,9 @@ const asked = {
   requiresApproval: true,
   approvalStatus: 'pending',
   approvedBy: '',
+  days: ['2026-03-04'],
+  startDate: '2026-03-04',
+  endDate: '2026-03-04',
 };
 const free = { ...asked, policy: 'free', requiresApproval: false, approvalStatus: 'approved' };
 const chat = 'Chats/boss/Chat';
@@ -234,6 +237,11 @@ const inFirestore: Row[] = [
   ],
   ['take leave that needs no approval', 'ERAWB', commit({ 'TimeOff/boss/Requests/new': free })],
   ['claim that no approval is needed', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'asks' } })],
+  [
+    'take leave off another year',
+    'AWB',
+    commit({ 'TimeOff/boss/Requests/new': { ...asked, startDate: '2020-03-04' } }),
+  ],
   ['bring back leave that was booked', 'AWB', commit({ 'TimeOff/boss/Requests/booked': free })],
   ['take leave as paid already', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, paid: 'paid' } })],
   ['take leave that is meant for R', 'RAWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'ofRights' } })],

@@ -214,6 +214,15 @@ describe('invitations by e-mail', () => {
     expect((await getDoc(invite)).data()).toEqual({ emails: [] });
   });
 
+  test('end when a company sends them to everybody', async () => {
+    const { owner, pin } = await found(server.connect);
+    const { countUse } = await import('../limits');
+    for (let i = 0; i < 299; i++) await countUse('invitesOf', pin, 300);
+    await setDoc(doc(owner.firestore, `CompanyEmailInvites/${pin}`), { emails: ['s1@many.test', 's2@many.test'] });
+    await server.idle();
+    expect((await server.messages()).filter(({ to }) => to.endsWith('@many.test'))).toHaveLength(1);
+  });
+
   test('hold for the invited address only', async () => {
     const { pin } = await found(server.connect);
     const eve = await server.connect();

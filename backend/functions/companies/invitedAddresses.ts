@@ -22,6 +22,8 @@ export async function withdrawInvite(pin: string, email: string): Promise<void> 
 }
 
 const MOST_MAILS = 5;
+/** Enough for a large company, too few for those who only want to send mails. */
+const MOST_OF_COMPANY = 300;
 /** Strangers read it: there must be no room for a message of its own. */
 const LONGEST_NAME = 60;
 
@@ -29,6 +31,7 @@ const LONGEST_NAME = 60;
 export async function mailInvite(cause: string, pin: string, email: string): Promise<boolean> {
   const company = await readCompany(pin);
   if (!company || !(await countUse('invitesTo', email, MOST_MAILS))) return false;
+  if (!(await countUse('invitesOf', pin, MOST_OF_COMPANY))) return false;
   const name = company.name.slice(0, LONGEST_NAME);
   const invite = createHash('sha256').update(`${pin} ${email}`).digest('hex').slice(0, 32);
   return send(`invite-${invite}-${cause}`, {
