@@ -1,7 +1,7 @@
 import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
-import { createIndexes } from './indexes';
+import { createIndexes, WORTH_AN_INDEX } from './indexes';
 import { createLazyTree } from './lazyTree';
 import { formatPath, type Path } from './paths';
 import { createPathMap } from './pathMap';
@@ -33,6 +33,10 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
   const tree = createLazyTree(rows.all());
   const hasIndex = (path: Path, order: string) => order === '.key' || rules.indexes(path).includes(order);
   const indexes = createIndexes(tree, hasIndex);
+  // Else whoever asks first after a start would wait for the sorting, and everybody else with them.
+  for (const path of tree.largeBranches(WORTH_AN_INDEX)) {
+    for (const order of rules.indexes(path)) indexes.select(path, createWindow({ i: order }));
+  }
   const views = createViews(tree, indexes);
   const guard = createGuard(rules, tree.get);
 

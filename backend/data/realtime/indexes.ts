@@ -19,7 +19,7 @@ interface Collection {
 }
 
 /** Below this number of children a look at all of them is quick enough. */
-const WORTH_AN_INDEX = 2000;
+export const WORTH_AN_INDEX = 2000;
 
 /** Sorted lists of large collections, made when first asked for and shared by everybody who asks in the same order. */
 export function createIndexes(tree: Tree, isIndexed: (path: Path, order: string) => boolean): Indexes {

@@ -3,6 +3,11 @@ import { createPathMap } from './pathMap';
 import type { Row } from './rows';
 import { createTree, type Entry, type Tree } from './tree';
 
+export interface LazyTree extends Tree {
+  /** The branches in which at least so many records stand. */
+  largeBranches(size: number): Path[];
+}
+
 /** Rows whose records stand in the same branch, still to be parsed. */
 interface Group {
   branch: Path;
@@ -14,7 +19,7 @@ interface Group {
  * them are years old, so each is parsed when somebody first comes near it. What lies further up always goes first, because
  * rows further down are newer.
  */
-export function createLazyTree(rows: Iterable<Row>): Tree {
+export function createLazyTree(rows: Iterable<Row>): LazyTree {
   const tree = createTree();
   const places = createPathMap<Group>();
 
@@ -50,6 +55,11 @@ export function createLazyTree(rows: Iterable<Row>): Tree {
   }
 
   return {
+    largeBranches: (size) =>
+      places
+        .touching([])
+        .filter(({ records }) => records.size >= size)
+        .map(({ branch }) => branch),
     get(path) {
       parseAround(path);
       return tree.get(path);
