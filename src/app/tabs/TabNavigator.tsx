@@ -8,6 +8,7 @@ import { selectAllTabs, selectTabs } from './selectors';
 import { TabBar } from './TabBar';
 
 const Tab = createBottomTabNavigator<TabRoutes>();
+const isWeb = Platform.OS === 'web';
 
 /** The dashboard: a screen for each tab the member may open, and the bar. */
 export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentType> }) {
@@ -16,6 +17,7 @@ export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentT
   return (
     <Tab.Navigator
       initialRouteName={routes.find((route) => route === first)}
+      backBehavior={isWeb ? 'fullHistory' : 'firstRoute'}
       screenOptions={options}
       screenLayout={layOutScreen}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
@@ -30,5 +32,5 @@ export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentT
 const options: BottomTabNavigationOptions = {
   headerShown: false,
   title: 'Ovanto',
-  tabBarPosition: Platform.OS === 'web' ? 'top' : 'bottom',
+  tabBarPosition: isWeb ? 'top' : 'bottom',
 };
