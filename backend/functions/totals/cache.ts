@@ -9,7 +9,7 @@ import { compactTotals, withoutCosts } from './storedTotals';
 /** Totals that somebody has asked for. While there is such a document, its totals are kept up to date. */
 interface Asked extends TotalsRequest {
   askedAt: number;
-  /** When the run began that wrote the totals. */
+  /** When the run began that wrote the totals; missing while there are none. */
   calculatedAt?: number;
 }
 
@@ -27,9 +27,9 @@ const documentsOf = (pin: string, hash: string) => ({
 /** Leaves totals that are there as they are: changes renew them. */
 export async function provideTotals(request: TotalsRequest): Promise<void> {
   const hash = buildWorkDayTotalsCacheHash(request);
-  const { asked, totals } = documentsOf(request.companyPin, hash);
+  const { asked } = documentsOf(request.companyPin, hash);
   await asked.set({ ...request, askedAt: Date.now() }, { merge: true });
-  if (!(await totals.get()).exists) await writeTotals(request);
+  if (!(await asked.get()).data()?.calculatedAt) await writeTotals(request);
 }
 
 /** The days on which something has changed, or everything. */

@@ -17,8 +17,10 @@ interface HeldDay {
 const held = new Map<string, HeldDay>();
 /** About two months of a company of 200 people, or 15 MB. */
 const MOST_WORK_DAYS = 10_000;
-/** In parts, since others wait while a large answer is read. */
-const AT_ONCE = 4;
+/** Others wait while a large answer is read. */
+const DAYS_AT_ONCE = 7;
+
+type Stamps = Partial<Record<string, number>>;
 
 const stampsOf = (pin: string) => database.ref(`WorkDayStamps/${pin}`);
 
@@ -31,28 +33,33 @@ export async function stampDays(pin: string, days: readonly string[]): Promise<v
 
 export async function readHeldWorkDays(pin: string, { start, end }: DateRange): Promise<WorkDay[]> {
   // First the stamps: work days that change in between are read again the next time.
-  const stamps: Record<string, number> | null = (
-    await stampsOf(pin).orderByKey().startAt(start).endAt(end).get()
-  ).val();
+  const stamps: Stamps | null = (await stampsOf(pin).orderByKey().startAt(start).endAt(end).get()).val();
   const days: string[] = [];
   dateRangeIteration({ start, end }, (day) => days.push(day));
   const found: WorkDay[] = [];
-  for (const some of toPortions(days, AT_ONCE)) {
-    found.push(...(await Promise.all(some.map((day) => readDay(pin, day, stamps?.[day])))).flat());
-  }
+  for (const some of toPortions(days, DAYS_AT_ONCE)) found.push(...(await readSome(pin, some, stamps ?? {})));
   dropOldest();
   return found;
 }
 
-async function readDay(pin: string, day: string, stamp: number | undefined): Promise<WorkDay[]> {
-  const key = `${pin}/${day}`;
-  let entry = held.get(key);
-  if (!entry || entry.stamp !== stamp) {
-    entry = { stamp, workDays: (await readWorkDays(pin, { start: day, end: day })).map(withoutEvidence) };
+async function readSome(pin: string, days: readonly string[], stamps: Stamps): Promise<WorkDay[]> {
+  const entries = new Map<string, HeldDay>();
+  for (const day of days) {
+    const entry = held.get(`${pin}/${day}`);
+    if (entry && entry.stamp === stamps[day]) entries.set(day, entry);
   }
-  held.delete(key);
-  held.set(key, entry);
-  return entry.workDays;
+  const missing = days.filter((day) => !entries.has(day));
+  const [start, end] = [missing[0], missing.at(-1)];
+  const read = start && end ? await readWorkDays(pin, { start, end }) : [];
+  for (const day of missing) {
+    const workDays = read.filter(({ queryDate }) => queryDate === day).map(withoutEvidence);
+    entries.set(day, { stamp: stamps[day], workDays });
+  }
+  for (const [day, entry] of entries) {
+    held.delete(`${pin}/${day}`);
+    held.set(`${pin}/${day}`, entry);
+  }
+  return [...entries.values()].flatMap(({ workDays }) => workDays);
 }
 
 /** Most of a record says where and by whom it was made, which counts for nothing here. */
