@@ -3,7 +3,8 @@ import { Text as NativeText, type TextProps as NativeTextProps } from 'react-nat
 import { startAligned } from './startAligned';
 import { AppTheme, MAX_FONT_SCALE } from './theme';
 
-const base = { ...AppTheme.text, ...startAligned };
+// Else a long word would keep a text in a row from shrinking in the browser.
+const base = { ...AppTheme.text, ...startAligned, minWidth: 0 };
 
 const InsideText = createContext(false);
 

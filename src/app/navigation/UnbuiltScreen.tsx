@@ -1,4 +1,5 @@
 import { useRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getTabList } from '@/app/tabs/catalogue';
 import { AppHeader } from '@/components/AppHeader';
@@ -9,6 +10,8 @@ import { capitalize } from '@/domain/format';
 import type { TextKey } from '@/i18n/keys';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import type { RouteName } from '@/services/navigation/routes';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch } from '@/store/hooks';
 
 const titles: { readonly [Name in RouteName]?: TextKey } = {
   'company-details': 'common:company_settings',
@@ -28,6 +31,11 @@ const titles: { readonly [Name in RouteName]?: TextKey } = {
 /** Stands in for every screen whose feature does not exist yet. */
 export const UnbuiltScreen = withNamespaces('common')(({ t }) => {
   const { name } = useRoute();
+  const dispatch = useAppDispatch();
+  useEffect(() => {
+    // Nothing here leads on, so a new owner goes straight to the dashboard.
+    if (name === 'welcome') dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
+  }, [dispatch, name]);
   const [tab] = getTabList([name], true, undefined, undefined);
   const key = tab?.title ?? Object.entries(titles).find(([route]) => route === name)?.[1];
   const title = key && capitalize(t(key));

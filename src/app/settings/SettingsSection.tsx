@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListHeader } from '@/components/settings/ListHeader';
-import { AppTheme, spacing } from '@/components/theme';
+import { AppTheme, MAX_CONTAINER_WIDTH, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
 
 interface SettingsSectionProps {
@@ -9,13 +9,13 @@ interface SettingsSectionProps {
   children: ReactNode;
 }
 
-/** A group of settings under its title: a sheet from edge to edge on phones, a card on wide screens. */
+/** A group of settings under its title: a sheet from edge to edge on phones, a card where there is room beside it. */
 export function SettingsSection({ title, children }: SettingsSectionProps) {
-  const { webLayout } = useDimensions();
+  const { width } = useDimensions();
   return (
     <View style={styles.section}>
       {title && <ListHeader title={title} />}
-      <View style={webLayout && styles.card}>{children}</View>
+      <View style={width > MAX_CONTAINER_WIDTH && styles.card}>{children}</View>
     </View>
   );
 }

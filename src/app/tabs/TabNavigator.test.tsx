@@ -57,6 +57,6 @@ test('the bar opens screens, follows other ways to them, and a withdrawn right c
   act(() => {
     store.dispatch({ type: 'COMPANY_UPDATE_REQUEST_SUCCESS', company: { employeeAccess: { clients: 'none' } } });
   });
-  expect(shown()).toEqual(['chat', ['CHAT!']]);
+  expect(shown()).toEqual(['settings', ['CHAT']]);
   expect(screen.queryByText('screen clients')).toBeNull();
 });
