@@ -52,7 +52,7 @@ function describe(): string {
     line(OWNER.name, OWNER.email, ', owner'),
     ...members.map(({ employee, email }) => line(employee.name, email, employee.isAdmin ? ', admin' : '')),
     '',
-    'Sign up with another address and join with one of these PINs:',
+    `Sign up with another address, open ${webUrl}/join-company-pin and join with one of these PINs:`,
     ...pending.map(({ pin, name }) => `  ${pin.padEnd(24)}${name}`),
     '',
     `Start the server with npm start and open ${webUrl}`,
