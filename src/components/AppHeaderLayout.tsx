@@ -55,6 +55,9 @@ export const AppHeaderLayout = memo(function AppHeaderLayout(props: AppHeaderLay
       ]}
     >
       <View pointerEvents="box-none" style={[styles.row, props.innerStyle]}>
+        <View pointerEvents="box-none" style={styles.slot}>
+          {left}
+        </View>
         {hasTitle && (
           <View
             pointerEvents="box-none"
@@ -68,9 +71,6 @@ export const AppHeaderLayout = memo(function AppHeaderLayout(props: AppHeaderLay
             </View>
           </View>
         )}
-        <View pointerEvents="box-none" style={styles.slot}>
-          {left}
-        </View>
         <View pointerEvents="box-none" style={[styles.slot, styles.right]}>
           {draw(headerRight)}
         </View>

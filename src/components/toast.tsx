@@ -15,6 +15,7 @@ import { Z_INDEX } from '@/domain/constants';
 import { MotionView } from './MotionView';
 import { Text } from './Text';
 import { AppTheme, colors, spacing } from './theme';
+import { TopLayer } from './TopLayer';
 
 type Position = 'top' | 'bottom';
 
@@ -52,9 +53,11 @@ export function ToastProvider({ children }: { children: ReactNode }) {
   return (
     <ToastContext value={control}>
       {children}
-      <View aria-live="polite" pointerEvents="none" style={[StyleSheet.absoluteFill, styles.layer]}>
-        <Toast {...toast} />
-      </View>
+      <TopLayer>
+        <View aria-live="polite" pointerEvents="none" style={[StyleSheet.absoluteFill, styles.layer]}>
+          <Toast {...toast} />
+        </View>
+      </TopLayer>
     </ToastContext>
   );
 }
