@@ -14,7 +14,13 @@ import { linking } from './linking';
 export const NavigationRoot = () => (
   <TabRoutesContext value={isTabRoute}>
     <DrawerContentContext value={LazyDrawerContent}>
-      <NavigationContainer ref={navigationRef} theme={theme} linking={linking} onReady={hideSplash}>
+      <NavigationContainer
+        ref={navigationRef}
+        theme={theme}
+        linking={linking}
+        documentTitle={documentTitle}
+        onReady={hideSplash}
+      >
         <AppNavigation />
       </NavigationContainer>
     </DrawerContentContext>
@@ -31,6 +37,9 @@ const LazyDrawerContent = (props: DrawerContentProps) => (
 
 /** The first screen gets a moment to be drawn. */
 const hideSplash = () => setTimeout(() => void hideAsync().catch(() => undefined), 10);
+
+/** Before the first screen there is no title to show. */
+const documentTitle = { formatter: (options?: { title?: string }) => options?.title ?? 'Ovanto' };
 
 const theme: Theme = {
   ...DefaultTheme,

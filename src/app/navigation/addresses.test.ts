@@ -37,6 +37,10 @@ test.each([
     { routes: [{ name: 'verification', params: { mode: 'resetPassword', oobCode: 'c' } }] },
     '/verification?mode=resetPassword&oobCode=c',
   ],
+  [
+    { routes: [{ name: 'verification', params: { mode: 'resetPassword', oobCode: 'c', isUsed: true } }] },
+    '/verification',
+  ],
   [{ routes: [{ name: 'company-details' }] }, '/company-settings'],
   [{ routes: [{ name: 'map' }] }, '/'],
   [{ routes: [{ name: 'loading' }] }, undefined],

@@ -49,7 +49,8 @@ const parameters: { readonly [Name in RouteName]?: readonly string[] } = {
 /** A code works once: kept in the address, it would be tried again at every reload. That of a new password waits. */
 const usedOnce: readonly string[] = ['mode', 'oobCode'];
 const isUsed = (key: string, params: object = {}): boolean =>
-  usedOnce.includes(key) && !('mode' in params && params.mode === VerificationModes.RESET_PASSWORD);
+  usedOnce.includes(key) &&
+  ('isUsed' in params || !('mode' in params && params.mode === VerificationModes.RESET_PASSWORD));
 
 export const createAddresses = (routeNames: readonly string[]) => ({
   /** The screen that an address names, or nothing for an address that names none. */

@@ -41,7 +41,7 @@ export type StackRoutes = {
   home: undefined;
   login: undefined;
   forgot: { email?: string } | undefined;
-  verification: { mode?: VerificationModes; oobCode?: string } | undefined;
+  verification: { mode?: VerificationModes; oobCode?: string; isUsed?: boolean } | undefined;
 
   'manage-companies': undefined;
   'create-company': undefined;

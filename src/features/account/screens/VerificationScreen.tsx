@@ -1,4 +1,4 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -10,6 +10,7 @@ import { useBackToApp } from '../verification/useBackToApp';
 
 function Verification({ t }: { t: BoundLookup<'verification'> }) {
   const { mode, oobCode } = useRoute<RouteProp<Routes, 'verification'>>().params ?? {};
+  const navigation = useNavigation<NavigationProp<Routes, 'verification'>>();
   const dispatch = useAppDispatch();
   const backToApp = useBackToApp();
   useEffect(
@@ -18,7 +19,16 @@ function Verification({ t }: { t: BoundLookup<'verification'> }) {
     },
     [dispatch],
   );
-  return <CodeVerification key={`${mode} ${oobCode}`} t={t} mode={mode} oobCode={oobCode} backToApp={backToApp} />;
+  return (
+    <CodeVerification
+      key={`${mode} ${oobCode}`}
+      t={t}
+      mode={mode}
+      oobCode={oobCode}
+      onPasswordChanged={() => navigation.setParams({ isUsed: true })}
+      backToApp={backToApp}
+    />
+  );
 }
 
 /** Where the links in our e-mails about the account lead. */

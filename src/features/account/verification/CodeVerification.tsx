@@ -25,11 +25,12 @@ interface CodeVerificationProps {
   t: Lookup;
   mode: string | undefined;
   oobCode: string | undefined;
+  onPasswordChanged?: () => void;
   backToApp: () => void;
 }
 
 /** Follows one link and tells how it went. Another link takes another component. */
-export function CodeVerification({ t, mode, oobCode = '', backToApp }: CodeVerificationProps) {
+export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, backToApp }: CodeVerificationProps) {
   const alert = useAlert();
   const toast = useToast();
   const [error, setError] = useState(isValidVerificationMode(mode) ? '' : t('errors:invald_validation_mode'));
@@ -67,6 +68,7 @@ export function CodeVerification({ t, mode, oobCode = '', backToApp }: CodeVerif
       if (!password) throw { code: 'auth/weak-password' };
       await confirmPasswordReset(authentication(), oobCode, password);
       setDone(true);
+      onPasswordChanged?.();
     } catch (failure) {
       alert(t('errors:verification_failed'), firebaseErrorToMessage(failure, t));
     }
