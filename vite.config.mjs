@@ -67,12 +67,14 @@ const singleViews = () => ({
   },
 });
 
+const buildId = Date.now().toString(36);
+
 /** Running pages compare it with themselves when a part of them is gone. */
 const buildIdentity = () => ({
   name: 'build-identity',
   generateBundle() {
     const { version, android } = app.expo;
-    const source = JSON.stringify({ version, buildNumber: android.versionCode });
+    const source = JSON.stringify({ version, buildNumber: android.versionCode, id: buildId });
     this.emitFile({ type: 'asset', fileName: 'meta.json', source });
   },
 });
@@ -86,6 +88,7 @@ export default defineConfig(({ mode }) => {
       __DEV__: String(mode !== 'production'),
       global: 'globalThis',
       'process.env.EXPO_OS': '"web"',
+      'process.env.BUILD_ID': JSON.stringify(buildId),
       'process.env.APP_MANIFEST': JSON.stringify(JSON.stringify(app.expo)),
       // Phone builds replace the same names through babel-preset-expo.
       ...Object.fromEntries(settings.map((name) => [`process.env.${name}`, JSON.stringify(env[name] ?? '')])),

@@ -3,4 +3,4 @@ import { onModuleLoadFailure, refreshOutdatedBuild } from '@/domain/modules';
 import { identity } from '@/services/identity';
 
 // A part that is missing on the server belongs to a build that has been replaced.
-onModuleLoadFailure(() => void refreshOutdatedBuild(identity, window));
+onModuleLoadFailure(() => void refreshOutdatedBuild({ ...identity, id: process.env.BUILD_ID }, window));

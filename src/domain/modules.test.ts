@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { lazyLoadModule, onModuleLoadFailure, refreshOutdatedBuild } from './modules';
 
-const running = { version: '20.6.7', buildNumber: 578 };
+const running = { version: '20.6.7', buildNumber: 578, id: 'a' };
 
 function openPage(published: unknown) {
   const session = new Map<string, string>();
@@ -22,6 +22,7 @@ function openPage(published: unknown) {
 test.each([
   [{ version: '20.6.7', buildNumber: 579 }, 1],
   [{ version: '20.10.0' }, 1],
+  [{ ...running, id: 'b' }, 1],
   [running, 0],
   [{ version: '20.5.9', buildNumber: 12 }, 0],
   [null, 0],

@@ -20,6 +20,8 @@ export async function lazyLoadModule<T>(loader: () => Promise<T>): Promise<T> {
 export interface Build {
   version: string;
   buildNumber: number;
+  /** Differs between two builds of the same version. */
+  id?: string;
 }
 
 /** What a browser window offers for it. */
@@ -38,7 +40,7 @@ export async function refreshOutdatedBuild(running: Build, page: Page): Promise<
   try {
     const reply = await page.fetch(`/meta.json?v=${Date.now()}`, { cache: 'no-cache' });
     if (!isNewer((await reply.json()) as Partial<Build>, running)) return;
-    const build = `${running.version}-${running.buildNumber}`;
+    const build = `${running.version}-${running.buildNumber}-${running.id}`;
     if (page.sessionStorage.getItem(SESSION_KEY) === build) return;
     const names = (await page.caches?.keys()) ?? [];
     await Promise.all(names.map((name) => page.caches?.delete(name)));
@@ -49,8 +51,9 @@ export async function refreshOutdatedBuild(running: Build, page: Page): Promise<
   }
 }
 
-function isNewer({ version, buildNumber }: Partial<Build>, running: Build): boolean {
+function isNewer({ version, buildNumber, id }: Partial<Build>, running: Build): boolean {
   return (
+    (Boolean(id && running.id) && id !== running.id) ||
     (Boolean(version) && compareVersions(version ?? '', running.version) > 0) ||
     (buildNumber ?? 0) > running.buildNumber
   );
