@@ -34,6 +34,7 @@ test.each([
   [Array.from({ length: 11 }, (_, number) => (number ? `plan~${number}` : 'plan')), ['plan'], ['plan~11']],
   [[], ['plan~5', 'a~b'], ['plan~5', 'a~b']],
   [['plan~5'], ['plan~5'], ['plan']],
+  [[], ['plan~1', 'plan'], ['plan~1', 'plan~2']],
 ])('beside %j the new files %j are named %j', (existing, picked, names) => {
   const records = (list: string[]): FileRecord[] => list.map((name) => ({ id: name, name, ext: 'pdf', url: '' }));
   expect(renameDuplicateFileNames(records(picked), records(existing)).map(({ name }) => name)).toEqual(names);

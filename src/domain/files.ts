@@ -54,7 +54,9 @@ export function renameDuplicateFileNames(files: readonly FileRecord[], existing:
     while (numbers.has(free)) free++;
     numbers.add(free);
     if (free > 0) return { ...file, name: `${base}~${free}` };
-    return isTaken ? { ...file, name: base } : file;
+    if (isTaken) return { ...file, name: base };
+    numbers.add(number);
+    return file;
   });
 }
 

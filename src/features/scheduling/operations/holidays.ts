@@ -1,5 +1,6 @@
 import { deleteDoc, doc, setDoc } from 'firebase/firestore';
 import { extractError } from '@/domain/errors';
+import { withoutUndefined } from '@/domain/mergeChanges';
 import type { Holiday } from '@/domain/records/holiday';
 import { withTimeLimit } from '@/services/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
@@ -13,7 +14,7 @@ export function createHoliday(holiday: Holiday): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const { date, title, percentIncrease, statPay = [] } = holiday;
-    const fields = { date, title, percentIncrease, statPay };
+    const fields = withoutUndefined({ date, title, percentIncrease, statPay });
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
       await withTimeLimit(setDoc(doc(holidaysOf(pin), date), fields, { mergeFields: Object.keys(fields) }));

@@ -120,6 +120,14 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
     },
   ],
   [
+    'from a later day on the series stands for that week alone',
+    [series, series, { ...series, endDate: march(6), repeating: false, id: 'new' }, 11, master],
+    {
+      's/endDate': march(6),
+      new: { ...series, ...split, id: 'new', startDate: march(11), endDate: march(13), repeating: false },
+    },
+  ],
+  [
     'the same again, after an answer that never came',
     [{ ...series, endDate: march(6) }, series, { ...series, ...late, id: 'new' }, 11, master],
     { new: { ...series, ...late, ...split, id: 'new', startDate: march(11) } },

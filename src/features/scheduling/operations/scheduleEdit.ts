@@ -36,7 +36,8 @@ export function planScheduleEdit({ stored, opened, edited, day, mode }: Schedule
   const lastBefore = addDays(day, -1);
   const end = stored.endDate < lastBefore ? stored.endDate : lastBefore;
   const rest = { before: stored, after: cut(stored, stored.startDate, end) };
-  const next = cut({ ...series, ...daysOf(edited), id: edited.id }, day, edited.endDate);
+  // A series that was made to stand for one week has the end of its first one: here it stands for the week of the day.
+  const next = tighten({ ...series, ...daysOf(edited), id: edited.id, startDate: day });
   return next ? [rest, splitOff(stored, next)] : [rest];
 }
 
