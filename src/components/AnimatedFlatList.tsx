@@ -3,6 +3,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedScrollHandler } from 'react-native-reanimated';
 import type { AnimatedFlatListProps } from './animatedFlatListProps';
 import { RefreshIndicator } from './RefreshIndicator';
+import { scrollDefaults } from './ScrollView';
 import { AppTheme } from './theme';
 import { usePullToRefresh } from './usePullToRefresh';
 
@@ -17,7 +18,13 @@ export function AnimatedFlatList<Item>(props: AnimatedFlatListProps<Item>) {
   return (
     <View style={AppTheme.flex}>
       <GestureDetector gesture={gesture}>
-        <Animated.FlatList scrollEventThrottle={16} {...list} onScroll={onScroll} style={[listStyle, style]} />
+        <Animated.FlatList
+          {...scrollDefaults}
+          scrollEventThrottle={16}
+          {...list}
+          onScroll={onScroll}
+          style={[listStyle, style]}
+        />
       </GestureDetector>
       <RefreshIndicator {...indicator} topOffset={topOffset} />
     </View>

@@ -7,6 +7,7 @@ import {
   View,
 } from 'react-native';
 import type { AnimatedFlatListProps } from './animatedFlatListProps';
+import { scrollDefaults } from './ScrollView';
 import { AppTheme } from './theme';
 
 /** The list of the app's long lists. The browser has no pull to refresh. */
@@ -26,7 +27,13 @@ export function AnimatedFlatList<Item>(props: AnimatedFlatListProps<Item>) {
 }
 
 /** Few rows at a time, so that each step fits into a frame. */
-const smooth = { scrollEventThrottle: 16, windowSize: 7, maxToRenderPerBatch: 4, updateCellsBatchingPeriod: 16 };
+const smooth = {
+  ...scrollDefaults,
+  scrollEventThrottle: 16,
+  windowSize: 7,
+  maxToRenderPerBatch: 4,
+  updateCellsBatchingPeriod: 16,
+};
 
 interface RowProps<Item> extends ListRenderItemInfo<Item> {
   draw: AnimatedFlatListProps<Item>['renderItem'];

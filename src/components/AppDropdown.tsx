@@ -1,5 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { useTimingTransition } from './animations';
@@ -10,6 +10,7 @@ import { dropdownPlace, type FieldFrame } from './dropdownPlace';
 import { Icon, type SvgId, SvgIds } from './Icon';
 import { ModalTextInput } from './ModalTextInput';
 import { RNModal } from './RNModal';
+import { ScrollView } from './ScrollView';
 import { surface } from './surface';
 import { Text } from './Text';
 import { AppTheme, BORDER_RADIUS, colors, iconSize, spacing } from './theme';

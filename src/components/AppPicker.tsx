@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollView as NativeScrollView, StyleSheet, View } from 'react-native';
 import { type AppPickerProps, isUnset } from './appPickerProps';
+import { ScrollView } from './ScrollView';
 import { Text } from './Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from './theme';
 
@@ -9,7 +10,7 @@ const ROW = 40;
 /** A wheel: the entry in its middle is the chosen one. */
 export function AppPicker<Value extends string | number>(props: AppPickerProps<Value>) {
   const { items, selectedValue, onValueChange, containerStyle, style, itemStyle, accessibilityLabel } = props;
-  const wheel = useRef<ScrollView>(null);
+  const wheel = useRef<NativeScrollView>(null);
   const chosen = Math.max(
     0,
     items.findIndex((item) => item.value === selectedValue),
@@ -35,7 +36,6 @@ export function AppPicker<Value extends string | number>(props: AppPickerProps<V
       <ScrollView
         ref={wheel}
         nestedScrollEnabled
-        showsVerticalScrollIndicator={false}
         snapToInterval={ROW}
         decelerationRate="fast"
         contentOffset={{ x: 0, y: chosen * ROW }}

@@ -1,10 +1,11 @@
 import { type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useTimingTransition } from './animations';
 import { useCursorPosition } from './cursorPosition';
 import { menuPlace } from './menuPlace';
 import { RNModal } from './RNModal';
+import { ScrollView } from './ScrollView';
 import { AppTheme, BORDER_RADIUS, colors } from './theme';
 import { useDimensions } from './useDimensions';
 

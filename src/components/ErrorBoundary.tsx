@@ -1,11 +1,12 @@
 import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
 import { startCrashReporter, withCrashReporter } from '@/services/crashReporter';
 import { notify } from '@/services/notify';
 import { setCrashReporter } from '@/store/crashReports';
 import { AppButton } from './AppButton';
 import { forgetFailedViews } from './lazyView';
+import { ScrollView } from './ScrollView';
 import { Text } from './Text';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from './theme';
 

@@ -9,6 +9,7 @@ import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { FullBottomSheetModalProps } from './fullBottomSheetModalProps';
 import { useOnChange } from './hooks';
+import { scrollDefaults } from './ScrollView';
 import { SheetModal } from './SheetModal';
 import { AppTheme } from './theme';
 import { TipsHost } from './TipsHost';
@@ -40,9 +41,8 @@ export function FullBottomSheetModal({
   return (
     <SheetModal {...modalProps} {...sheet}>
       <ScrollView
-        showsVerticalScrollIndicator={false}
+        {...scrollDefaults}
         keyboardDismissMode="on-drag"
-        keyboardShouldPersistTaps="handled"
         bottomOffset={KEYBOARD_GAP}
         enabled={keyboardScrollViewEnabled}
         style={AppTheme.flex}

@@ -21,6 +21,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { shadeColor } from '@/domain/colors';
 import { isRTL } from './direction';
 import { edgeOpacities } from './scrollEdges';
+import { scrollDefaults } from './ScrollView';
 import { spacing } from './theme';
 
 export type GradientScrollViewHandle = Pick<ScrollView, 'scrollTo'>;
@@ -66,8 +67,7 @@ export function GradientScrollView(props: GradientScrollViewProps) {
   return (
     <View style={containerStyle}>
       <Animated.ScrollView
-        showsHorizontalScrollIndicator={false}
-        showsVerticalScrollIndicator={false}
+        {...scrollDefaults}
         {...rest}
         ref={view}
         horizontal={horizontal}

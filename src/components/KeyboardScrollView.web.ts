@@ -1,2 +1,2 @@
 /** The browser does it by itself. */
-export { ScrollView as KeyboardScrollView } from 'react-native';
+export { ScrollView as KeyboardScrollView } from './ScrollView';

@@ -1,17 +1,10 @@
 import type { ReactNode } from 'react';
-import {
-  Platform,
-  ScrollView,
-  type ScrollViewProps,
-  type StyleProp,
-  StyleSheet,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { Platform, type ScrollViewProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppKeyboardAwareView } from './AppKeyboardAwareView';
 import { useContentWidth } from './CenterModalContext';
 import { HeaderSlot } from './ModalTitleHeader';
+import { ScrollView } from './ScrollView';
 import { AppTheme, spacing } from './theme';
 import { useDimensions } from './useDimensions';
 
@@ -55,7 +48,7 @@ export function ModalBox(props: Props) {
     >
       <View style={[styles.column, { maxHeight }, innerStyle]}>
         {headerComponent && <HeaderSlot value="modal">{headerComponent()}</HeaderSlot>}
-        <ScrollView bounces={false} keyboardShouldPersistTaps="handled" style={styles.body} {...scrollProps}>
+        <ScrollView bounces={false} style={styles.body} {...scrollProps}>
           {props.children}
         </ScrollView>
       </View>

@@ -1,14 +1,18 @@
-import { BottomSheetTextInput } from '@gorhom/bottom-sheet';
+import { BottomSheetScrollView, BottomSheetTextInput } from '@gorhom/bottom-sheet';
 import type { ComponentProps } from 'react';
+import { scrollDefaults } from './ScrollView';
 import { AppTheme, colors, MAX_FONT_SCALE } from './theme';
 
 /** What scrolls hands a drag at its top over to the sheet. */
 export {
   BottomSheetFlatList as SheetFlatList,
-  BottomSheetScrollView as SheetScrollView,
   /** Tells the sheet its height, for sheets as tall as their content. */
   BottomSheetView as SheetView,
 } from '@gorhom/bottom-sheet';
+
+export const SheetScrollView = (props: ComponentProps<typeof BottomSheetScrollView>) => (
+  <BottomSheetScrollView {...scrollDefaults} {...props} />
+);
 
 /** A text field whose sheet follows the keyboard. */
 export function SheetTextInput({ style, ...props }: ComponentProps<typeof BottomSheetTextInput>) {

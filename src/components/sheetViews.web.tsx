@@ -1,3 +1,4 @@
 /** Centre modals stand in for sheets, and plain views for theirs. */
-export { FlatList as SheetFlatList, ScrollView as SheetScrollView, View as SheetView } from 'react-native';
+export { FlatList as SheetFlatList, View as SheetView } from 'react-native';
+export { ScrollView as SheetScrollView } from './ScrollView';
 export { TextInput as SheetTextInput } from './TextInput';

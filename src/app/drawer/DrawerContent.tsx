@@ -1,9 +1,10 @@
-import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { selectDrawerTabs, selectWaiting } from '@/app/tabs/selectors';
 import { AppLogoText } from '@/components/brand';
 import type { DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
+import { ScrollView } from '@/components/ScrollView';
 import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
 import { capitalize } from '@/domain/format';

@@ -1,4 +1,5 @@
-import { Linking, ScrollView, StyleSheet, View } from 'react-native';
+import { Linking, StyleSheet, View } from 'react-native';
+import { ScrollView } from '@/components/ScrollView';
 import { SettingsRow } from '@/components/settings/SettingsRow';
 import { Text } from '@/components/Text';
 import { AppTheme, spacing } from '@/components/theme';

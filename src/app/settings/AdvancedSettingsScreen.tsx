@@ -1,4 +1,4 @@
-import { ScrollView } from 'react-native';
+import { ScrollView } from '@/components/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { AppTheme } from '@/components/theme';

@@ -1,8 +1,9 @@
 import { useMemo } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAlert } from '@/components/alert';
 import { ListSelect } from '@/components/ListSelect';
+import { ScrollView } from '@/components/ScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';

@@ -1,8 +1,9 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { CompanyMenu } from '@/app/drawer/CompanyMenu';
 import { getMoreListConfig } from '@/app/tabs/catalogue';
 import { selectTabRights, selectTabRoutes, selectWaiting } from '@/app/tabs/selectors';
 import { Screen } from '@/components/drawer/Screen';
+import { ScrollView } from '@/components/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { AppTheme, colors } from '@/components/theme';
 import { capitalize } from '@/domain/format';

@@ -1,6 +1,7 @@
-import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { Screen } from '@/components/drawer/Screen';
 import { SvgIds } from '@/components/Icon';
+import { ScrollView } from '@/components/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { userIsDeveloper } from '@/domain/people';

@@ -1,5 +1,6 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { AppButton } from '@/components/AppButton';
+import { ScrollView } from '@/components/ScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { useSupportMail } from '@/components/useSupportMail';

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { PressSurface } from '@/components/PressSurface';
+import { ScrollView } from '@/components/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';

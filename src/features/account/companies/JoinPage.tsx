@@ -21,7 +21,6 @@ export function JoinPage({ title, message, children }: JoinPageProps) {
     <View style={[AppTheme.container, webLayout && styles.paper]}>
       <AppHeader transparent headerTint={colors.highlight} />
       <KeyboardScrollView
-        keyboardShouldPersistTaps="handled"
         bottomOffset={spacing('xl')}
         contentContainerStyle={{ paddingTop: top + getHeaderHeight(), paddingBottom: bottom + spacing('xl') }}
       >

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { WelcomeAnimation } from '@/assets/welcomeAnimation';
 import { AnimationPlayer } from '@/components/AnimationPlayer';
@@ -7,6 +7,7 @@ import { AppButton } from '@/components/AppButton';
 import { isRTL } from '@/components/direction';
 import { Icon, SvgIds } from '@/components/Icon';
 import { QuietSurface } from '@/components/QuietSurface';
+import { ScrollView } from '@/components/ScrollView';
 import { Text } from '@/components/Text';
 import {
   AppTheme,

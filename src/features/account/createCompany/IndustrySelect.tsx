@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { LayoutAnimation, Platform, ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { LayoutAnimation, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { industryIllustrations } from '@/assets/illustrations/companyProfile';
 import { ChoiceSurface } from '@/components/ChoiceSurface';
 import { SvgIcon, SvgIds } from '@/components/Icon';
+import { ScrollView } from '@/components/ScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
 import { industryCategories, type IndustryCategory } from './industries';
@@ -16,7 +17,7 @@ interface Choice {
 
 /** The industries in groups that open. */
 export const IndustrySelect = ({ style, ...choice }: Choice & { style?: StyleProp<ViewStyle> }) => (
-  <ScrollView keyboardShouldPersistTaps="handled" style={[styles.box, style]} contentContainerStyle={styles.list}>
+  <ScrollView style={[styles.box, style]} contentContainerStyle={styles.list}>
     {industryCategories.map((category) => (
       <Category key={category.id} category={category} {...choice} />
     ))}

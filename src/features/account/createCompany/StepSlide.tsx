@@ -58,11 +58,7 @@ export function StepSlide({ step, currentStep, fillsHeight = false, keyboardDisa
       {fillsHeight ? (
         <View style={[AppTheme.flex, around]}>{content}</View>
       ) : (
-        <KeyboardScrollView
-          enabled={isCurrent && !keyboardDisabled}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={around}
-        >
+        <KeyboardScrollView enabled={isCurrent && !keyboardDisabled} contentContainerStyle={around}>
           {content}
         </KeyboardScrollView>
       )}

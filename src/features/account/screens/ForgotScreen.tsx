@@ -36,7 +36,7 @@ function Forgot({ t }: Props) {
   const insets = { paddingTop: top + getHeaderHeight() + spacing('lg'), paddingBottom: bottom + spacing('xl') };
   return (
     <AppGradient>
-      <KeyboardScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.page, insets]}>
+      <KeyboardScrollView contentContainerStyle={[styles.page, insets]}>
         <View {...onInk} style={styles.column}>
           <View style={styles.block}>{isSent ? <Sent t={t} /> : <Form t={t} onSent={() => setSent(true)} />}</View>
           <View style={styles.help}>

@@ -1,6 +1,7 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppHeader } from '@/components/AppHeader';
+import { ScrollView } from '@/components/ScrollView';
 import { AppTheme, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';
 import type { BoundLookup } from '@/i18n';

@@ -1,9 +1,10 @@
 import { useEffect } from 'react';
-import { Linking, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppGradient } from '@/components/AppGradient';
 import { AppLogoText } from '@/components/brand';
 import { Icon, SvgIds } from '@/components/Icon';
+import { ScrollView } from '@/components/ScrollView';
 import { onInk } from '@/components/surface';
 import { Text } from '@/components/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';

@@ -1,11 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { useCallback, useEffect } from 'react';
-import { Platform, ScrollView, StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppHeader } from '@/components/AppHeader';
 import { AppLogoText } from '@/components/brand';
 import { SvgIds } from '@/components/Icon';
+import { ScrollView } from '@/components/ScrollView';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/useDimensions';

@@ -11,7 +11,6 @@ export function AccountCard({ children }: { children: ReactNode }) {
   const { webLayout } = useDimensions();
   return (
     <KeyboardScrollView
-      keyboardShouldPersistTaps="handled"
       bottomOffset={BUTTON_ROOM}
       style={AppTheme.screenContainer}
       contentContainerStyle={[styles.page, webLayout && styles.widePage]}

@@ -43,7 +43,6 @@ export function LinkPage({ backToApp, buttons, children }: LinkPageProps) {
         ]}
       >
         <KeyboardScrollView
-          keyboardShouldPersistTaps="handled"
           bottomOffset={spacing('xl')}
           style={webLayout ? styles.natural : AppTheme.flex}
           contentContainerStyle={[styles.content, !webLayout && { paddingTop: space - getHeaderHeight() }]}
