@@ -41,6 +41,14 @@ test('a chat shows its newest message, whichever arrives last', async () => {
   expect((await chat('gone').get()).exists).toBe(false);
 });
 
+test('a message that tells nothing but its sender arrives, too', async () => {
+  await chat('c').set({ users: ['ann', 'boss'] });
+  await chat('c').collection('Messages').doc(`${pin}-bare`).set({ senderId: 'ann', createdAt: 4 });
+  await server.idle();
+  expect((await chat('c').get()).get('lastMessage')).toMatchObject({ senderId: 'ann', createdAt: 4 });
+  expect((await firestore.doc(`Notifications/chat-${pin}-bare`).get()).get('userIds')).toEqual(['boss']);
+});
+
 test.each([
   ['job', 'Jobs', 'notes'],
   ['schedule', 'Schedules', 'instructions'],
@@ -52,7 +60,8 @@ test.each([
   ];
   await record.set({ id: 'r', updatedAt: 1, [field]: [other, task] });
   const metadata = { instructionType, jobId: 'r', scheduleId: 'r', instructionId: 'task' };
-  const conversation = { id: 'task', type: 'task_chat', users: ['ann'], metadata } as const;
+  // Without its id, as its members may write it.
+  const conversation = { type: 'task_chat', users: ['ann'], metadata };
   await chat('task').set(conversation);
   const replies = async () => {
     await server.idle();
@@ -68,7 +77,12 @@ test.each([
   expect(await replies()).toEqual([other, { ...task, replies: 0 }]);
 
   await record.remove();
-  await countReplies(pin, { ...conversation, users: [], metadata: { ...metadata, instructionType: 'job' } });
+  await countReplies(pin, 'task', {
+    id: 'task',
+    type: 'task_chat',
+    users: [],
+    metadata: { ...metadata, instructionType: 'job' },
+  });
   expect((await record.get()).val()).toBeNull();
 });
 
@@ -86,7 +100,8 @@ test('a deleted chat takes its messages with their files, announcements and noti
   await chat('c').delete();
   await server.idle();
   const left = async () => {
-    const lists = [chat('c').collection('Messages'), announcements, firestore.collection('Notifications')];
+    const notices = firestore.collection('Notifications').where('company', '==', pin);
+    const lists = [chat('c').collection('Messages'), announcements, notices];
     const results = await Promise.all(lists.map((list) => list.get()));
     return results.map(({ docs }) => docs.map(({ id }) => id));
   };

@@ -21,20 +21,21 @@ export async function showNewestMessage(pin: string, chatId: string): Promise<vo
     const newest = await transaction.get(messagesOf(pin, chatId).orderBy('createdAt', 'desc').limit(1));
     const message = newest.docs[0]?.data();
     if (!chat || !message || (chat.lastMessage?.createdAt ?? 0) >= message.createdAt) return;
-    const { messageType, messageData = null, createdAt, senderId } = message;
+    // Members write messages themselves, and may leave fields out.
+    const { messageType = 'text', messageData = null, createdAt, senderId = '' } = message;
     const lastMessage = { messageType, messageData, createdAt, senderId };
     transaction.update(document, chatId === TEAM_CHAT_ID ? { lastMessage } : { lastMessage, updatedAt: createdAt });
   });
 }
 
 /** Shows at a task how many messages its chat has. */
-export async function countReplies(pin: string, chat: Chat | undefined): Promise<void> {
+export async function countReplies(pin: string, chatId: string, chat: Chat | undefined): Promise<void> {
   if (chat?.type !== TASK_CHAT || !chat.metadata) return;
   const { metadata } = chat;
   const list = instructionList(pin, metadata);
   if (!list) return;
   await settle(async () => {
-    const replies = (await messagesOf(pin, chat.id).count().get()).data().count;
+    const replies = (await messagesOf(pin, chatId).count().get()).data().count;
     const stored = findInstruction(await readRecord(`${list.record}/${list.field}`), metadata.instructionId);
     if (!stored || (stored.replies ?? 0) === replies) return false;
     await database

@@ -31,7 +31,7 @@ export const chatDeleted = onDocumentDeleted('Chats/{pin}/Chat/{chatId}', async 
   await deleteResults(
     firestore.collection('Notifications').where('company', '==', pin).where('data.chatId', '==', chatId),
   );
-  await countReplies(pin, chat);
+  await countReplies(pin, chatId, chat);
 });
 
 /** A message may name any file, but only what its sender has uploaded goes with it. */
@@ -39,7 +39,8 @@ async function deleteSentFiles(messages: Partial<ChatMessage>[]): Promise<void> 
   for (const message of messages) await deleteFilesIn(message, async (uploader) => uploader === message.senderId);
 }
 
-const messageIn = (snapshot: Pick<DocumentSnapshot, 'data'> | undefined) => snapshot?.data() as ChatMessage | undefined;
+const messageIn = (snapshot: Pick<DocumentSnapshot, 'id' | 'data' | 'exists'> | undefined) =>
+  snapshot?.exists ? ({ ...snapshot.data(), id: snapshot.id } as ChatMessage) : undefined;
 
 async function followMessage(
   pin: string,
@@ -53,7 +54,7 @@ async function followMessage(
   const chat = (await chatDocument(pin, chatId).get()).data();
   if (!before || !after) {
     await showNewestMessage(pin, chatId);
-    await countReplies(pin, chat);
+    await countReplies(pin, chatId, chat);
   }
   await noticeMessage(pin, chatId, before, after, chat?.users ?? after?.users ?? []);
 }

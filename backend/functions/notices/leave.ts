@@ -10,7 +10,7 @@ export async function noticeLeave(pin: string, request: TimeOffRequest | undefin
   if (!request?.requiresApproval) return;
   const { id, approvalStatus, submittedBy, approvedBy, startDate, endDate } = request;
   const key = `leave-${id}-${approvalStatus}`;
-  const [first, last] = [startDate, endDate].map((day) => dayjs(day).format('ll'));
+  const [first, last] = [startDate, endDate || startDate].map((day) => dayjs(day).format('ll'));
   const days = first === last ? `${first}` : `${first} to ${last}`;
   if (approvalStatus === 'pending') {
     const admins = (await readAdmins(pin)).filter((uid) => uid !== submittedBy);

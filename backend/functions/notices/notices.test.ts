@@ -72,6 +72,13 @@ test('admins hear once of a clock-in, a clock-out over midnight and a note', asy
   );
   await place.child('a').update({ duration: 5, submittedBy: 'boss' });
   expect(await news()).toEqual([]);
+  const clockOut = firestore.doc(`Notifications/out-ann-${Date.parse(start)}`);
+  expect((await clockOut.get()).exists).toBe(true);
+  // Its readers have cleared it.
+  await clockOut.delete();
+  await place.child('late').set({ ...finished, id: 'late' });
+  await server.idle();
+  expect((await clockOut.get()).exists).toBe(false);
   await place.child('c').set({ ...finished, id: `${pin}-c`, timerStart: null, submittedBy: 'ada' });
   expect(await news()).toEqual([['work_day_submit', 'A work day of ANN was added.', ['boss']]]);
 });

@@ -2,6 +2,7 @@ import { getEmployeeOrOwnerProfile } from '@/domain/people';
 import type { Company } from '@/domain/records/company';
 import type { PushSettings } from '@/domain/records/notification';
 import type { Employee } from '@/domain/records/people';
+import { isKey } from '../callers';
 import { accessOf, readAdmins } from '../companies/membership';
 import { readCompany, readEmployee, readRecord } from '../companies/records';
 import { firestore } from '../firebase';
@@ -24,7 +25,8 @@ export async function membersAmong(pin: string, people: readonly string[] | null
 }
 
 export async function nameOf(pin: string, uid: string): Promise<string> {
-  const [company, employee] = await Promise.all([readCompany(pin), readEmployee(pin, uid)]);
+  // Members write who did something.
+  const [company, employee] = await Promise.all([readCompany(pin), isKey(uid) ? readEmployee(pin, uid) : null]);
   return getEmployeeOrOwnerProfile(uid, employee && { [uid]: employee }, company)?.name || 'Somebody';
 }
 

@@ -1,6 +1,6 @@
 import type { Notification, PushMessageData } from '@/domain/records/notification';
 import { collection, createOnce } from '../firebase';
-import { send } from './outbox';
+import { isKnown, send } from './outbox';
 
 type Notice = Pick<Notification, 'company' | 'title' | 'body'> & { data: Omit<PushMessageData, 'localNotification'> };
 
@@ -14,6 +14,8 @@ export async function giveNotice(key: string, notice: Notice, readers: readonly 
   for (let start = 0; start < readers.length; start += MOST_READERS) {
     // Keys hold ids that members chose, and a slash would lead elsewhere.
     const id = (start === 0 ? key : `${key}-${start}`).replaceAll('/', '_');
+    // Its readers may have deleted the notice since.
+    if (await isKnown(id)) continue;
     const userIds = readers.slice(start, start + MOST_READERS);
     const unreadUsers = Object.fromEntries(userIds.map((uid) => [uid, true]));
     const timestamp = Date.now();

@@ -36,6 +36,9 @@ export async function send(key: string, message: OutgoingMail | OutgoingPush): P
   return (await createOnce(reference, entry)) ? dispatch(reference) : true;
 }
 
+/** Whether such a message was ever handed over. */
+export const isKnown = async (key: string): Promise<boolean> => (await outbox.doc(key).get()).exists;
+
 export const sendOutbox = onSchedule('every 5 minutes', async () => {
   const { docs } = await outbox.where('status', 'in', ['waiting', 'sending']).get();
   for (const { ref } of docs) await dispatch(ref);
