@@ -275,6 +275,16 @@ const inFirestore: Row[] = [
   ['write in the name of another', '', commit({ [`${chat}/pair/Messages/m`]: { senderId: 'x' } })],
   ['react to a message of R', 'ER', commit({ [`${chat}/pair/Messages/hi`]: { reactions: { a: 1 } } })],
   ['edit a message of R', 'R', commit({ [`${chat}/pair/Messages/hi`]: { messageData: 'New' } })],
+  [
+    'make a message of R an announcement of the own',
+    'ER',
+    commit({ [`${chat}/pair/Messages/hi`]: { isAnnouncement: true, announcementCreated: 1, createdBy: '{me}' } }),
+  ],
+  [
+    'make it one of another',
+    '',
+    commit({ [`${chat}/pair/Messages/hi`]: { isAnnouncement: true, announcementCreated: 1, createdBy: 'x' } }),
+  ],
   ['read a task chat of others', 'ERAWBD', get(`${chat}/task`)],
   ['read the team chat', 'ERAWBD', list('Bulletin/boss/Messages')],
   ['read announcements of E and R', 'ERD', list('Announcements/boss/Chat/pair/Messages')],
