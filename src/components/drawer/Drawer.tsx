@@ -32,7 +32,11 @@ export const Drawer = withNavigationFocus<DrawerProps>((props) => {
 
   const route = use(NavigationRouteContext)?.name;
   const width = Math.min(drawerWidth, windowWidth * 0.8);
-  const content = DrawerContent?.({ closeDrawer: close }) ?? <DefaultContent onRequestClose={close} route={route} />;
+  const content = DrawerContent ? (
+    DrawerContent({ closeDrawer: close })
+  ) : (
+    <DefaultContent onRequestClose={close} route={route} />
+  );
   return (
     <View style={styles.row}>
       {webLayout && (

@@ -36,10 +36,11 @@ function ManageCompanies({ t }: { t: BoundLookup<'company'> }) {
   const { id: userId, email } = useAppSelector(getActiveUser);
   const acceptInvite = useInviteAcceptance();
   const isNewUser = companies.length === 0 && companyInvites.length === 0;
+  const hasHeader = !isNewUser && (!webLayout || navigation.canGoBack());
 
   useEffect(() => (email ? dispatch(listenToCompanyInvites()) : undefined), [dispatch, email]);
   useNotificationsPrompt();
-  useStatusBar(isNewUser ? 'dark' : 'light');
+  useStatusBar(hasHeader ? 'light' : 'dark');
 
   const createCompany = () => {
     void logFirebaseEvent('ob_crt_cmpny');
@@ -54,7 +55,6 @@ function ManageCompanies({ t }: { t: BoundLookup<'company'> }) {
   const renderFooter = () => <CompaniesFooter t={t} />;
   if (isNewUser) return <NewUserOnboarding {...{ t, createCompany, joinCompany, renderFooter }} />;
 
-  const hasHeader = !webLayout || navigation.canGoBack();
   return (
     <View style={AppTheme.screenContainer}>
       {hasHeader && <AppHeader title={webLayout ? undefined : t('onboarding:manage_companies_title')} />}
@@ -104,7 +104,7 @@ function ManageCompanies({ t }: { t: BoundLookup<'company'> }) {
 /** The companies of a person: to enter, leave, join or create one. */
 export const ManageCompaniesScreen = withNamespaces('company')(ManageCompanies);
 
-/** The welcome stands on white, the list under a header in ink. */
+/** The header is in ink, everything else on paper. */
 function useStatusBar(style: 'dark' | 'light'): void {
   useFocusEffect(
     useCallback(() => {
