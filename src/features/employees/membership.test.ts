@@ -92,14 +92,15 @@ test('a member is edited, made an admin, laid off and hired back', async () => {
   expect(await read(cy, `Companies/${pin}/adminIds`)).toContain(cy.uid);
   await soon(() => expect(state().employees.data[cy.uid]).toMatchObject({ ...shown, color: 'red' }));
 
-  const employee = state().employees.data[cy.uid] ?? shown;
-  expect(await dispatch(layoffEmployee(employee))).toBe(true);
+  // The form still has the record from before that change.
+  expect(await dispatch(layoffEmployee(shown))).toBe(true);
+  expect(state().employees.data[cy.uid]).toMatchObject({ deleted: true, wage: '20', color: 'red' });
   await soon(() => expect(state().company.data.adminIds).not.toContain(cy.uid));
   await expect(read(cy, `Companies/${pin}`)).rejects.toThrow();
-  expect(state().employees.data[cy.uid]).toMatchObject({ deleted: true, wage: '20' });
 
-  expect(await dispatch(activateEmployee(employee))).toBe(true);
+  expect(await dispatch(activateEmployee({ ...shown, deleted: true }))).toBe(true);
   await soon(() => expect(state().company.data.adminIds).toContain(cy.uid));
+  expect(state().employees.data[cy.uid]).toMatchObject({ color: 'red' });
   expect(state().employees.data[cy.uid]).not.toHaveProperty('deleted');
 });
 

@@ -8,6 +8,7 @@ import { withTimeLimit } from '@/services/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import type { RootState } from '@/store/rootReducer';
 import { hasWagesAccess, isAdmin, isOwner } from '@/store/selectors/company';
 import { getCompany, getEmployees } from '@/store/selectors/getters';
 import { employeeChanges } from './employeeChanges';
@@ -36,7 +37,7 @@ export function editEmployee(employee: Employee): AppThunk<Promise<boolean>> {
     } catch {
       return false;
     }
-    const saved = { ...(getEmployees(getState())[id] ?? employee), ...changes };
+    const saved = { ...latest(getState(), employee), ...changes };
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: saved }));
     return true;
   };
@@ -66,15 +67,16 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<boolean>>
   return async (dispatch, getState) => {
     void logFirebaseEvent('activateEmployee');
     const { pin } = getCompany(getState());
-    const { deleted: _, ...active } = employee;
-    const paths: Record<string, unknown> = { [`${memberPath(pin, active.id)}/deleted`]: null };
-    if (active.pin) paths[`PendingEmployees/${active.pin}`] = { pin, id: active.id };
+    const { id, pin: joinPin } = employee;
+    const paths: Record<string, unknown> = { [`${memberPath(pin, id)}/deleted`]: null };
+    if (joinPin) paths[`PendingEmployees/${joinPin}`] = { pin, id };
     try {
       await save(paths);
     } catch {
       return false;
     }
-    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id: active.id, employee: active }));
+    const { deleted: _, ...active } = latest(getState(), employee);
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: active }));
     return true;
   };
 }
@@ -98,10 +100,14 @@ function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Pr
       dispatch(forCompany(pin, failure));
       return false;
     }
-    dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS, employee }));
+    const removed = employee.pending ? employee : { ...latest(getState(), employee), deleted: true };
+    dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS, employee: removed }));
     return true;
   };
 }
+
+/** The record that a screen took may be older than what others have changed since. */
+const latest = (state: RootState, employee: Employee): Employee => getEmployees(state)[employee.id] ?? employee;
 
 const memberPath = (pin: string, id: string) => `CompaniesUsers/${pin}/${id}`;
 
