@@ -5,19 +5,26 @@ import { AppButton } from '@/components/AppButton';
 import { Text } from '@/components/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { firebaseErrorToMessage } from '@/domain/errors';
+import { checkForIsOwner } from '@/domain/people';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
+import { authentication } from '@/services/firebase/auth';
 import { callFunction } from '@/services/firebase/functions';
-import { useAppSelector } from '@/store/hooks';
-import { isOwner } from '@/store/selectors';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getUsersCompanies } from '@/store/selectors/getters';
+import { reloadUser } from '../operations/emailLinks';
 import { deAuth } from '../operations/signOut';
 import { AccountCard } from '../security/AccountCard';
 import { AuthModal, useAuthModal } from '../security/AuthModal';
 import { needsRecentSignIn } from '../security/recentSignIn';
 
 function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
+  const dispatch = useAppDispatch();
   const alert = useAlert();
-  const ownsCompany = useAppSelector(isOwner);
+  // Their company ends with the account, whichever company they are in.
+  const ownsCompany = useAppSelector((state) =>
+    Object.values(getUsersCompanies(state)).some((company) => checkForIsOwner(company, getActiveUser(state).id)),
+  );
   const [loading, setLoading] = useState(false);
   const { authModal, openAuthModal } = useAuthModal(t);
 
@@ -27,6 +34,9 @@ function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
       await callFunction('deleteAccount');
       await deAuth();
     } catch (error) {
+      // When only the answer was lost, this finds the account gone and signs the person out.
+      await dispatch(reloadUser()).catch(() => {});
+      if (!authentication().currentUser) return;
       if (needsRecentSignIn(error)) openAuthModal();
       else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
     }
