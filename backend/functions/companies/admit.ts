@@ -1,4 +1,5 @@
 import type { UserRecord } from 'firebase-admin/auth';
+import { MAX_EMPLOYEE_NAME_LENGTH } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { refusal } from '../callers';
@@ -7,8 +8,6 @@ import { announceMember } from './announce';
 import { withdrawInvite } from './invitedAddresses';
 import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee } from './records';
-
-const LONGEST_NAME = 30;
 
 /**
  * Makes somebody with an invitation a member under the name that they give themself. `check` fails when the invitation
@@ -30,7 +29,7 @@ export async function admit(
 
   // Whoever comes back does so without the rights of before.
   const gone = { deleted: null, leftAt: null, isAdmin: null, access: null };
-  const member = { ...former, ...gone, id: uid, name: name.slice(0, LONGEST_NAME), email: email ?? null };
+  const member = { ...former, ...gone, id: uid, name: name.slice(0, MAX_EMPLOYEE_NAME_LENGTH), email: email ?? null };
   await database.ref().update({
     [`CompaniesUsers/${pin}/${uid}`]: member,
     ...listCompany(pin, uid, true),

@@ -58,7 +58,10 @@ describe('joining with a PIN', () => {
     const companies: unknown[] = [];
     onValue(ref(bob.database, `UsersCompanies/${bob.uid}/pins`), (snapshot) => companies.push(snapshot.val()));
 
+    const invite = doc(owner.firestore, `CompanyEmailInvites/${pin}`);
+    await setDoc(invite, { emails: [bob.email] });
     expect(await call(bob, 'joinCompany', { userId: bob.uid, invitePin: '482913' })).toMatchObject({ pin });
+    expect((await getDoc(invite)).data()).toEqual({ emails: [] });
     expect(await read(owner, `CompaniesUsers/${pin}`)).toEqual({
       [bob.uid]: { id: bob.uid, name: 'Bob', roleId: 'painter', email: bob.email },
     });

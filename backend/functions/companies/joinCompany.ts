@@ -6,6 +6,7 @@ import { callerAccount, isKey, refusal, textsIn } from '../callers';
 import { database } from '../firebase';
 import { countUse, isThisMachine } from '../limits';
 import { announceMember } from './announce';
+import { withdrawInvite } from './invitedAddresses';
 import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee, readRecord } from './records';
 
@@ -40,7 +41,7 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
 
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });
-  await Promise.all([syncMember(pin, uid), announceMember(pin, uid, record.name)]);
+  await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email), announceMember(pin, uid, record.name)]);
   return company;
 });
 
