@@ -1,6 +1,7 @@
 import { reload } from 'firebase/auth';
 import { authentication } from '@/services/firebase/auth';
 import { callFunction } from '@/services/firebase/functions';
+import { withTimeLimit } from '@/services/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 
@@ -37,7 +38,7 @@ export function reloadUser(): AppThunk<Promise<void>> {
 /** The server puts the code that tells failures apart into their details. */
 async function createEmailLink(request: LinkRequest): Promise<unknown> {
   try {
-    return await callFunction('createEmailLink', request);
+    return await withTimeLimit(callFunction('createEmailLink', request));
   } catch (error) {
     throw (error instanceof Error && 'details' in error && error.details) || error;
   }

@@ -11,6 +11,8 @@ import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';
 import { createCompanyInviteLink } from './inviteLinks';
 
+const LOGO_LIMIT = 3000;
+
 type MembershipResult<Failure> = { success: true; error: null } | { success: false; error: Failure };
 
 /** Creates a company and enters it. Repeating a call that got no answer is safe. */
@@ -42,7 +44,8 @@ export function joinCompany(invitePin: string): AppThunk<Promise<MembershipResul
       const userId = getActiveUser(getState()).id;
       const company = await withTimeLimit(callFunction<Company | null>('joinCompany', { userId, invitePin }));
       if (!company?.pin) throw new Error('invalid-data');
-      if (company.logo) await Image.prefetch(company.logo).catch(() => {});
+      // The badge should show it at once, but nobody waits long for a picture.
+      if (company.logo) await withTimeLimit(Image.prefetch(company.logo), LOGO_LIMIT).catch(() => {});
       dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
       return { success: true, error: null };
     } catch (failure) {

@@ -49,7 +49,11 @@ function Login({ t }: { t: BoundLookup<'login'> }) {
             {t('translation:contact_us')}
           </Text>
           <View style={styles.dot} />
-          <Text role="link" onPress={() => void Linking.openURL(settings.PRIVACY_URL)} style={styles.link}>
+          <Text
+            role="link"
+            onPress={() => void Linking.openURL(settings.PRIVACY_URL).catch(() => {})}
+            style={styles.link}
+          >
             {t('subscription:ios_terms.privacy_policy')}
           </Text>
         </View>
