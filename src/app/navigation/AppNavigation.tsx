@@ -36,12 +36,7 @@ export function AppNavigation() {
   if (!hasTexts) return null;
   return (
     <>
-      <Stack.Navigator
-        screenOptions={defaultOptions}
-        screenLayout={layOutScreen}
-        UNSTABLE_router={withTopRoute}
-        UNSTABLE_routeNamesChangeBehavior="lastUnhandled"
-      >
+      <Stack.Navigator screenOptions={defaultOptions} screenLayout={layOutScreen} UNSTABLE_router={withTopRoute}>
         {groups.map(({ key, routes }, index) => (
           <Stack.Group key={index} navigationKey={key}>
             {routes.map((route) => (

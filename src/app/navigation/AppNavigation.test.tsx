@@ -1,0 +1,55 @@
+import { act } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { renderInScreen } from '@/components/renderInScreen';
+import { navigationRef, rootNavigation } from '@/services/navigation/navigationRef';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { NavigationRoot } from './NavigationRoot';
+
+vi.mock('./screens', async (original) => {
+  const { stackScreens, tabScreens } = await original<typeof import('./screens')>();
+  const empty = (screens: object) => Object.fromEntries(Object.keys(screens).map((name) => [name, () => null]));
+  return { stackScreens: empty(stackScreens), tabScreens: empty(tabScreens) };
+});
+
+test('an address waits for the sign-in and the first company; what one company refuses, the next does not open', () => {
+  const store = createStore();
+  const { dispatch } = store;
+  const open = (address: string) => {
+    window.history.replaceState(null, '', address);
+    return renderInScreen(
+      <Provider store={store}>
+        <NavigationRoot />
+      </Provider>,
+    );
+  };
+  const enter = (pin: string, owner: string) => {
+    act(() => void dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: pin }));
+    act(() => void dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin, owner, name: pin } }));
+  };
+  const screens = () => navigationRef.getRootState()?.routes.map(({ name }) => name);
+
+  dispatch({ type: ActionTypes.FIREBASE_AUTH_INACTIVE });
+  const { unmount } = open('/about');
+  expect(screens()).toEqual(['login']);
+  act(() => {
+    dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'ann', email: '', emailVerified: true } });
+  });
+  expect(screens()).toEqual(['loading']);
+  act(() => {
+    dispatch({ type: ActionTypes.COMPANY_INVITES_SUCCESS, companyInvites: [] });
+    dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies: {} });
+  });
+  expect(screens()).toEqual(['manage-companies']);
+  enter("Bob's", 'bob');
+  expect(screens()).toEqual(['dashboard', 'about']);
+  unmount();
+
+  open('/job-workdays?jobId=roof');
+  expect(screens()).toEqual(['dashboard']);
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  act(() => rootNavigation.navigate('employee-planner', { employeeId: 'bob' }));
+  enter("Ann's", 'ann');
+  expect(screens()).toEqual(['dashboard']);
+});
