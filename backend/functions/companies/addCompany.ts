@@ -5,6 +5,7 @@ import { database } from '../firebase';
 import { isCompany } from './fields';
 import { syncMember } from './membership';
 import { readRecord } from './records';
+import { readVersion } from './usage';
 
 /** Makes the caller the owner of a new company. The same call again, after a lost answer, succeeds as well. */
 export const addCompany = onCall(async (request) => {
@@ -26,10 +27,11 @@ async function create({ ownerWage, ...company }: Company, email = ''): Promise<v
   // An earlier try may have ended before this.
   if (!(await readRecord(`Analytics/${pin}`))) {
     const lastActive = new Date().toISOString();
+    const version = await readVersion(owner);
     await database.ref().update({
       [`UsersCompanies/${owner}/pins/${pin}`]: true,
       [`Wages/${pin}/${owner}`]: ownerWage || null,
-      [`Analytics/${pin}`]: { pin, name, owner, initDate, lastActive, platform, usage: 0 },
+      [`Analytics/${pin}`]: { pin, name, owner, initDate, lastActive, platform, usage: 0, ...version },
     });
   }
   await syncMember(pin, owner);

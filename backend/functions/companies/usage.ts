@@ -15,7 +15,7 @@ export async function noteActivity(pin: string, uid: string | undefined): Promis
 }
 
 /** The newest version that somebody has, and where. */
-async function readVersion(uid: string): Promise<{ platform: string; version: string } | undefined> {
+export async function readVersion(uid: string): Promise<{ platform: string; version: string } | undefined> {
   const versions: unknown = (await firestore.doc(`UserVersions/${uid}`).get()).get('latestVersion');
   const [newest] = Object.entries(versions ?? {}).sort(([, a], [, b]) => compareVersions(String(b), String(a)));
   return newest && { platform: newest[0], version: String(newest[1]) };
