@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
-import { onValueWritten } from 'firebase-functions/database';
 import { readRecord } from './companies/records';
+import { onValueWritten } from './events';
 import { database } from './firebase';
 
 interface Holder {

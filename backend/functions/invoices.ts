@@ -1,7 +1,7 @@
-import { onDocumentWritten } from 'firebase-functions/firestore';
 import type { Invoice } from '@/domain/records/invoice';
 import { isKey } from './callers';
 import { companyStands } from './days/dayLists';
+import { onDocumentWritten } from './events';
 import { collection, firestore } from './firebase';
 
 /** The next invoice of a client is numbered by how many went out. */

@@ -1,5 +1,3 @@
-import { onValueWritten } from 'firebase-functions/database';
-import { onDocumentWritten } from 'firebase-functions/firestore';
 import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
@@ -10,6 +8,7 @@ import { isDay } from './days/dayLists';
 import { markLeave } from './days/leaveMarks';
 import { markSchedule } from './days/scheduleMarks';
 import { markWorkDay } from './days/workDayMarks';
+import { onDocumentWritten, onValueWritten } from './events';
 import { noticeLeave } from './notices/leave';
 import { noticeSchedule } from './notices/schedules';
 import { noticeJobTask, noticeScheduleTask } from './notices/tasks';

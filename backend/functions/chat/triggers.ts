@@ -1,10 +1,10 @@
 import type { DocumentSnapshot } from 'firebase-admin/firestore';
-import { onDocumentDeleted, onDocumentWritten } from 'firebase-functions/firestore';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { deleteResults } from '../companies/deletion';
 import { deleteFilesIn } from '../companies/files';
 import { companyStands } from '../days/dayLists';
+import { onDocumentDeleted, onDocumentWritten } from '../events';
 import { firestore } from '../firebase';
 import { noticeMessage } from '../notices/chat';
 import { chatDocument, countReplies, messagesOf, showNewestMessage } from './chatRecords';

@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from 'node:util';
 import { FieldValue } from 'firebase-admin/firestore';
 import type { Change } from 'firebase-functions';
-import { type DataSnapshot, onValueWritten } from 'firebase-functions/database';
-import { onDocumentWritten } from 'firebase-functions/firestore';
+import type { DataSnapshot } from 'firebase-functions/database';
 import type { Company } from '@/domain/records/company';
+import { onDocumentWritten, onValueWritten } from '../events';
 import { accounts, database, firestore } from '../firebase';
 import { changeTotals } from '../totals/changes';
 import { invites, mailInvite, withdrawInvite } from './invitedAddresses';

@@ -1,8 +1,8 @@
-import { onDocumentWritten } from 'firebase-functions/firestore';
 import { calcSizeOfFiles } from '@/domain/files';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import { deleteFolder } from '../companies/files';
 import { companyStands } from '../days/dayLists';
+import { onDocumentWritten } from '../events';
 import { collection, firestore } from '../firebase';
 import { settle } from '../turns';
 

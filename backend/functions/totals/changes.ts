@@ -1,6 +1,6 @@
-import { onValueWritten } from 'firebase-functions/database';
 import { readRecord } from '../companies/records';
 import { companyStands } from '../days/dayLists';
+import { onValueWritten } from '../events';
 import { database } from '../firebase';
 import { askedOf, renewTotals } from './cache';
 
