@@ -1,3 +1,4 @@
+import type { Reference } from 'firebase-admin/database';
 import { database } from '../firebase';
 import { readRecord } from '../companies/records';
 
@@ -23,7 +24,9 @@ export async function correctLists(
   belongs: readonly Place[],
 ): Promise<boolean> {
   const wanted = new Set(belongs);
-  const corrected = await Promise.all(places.map((place) => correctList(pin, id, place, wanted.has(place))));
+  const corrected = await Promise.all(
+    places.map((place) => alone(pin, dayOfPlace(place), () => correctList(pin, id, place, wanted.has(place)))),
+  );
   const days = new Set(places.map(dayOfPlace));
   const used = new Set(belongs.map(dayOfPlace));
   const dated = await Promise.all([...days].map((day) => correctDate(pin, day, used.has(day))));
@@ -31,8 +34,11 @@ export async function correctLists(
 }
 
 /** A day's record carries its date, by which it is found, and goes when it holds nothing else. */
-export async function correctDate(pin: string, day: string, isUsed: boolean): Promise<boolean> {
-  const place = database.ref(`RecordedDates/${pin}/${day}`);
+export function correctDate(pin: string, day: string, isUsed: boolean): Promise<boolean> {
+  return alone(pin, day, () => setDate(database.ref(`RecordedDates/${pin}/${day}`), day, isUsed));
+}
+
+async function setDate(place: Reference, day: string, isUsed: boolean): Promise<boolean> {
   if (isUsed) {
     if ((await place.child('date').get()).exists()) return false;
     await place.child('date').set(day);
@@ -45,6 +51,21 @@ export async function correctDate(pin: string, day: string, isUsed: boolean): Pr
     return isEmpty ? null : undefined;
   });
   return committed;
+}
+
+const working = new Map<string, Promise<unknown>>();
+
+/** The SDK gives up a transaction beside which the same process reads or writes, so a day is corrected in one place at a time. */
+export function alone<Result>(pin: string, day: string, correct: () => Promise<Result>): Promise<Result> {
+  const key = `${pin}/${day}`;
+  const result = (working.get(key) ?? Promise.resolve()).then(correct);
+  const over = result
+    .catch(() => undefined)
+    .then(() => {
+      if (working.get(key) === over) working.delete(key);
+    });
+  working.set(key, over);
+  return result;
 }
 
 const dayOfPlace = (place: Place) => place.split('/', 1)[0] ?? '';

@@ -7,7 +7,7 @@ import { isKey } from '../callers';
 import { readRecord } from '../companies/records';
 import { database } from '../firebase';
 import { inTurns, settle } from '../turns';
-import { changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
+import { alone, changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
 import { readRange } from './readRange';
 
 type Version = WorkDay | null;
@@ -74,11 +74,14 @@ async function correctHours({ pin, day, uid }: EmployeeDay, jobs: ReadonlySet<st
     if (isKey(job)) expected.set(`jobTotals/${job}/${uid}`, jobTotals?.[job]?.[uid] ?? null);
   }
   const place = `RecordedDates/${pin}/${day}`;
-  const stored = await Promise.all([...expected.keys()].map((path) => readRecord(`${place}/${path}`)));
-  const changes = [...expected].filter(([, value], index) => !isDeepStrictEqual(value, stored[index]));
-  if (changes.length > 0) await database.ref(place).update(Object.fromEntries(changes));
+  const isChanged = await alone(pin, day, async () => {
+    const stored = await Promise.all([...expected.keys()].map((path) => readRecord(`${place}/${path}`)));
+    const changes = [...expected].filter(([, value], index) => !isDeepStrictEqual(value, stored[index]));
+    if (changes.length > 0) await database.ref(place).update(Object.fromEntries(changes));
+    return changes.length > 0;
+  });
   const isDated = await correctDate(pin, day, workDays.length > 0);
-  return changes.length > 0 || isDated;
+  return isChanged || isDated;
 }
 
 export function recordOf(workDays: readonly WorkDay[]): RecordedDate {
