@@ -155,6 +155,24 @@ test('a repeated or edited shift is never there twice, and keeps what others cha
   await expect(eve.dispatch(eve.workDays.updateWorkDay(earlier, { jobId: 'wall' }))).rejects.toThrow('missing-workday');
 });
 
+test('a late change of a shift that was split and half paid meanwhile leaves both pay marks', async () => {
+  const [day, nextDay] = ['2024-04-16', '2024-04-17'];
+  const started = clock(buildDefaultWorkDay(pin, idOf(eve), day, idOf(eve)), { startingTimer: true }, at('20:00', day));
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.updateWorkDay(started, { jobId: 'roof' }));
+  await boss.dispatch(
+    boss.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, at('04:00', nextDay), pin), started),
+  );
+  const [first] = Object.values(await boss.workDays.fetchWorkDays(pin, day, day));
+  await boss.dispatch(boss.workDays.payWorkDays(first && [first], idOf(eve), { start: day, end: day }, true));
+  goOnline(eve.database());
+  const read = async () => Object.values(await boss.workDays.fetchJobWorkDays(pin, 'roof', day, nextDay));
+  await soon(async () => expect(await read()).toHaveLength(2));
+  const marks = (await read()).map(({ queryDate, paid }) => [queryDate, paid]);
+  expect(Object.fromEntries(marks)).toEqual({ [day]: toDay(), [nextDay]: undefined });
+});
+
 test('hours are sent under the sign-in that clocked them; photos and addresses follow', async () => {
   const { deAuth, login } = eve.account;
   const cache = eve.workDays.getClockInCache();

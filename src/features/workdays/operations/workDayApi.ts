@@ -51,10 +51,12 @@ export async function saveShift(
   const merged = current ? mergeWorkDay(current, opened && withoutEmpty(opened), change) : change;
   if (merged === current) return [...stored];
   const mayPay = checkForIsAdmin(company, authentication().currentUser?.uid);
-  const next = fileWorkDay(company, { ...merged, id: edited.id }).map((record) =>
-    // Only admins may file a new record as paid, also when it is half of one that was.
-    withoutEmpty(mayPay || stored.some(({ id }) => id === record.id) ? record : { ...record, paid: null }),
-  );
+  const next = fileWorkDay(company, { ...merged, id: edited.id }).map((record) => {
+    const before = stored.find(({ id }) => id === record.id);
+    // One half of a shift may be paid and the other not. Only admins may file a new record as paid.
+    const isPaidMarkKept = before ? merged.paid === current?.paid : !mayPay;
+    return withoutEmpty(isPaidMarkKept ? { ...record, paid: before?.paid } : record);
+  });
   await write(company.pin, stored, next);
   return next;
 }
