@@ -1,4 +1,5 @@
 import type { WorkDay } from '@/domain/records/workDay';
+import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { addEvent, type ClockInEntries, getNext, getRunning, markSent, takeAnswer, takeTimer } from './entries';
 
 const running: WorkDay = {
@@ -46,4 +47,9 @@ test('an event that comes while another is on its way is sent after it, over wha
 
   const out = addEvent(answered, { workDay: ended, opened: onBreak, account: 'eve' });
   expect(takeAnswer(out, 'w', ended, [{ ...ended, jobId: 'roof' }])).toEqual({});
+});
+
+test('a shift that was ended and split elsewhere no longer runs here', () => {
+  const halves = getHalfIds('w').map((id) => ({ ...ended, id }));
+  expect(takeAnswer(waiting, 'w', running, halves)).toEqual({});
 });

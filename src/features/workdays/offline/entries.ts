@@ -79,7 +79,8 @@ export function takeAnswer(
   if (held.updatedAt === sent.updatedAt && !flags.deleted) {
     const { unprepared, account } = flags;
     if (saved.length === 0) return dropEntry(entries, id);
-    return put(entries, { ...(stored ?? held), ...photos, id, unprepared, account });
+    // A shift that was split is over, also when this device has not heard of its end.
+    return put(entries, { ...(stored ?? { ...held, startDate: null }), ...photos, id, unprepared, account });
   }
   // Something has happened since.
   const workDay = stored ? mergeWorkDay(stored, sent, held) : held;
