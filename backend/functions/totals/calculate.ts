@@ -53,7 +53,8 @@ export async function calculateTotals(request: TotalsRequest): Promise<TotalsDat
 }
 
 async function readScope({ companyPin: pin, job, employee }: TotalsRequest, range: DateRange): Promise<WorkDay[]> {
-  if (job) return readWorkDaysOf(`WorkDaysJob/${pin}/${job}`, pin, range);
+  // Two changes at the same moment may leave a work day in the index of its earlier job.
+  if (job) return (await readWorkDaysOf(`WorkDaysJob/${pin}/${job}`, pin, range)).filter(({ jobId }) => jobId === job);
   if (employee) return readWorkDaysOf(`WorkDays/${pin}/${employee}`, pin, range);
   return readHeldWorkDays(pin, range);
 }

@@ -173,6 +173,20 @@ test('a late change of a shift that was split and half paid meanwhile leaves bot
   expect(Object.fromEntries(marks)).toEqual({ [day]: toDay(), [nextDay]: undefined });
 });
 
+test('the hours add up when the start is corrected at the moment of the clock-out', async () => {
+  const day = '2024-04-18';
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), day, idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', day));
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  const earlier = { ...started, startTime: at('07:00', day), startDate: at('07:00', day) };
+  const ended = clock(started, { endingTimer: true }, at('16:00', day));
+  await Promise.all([
+    boss.dispatch(boss.workDays.editWorkDayTimer(clock(earlier, {}, at('15:59', day), pin), started)),
+    eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started)),
+  ]);
+  expect(hours(Object.values(await boss.workDays.fetchWorkDays(pin, day, day)))).toEqual([9]);
+});
+
 test('hours are sent under the sign-in that clocked them; photos and addresses follow', async () => {
   const { deAuth, login } = eve.account;
   const cache = eve.workDays.getClockInCache();
@@ -238,6 +252,16 @@ test('lists follow the days of a job and of an employee', async () => {
       [idOf(eve)]: { duration: 3 * HOUR_MS },
     }),
   );
+
+  boss.dispatch(boss.workDays.loadWorkDaysEmployee(idOf(eve), july));
+  const marks = () => {
+    const days = boss.getState().workDays.employeeCache.get(idOf(eve));
+    return (days?.get('2024-07-03') ?? []).map(({ paid }) => Boolean(paid)).sort();
+  };
+  await soon(() => expect(marks()).toHaveLength(2));
+  await boss.dispatch(boss.workDays.payWorkDays(ofJob().slice(1), idOf(eve), july, true));
+  expect(marks()).toEqual([false, true]);
+
   const inRange = vi.fn();
   const stopRange = boss.workDays.listenToWorkDaysRange(july, pin, true, inRange);
   await soon(() => expect(inRange).toHaveBeenCalledTimes(2));

@@ -2,6 +2,7 @@ import { onAuthStateChanged } from 'firebase/auth';
 import { onValue, ref } from 'firebase/database';
 import { deepEqual } from '@/domain/collections';
 import type { WorkDay } from '@/domain/records/workDay';
+import { withCrashReporter } from '@/services/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -95,6 +96,7 @@ function createClockInCache() {
     const entry = store.get()[id];
     if (!entry?.unprepared || entry.offline || !isOwn(entry.account) || preparing.has(id)) return;
     preparing.add(id);
+    withCrashReporter((reporter) => reporter.leaveBreadcrumb('prepareOfflineWorkDay'));
     try {
       const { found, isComplete } = await prepareOfflineWorkDay(entry);
       await storeFound(entry, found);

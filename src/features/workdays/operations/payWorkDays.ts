@@ -56,10 +56,14 @@ export function payWorkDays(
         }),
       ];
       await saveTogether(pin, marks, marked);
+      const days = new Set(marked.map(({ queryDate }) => queryDate));
+      const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
+      // The days' lists are replaced whole.
+      const others = held.filter(({ id, queryDate }) => days.has(queryDate) && !(id in listed));
       dispatch(
         forCompany(pin, {
           type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS,
-          cache: formatWorkDays(marked),
+          cache: formatWorkDays([...others, ...marked]),
           userId,
           holidays: Object.fromEntries(
             Object.entries(holidays).map(([date, holiday]) => [date, markHoliday(holiday, userId, pay)]),

@@ -1,5 +1,5 @@
 import { ref, update } from 'firebase/database';
-import { removeDuplicates } from '@/domain/collections';
+import { deepEqual, removeDuplicates } from '@/domain/collections';
 import { errorHasCode } from '@/domain/errors';
 import { withoutEmpty } from '@/domain/mergeChanges';
 import { checkForIsAdmin } from '@/domain/people';
@@ -45,6 +45,7 @@ export async function saveShift(
   stored: readonly WorkDay[],
   opened: WorkDay | null | undefined,
   edited: WorkDay,
+  isRepair = false,
 ): Promise<WorkDay[]> {
   const current = withoutEmpty(isHalf(edited) ? stored[0] : joinStored(stored));
   const change = withoutEmpty(edited);
@@ -58,7 +59,14 @@ export async function saveShift(
     return withoutEmpty(isPaidMarkKept ? { ...record, paid: before?.paid } : record);
   });
   await write(company.pin, stored, next);
-  return next;
+  if (stored.length === 0 || isRepair) return next;
+  // Somebody may have written other fields at the same moment, so that the hours do not add up, or have replaced the record.
+  const standing = await getWorkDays(
+    company.pin,
+    next.map(({ id }) => id),
+  );
+  if (standing.length < next.length || deepEqual(standing, next)) return standing;
+  return saveShift(company, standing, opened, edited, true);
 }
 
 /** Deletes a work day, both halves when its shift was split. */
