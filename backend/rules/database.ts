@@ -44,6 +44,20 @@ const isOver = any(
 );
 const entryOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
 
+// Another device may have changed the job or the day since this one looked.
+const isOutOfJob = any(
+  'newData.exists()',
+  "!data.child('jobId').exists()",
+  "data.child('jobId').val() === ''",
+  "!newData.parent().parent().parent().child('WorkDaysJob/' + $pin + '/' + data.child('jobId').val() + '/' + $id).exists()",
+);
+const filed = "newData.parent().parent().parent().parent().child('WorkDaysMaster/' + $pin + '/' + $id)";
+const entryOf = (field: string, key: string) =>
+  all(
+    `${filed}.child('${field}').val() === ${key}`,
+    `${filed}.child('queryDate').val() === newData.child('queryDate').val()`,
+  );
+
 const rules: Rules = {
   Companies: {
     '.read': developer,
@@ -168,7 +182,7 @@ const rules: Rules = {
       '.indexOn': 'queryDate',
       $id: {
         '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
-        '.write': any(admin, ownWorkDay),
+        '.write': all(any(admin, ownWorkDay), isOutOfJob),
         '.validate': all(
           "newData.child('id').val() === $id",
           "newData.hasChildren(['employeeID', 'queryDate'])",
@@ -182,7 +196,7 @@ const rules: Rules = {
       $uid: {
         '.read': any(developer, admin, all(member, self)),
         '.indexOn': 'queryDate',
-        $id: write(any(admin, all(self, entryOfOwnWorkDay))),
+        $id: { ...write(any(admin, all(self, entryOfOwnWorkDay))), '.validate': entryOf('employeeID', '$uid') },
       },
     },
   },
@@ -191,7 +205,7 @@ const rules: Rules = {
       $jobId: {
         '.read': any(developer, admin),
         '.indexOn': 'queryDate',
-        $id: write(any(admin, entryOfOwnWorkDay)),
+        $id: { ...write(any(admin, entryOfOwnWorkDay)), '.validate': entryOf('jobId', '$jobId') },
       },
     },
   },

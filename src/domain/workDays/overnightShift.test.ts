@@ -76,9 +76,10 @@ test.each([
     '2024-03-09T22:00:00-05:00',
     '2024-03-10T06:00:00-04:00',
     '0',
-    [60, 360],
+    [120, 300],
   ],
   ['a late start in that night', '2024-03-09T23:30:00-05:00', '2024-03-10T06:00:00-04:00', '0', [30, 300]],
+  ['the night in which they go back', '2024-11-02T22:00:00-04:00', '2024-11-03T06:00:00-05:00', '0', [120, 420]],
   ['two midnights', evening('22:00'), '2024-03-07T00:00:00-05:00', '0', [120, 1440]],
 ])('%s', (_, start, end, lunchTime, minutes) => {
   expect(minutesOf(split(shift(start, end, { lunchTime })))).toEqual(minutes);

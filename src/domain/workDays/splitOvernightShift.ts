@@ -81,11 +81,11 @@ function shiftSpan(workDay: WorkDay): TimeSpan | null {
   return start && end && { start, end };
 }
 
-/** The last midnight before the end, by the clock of the end. */
+/** The last midnight before the end. Clocks change in the small hours, so that of the first night goes by the clock of the start. */
 function findMidnight({ start, end }: TimeSpan): OffsetTime {
-  const midnight = atClock({ ...end, ms: end.ms - 1 }, 0, 0);
-  // Where the clocks went forward in the night, that may lie before a late start: then the start's own clock counts.
-  return midnight.ms > start.ms ? midnight : atClock(start, 0, 0, 1);
+  const first = atClock(start, 0, 0, 1);
+  const last = atClock({ ...end, ms: end.ms - 1 }, 0, 0);
+  return dayOf(last) > dayOf(first) ? last : first;
 }
 
 function splitHours(workDay: WorkDay, { start, end }: TimeSpan, midnight: OffsetTime): [Hours, Hours] {
