@@ -34,6 +34,10 @@ const onBreak: WorkDay = {
 const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
 const { startDate: __, ...simpleStopped } = simple;
 
+const run = (id: string, start: string) => {
+  return { id, taskId: 'paint', duration: HOUR, startTime: at(start), endTime: at('12:00') };
+};
+
 interface Case {
   stored: WorkDay;
   opened?: WorkDay;
@@ -85,6 +89,14 @@ test.each<[string, Case]>([
           { id: 'a', text: 'A' },
         ],
       },
+    },
+  ],
+  [
+    'a task ends on two devices while an admin enters another',
+    {
+      stored: { ...running, tasks: [run('x', '08:00'), run('admin', '07:00')], updatedAt: 9 },
+      edited: { ...running, tasks: [run('y', '08:00')], updatedAt: 10 },
+      expected: { startDate: at('08:00'), tasks: [run('y', '08:00'), run('admin', '07:00')] },
     },
   ],
   [

@@ -30,6 +30,10 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     }),
     breaks: mergeList('startTime', ({ breaks }) => breaks),
     editHistory: mergeList('timestamp', ({ editHistory }) => editHistory),
+    // Two devices that end the same run of a task give it ids of their own.
+    tasks: mergeList('run', ({ tasks }) => tasks?.map((task) => ({ ...task, run: task.startTime || task.id }))).map(
+      ({ run: _, ...task }) => task,
+    ),
     ...(isEnded && { startDate: null }),
   });
   if (!merged.startTime && stored.startDate && isEnded) {
