@@ -1,4 +1,5 @@
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/mergeChanges';
+import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
@@ -30,10 +31,7 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     }),
     breaks: mergeList('startTime', ({ breaks }) => breaks),
     editHistory: mergeList('timestamp', ({ editHistory }) => editHistory),
-    // Two devices that end the same run of a task give it ids of their own.
-    tasks: mergeList('run', ({ tasks }) => tasks?.map((task) => ({ ...task, run: task.startTime || task.id }))).map(
-      ({ run: _, ...task }) => task,
-    ),
+    tasks: mergeList('run', ({ tasks }) => tasks?.map(withRun)).map(withoutRun),
     ...(isEnded && { startDate: null }),
   });
   if (!merged.startTime && stored.startDate && isEnded) {
@@ -43,6 +41,16 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   const result = withoutEmpty({ ...merged, updatedAt: stored.updatedAt });
   if (Object.keys(changedFields(stored, result)).length === 0) return stored;
   return { ...result, updatedAt: Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1) };
+}
+
+type Run = TaskHistoryEntry & { run: string };
+
+/** Two devices that end the same run of a task give it ids of their own. */
+const withRun = (task: TaskHistoryEntry): Run => ({ ...task, run: task.startTime || task.id });
+
+function withoutRun(marked: Run): TaskHistoryEntry {
+  const { run: _, ...task } = marked;
+  return task;
 }
 
 /** One may have ended a shift, or a break, that still runs for the other. */
