@@ -6,7 +6,7 @@ import { useUpdatedRef } from './hooks';
 import { calcOverlap } from './keyboardLift';
 import { useDimensions } from './useDimensions';
 
-interface AppKeyboardAwareViewProps {
+export interface AppKeyboardAwareViewProps {
   /** While false the content stays down, or drops if it was lifted. */
   enabled?: boolean;
   /** Added to the room below the view; a negative one keeps a gap over the keyboard. */

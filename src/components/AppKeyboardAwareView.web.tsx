@@ -1,15 +1,5 @@
-import type { ReactNode } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
-
-interface AppKeyboardAwareViewProps {
-  enabled?: boolean;
-  scrollOffset?: number;
-  minY?: number;
-  onKeyboardShow?: () => void;
-  onKeyboardHide?: () => void;
-  style?: StyleProp<ViewStyle>;
-  children?: ReactNode;
-}
+import { View } from 'react-native';
+import type { AppKeyboardAwareViewProps } from './AppKeyboardAwareView';
 
 /** The browser moves its pages out of the keyboard's way by itself. */
 export const AppKeyboardAwareView = ({ style, children }: AppKeyboardAwareViewProps) => (

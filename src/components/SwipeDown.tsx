@@ -4,7 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-interface SwipeDownProps {
+export interface SwipeDownProps {
   enabled: boolean;
   onSwipe?: () => void;
   children: ReactNode;

@@ -1,11 +1,6 @@
-import { type ReactNode, type TouchEvent, useRef } from 'react';
+import { type TouchEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-
-interface SwipeDownProps {
-  enabled: boolean;
-  onSwipe?: () => void;
-  children: ReactNode;
-}
+import type { SwipeDownProps } from './SwipeDown';
 
 const DISTANCE = 100;
 

@@ -3,7 +3,7 @@ import { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reani
 import { scheduleOnRN } from 'react-native-worklets';
 import { useUpdatedRef } from './hooks';
 
-interface Fade {
+export interface Fade {
   /** Milliseconds. */
   fadeIn?: number;
   fadeOut?: number;

@@ -1,14 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { ViewStyle } from 'react-native';
 import { useUpdatedRef } from './hooks';
-
-interface Fade {
-  /** Milliseconds. */
-  fadeIn?: number;
-  fadeOut?: number;
-  /** Called once it has gone, never for a fade that was turned around. */
-  onGone?: () => void;
-}
+import type { Fade } from './useFade';
 
 /** Fades something in and out and keeps it drawn until it cannot be seen any more. */
 export function useFade(visible: boolean, { fadeIn = 200, fadeOut = 200, onGone }: Fade = {}) {
