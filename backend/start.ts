@@ -19,7 +19,7 @@ function end(error: unknown, { PORT: port, DATA_DIR: folder }: Settings): never 
 async function sendMail({ kind, to, code }: ActionMail): Promise<void> {
   // Loaded late: it connects to the services that this process is just starting.
   const [{ actionMail }, { send }] = await Promise.all([
-    import('./functions/actionMails'),
+    import('./functions/accounts/actionMails'),
     import('./functions/outgoing/outbox'),
   ]);
   const { key, ...mail } = actionMail(kind, to, code);

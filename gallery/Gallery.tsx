@@ -3,8 +3,8 @@ import type { ComponentType } from 'react';
 import { ScrollView, View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { isRTL } from '@/components/direction';
-import { Text } from '@/components/Text';
+import { isRTL } from '@/components/theme/direction';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing, useAppFonts } from '@/components/theme';
 
 const files = import.meta.glob<{ default: ComponentType }>('./sections/*.tsx');

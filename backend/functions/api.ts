@@ -1,7 +1,7 @@
 import { createHash, timingSafeEqual } from 'node:crypto';
 import { HttpsError, onRequest, type Request } from 'firebase-functions/https';
 import { readSettings } from '../settings';
-import { countUse, isThisMachine } from './limits';
+import { countUse, isThisMachine } from './shared/limits';
 
 type Route = (body: Record<string, unknown>, request: Request) => Promise<object>;
 

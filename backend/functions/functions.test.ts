@@ -4,7 +4,7 @@ import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
 import type { Client } from '../data/suite/types';
 import { found } from './companies/testCompany';
-import { startTestServer } from './testServer';
+import { startTestServer } from './shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
@@ -86,7 +86,7 @@ describe('createEmailLink', () => {
 describe('the outbox', () => {
   test('keeps a message until it goes out, once, and blanks its link', async () => {
     const { send, sendOutbox } = await import('./outgoing/outbox');
-    const { firestore } = await import('./firebase');
+    const { firestore } = await import('./shared/firebase');
     const mail = { channel: 'mail', kind: 'test', to: 'ann@people.test', subject: 'Hello', body: 'Open' } as const;
     const link = 'http://localhost/secret';
     const stored = async () => (await firestore.doc('Outbox/once').get()).data();
@@ -114,7 +114,7 @@ describe('the outbox', () => {
 
   test('pushes reach the open apps of people with a device', async () => {
     const { send } = await import('./outgoing/outbox');
-    const { database: admin } = await import('./firebase');
+    const { database: admin } = await import('./shared/firebase');
     const { database, uid, close } = await server.connect();
     const seen: unknown[] = [];
     onValue(ref(database, `Pushes/${uid}`), (snapshot) => seen.push(snapshot.val()));
@@ -138,7 +138,7 @@ describe('the outbox', () => {
 
 test('a device belongs to whoever signed in there last', async () => {
   const [ann, bob] = [await server.connect(), await server.connect()];
-  const { database } = await import('./firebase');
+  const { database } = await import('./shared/firebase');
   const tokens = async () => {
     await server.idle();
     const people = await Promise.all([ann, bob].map(({ uid }) => database.ref(`DeviceTokens/${uid}`).get()));
@@ -159,7 +159,7 @@ test('a device belongs to whoever signed in there last', async () => {
 
 test('nightly upkeep mends access and removes what is over', async () => {
   const { owner, pin } = await found(server.connect);
-  const { database, firestore } = await import('./firebase');
+  const { database, firestore } = await import('./shared/firebase');
   const { checkCompanies, cleanUp } = await import('./upkeep');
   await server.idle();
   const mirror = firestore.doc(`CompanyMembers/${pin}/Members/${pin}`);

@@ -1,7 +1,7 @@
 import type { CollectionReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
-import { addDays, toDay } from '@/domain/dates';
-import { isKey } from './callers';
+import { addDays, toDay } from '@/domain/dates/dates';
+import { isKey } from './shared/callers';
 import { deleteResults } from './companies/deletion';
 import { deleteLooseFiles } from './companies/files';
 import { syncCompany } from './companies/membership';
@@ -9,8 +9,8 @@ import { readRecord } from './companies/records';
 import { countUsage } from './companies/usage';
 import { checkDays } from './days/check';
 import { checkFiles, filesOf } from './files/folders';
-import { database, firestore } from './firebase';
-import type { Window } from './limits';
+import { database, firestore } from './shared/firebase';
+import type { Window } from './shared/limits';
 import { deleteOldTotals } from './totals/cache';
 
 const HOUR = 3_600_000;

@@ -3,7 +3,7 @@ import * as database from 'firebase/database';
 import * as firestore from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
 import { openServices } from '../data/suite/client';
-import { startTestServer } from '../functions/testServer';
+import { startTestServer } from '../functions/shared/testServer';
 import { documents, people, type Person, records, type Request } from './accessFixture';
 
 const PASSWORD = 'correct horse';
@@ -13,7 +13,7 @@ type Services = ReturnType<typeof openServices>;
 export async function startClients() {
   // Without the triggers, which would answer what the people change.
   const server = await startTestServer(() => import('../functions/companies/inviteLinks'));
-  const admin = await import('../functions/firebase');
+  const admin = await import('../functions/shared/firebase');
   const { syncCompany } = await import('../functions/companies/membership');
   await admin.database.ref().set(records);
   const isMirror = (path: string) => path.startsWith('CompanyMembers/');

@@ -8,8 +8,8 @@ import {
   type OffsetTime,
   toTimeText,
   weekdayOf,
-} from '@/domain/dates';
-import { decrementPayPeriod, findPayPeriodRange } from '@/domain/payPeriods';
+} from '@/domain/dates/dates';
+import { decrementPayPeriod, findPayPeriodRange } from '@/domain/dates/payPeriods';
 import type { Company } from '@/domain/records/company';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';

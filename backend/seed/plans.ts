@@ -1,4 +1,4 @@
-import { addDays, atClock, dayOf, type OffsetTime, toLongTimeText, weekdayOf } from '@/domain/dates';
+import { addDays, atClock, dayOf, type OffsetTime, toLongTimeText, weekdayOf } from '@/domain/dates/dates';
 import type { Holiday } from '@/domain/records/holiday';
 import type { Schedule } from '@/domain/records/schedule';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';

@@ -3,7 +3,7 @@ import { collection, getDocs, query, where } from 'firebase/firestore';
 import { vi } from 'vitest';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { call, read } from '../functions/companies/testCompany';
-import { startTestServer } from '../functions/testServer';
+import { startTestServer } from '../functions/shared/testServer';
 import { members, OWNER, PASSWORD, pending } from './people';
 
 // Every new person costs a slow hash of their password.
@@ -20,7 +20,7 @@ test('people can sign in and join, and a second run adds nobody', async () => {
   expect(Object.keys(before ?? {})).toHaveLength(members.length + pending.length);
 
   await server.idle();
-  const { database } = await import('../functions/firebase');
+  const { database } = await import('../functions/shared/firebase');
   const days = async () => (await database.ref(`RecordedDates/${OWNER.uid}`).get()).val();
   const recorded: Record<string, RecordedDate> = await days();
   const hours = Object.values(recorded).flatMap(({ user }) => Object.values(user ?? {}).flat());

@@ -1,10 +1,10 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
-import { parseTime } from '@/domain/dates';
+import { parseTime } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { Holiday } from '@/domain/records/holiday';
 import { syncCompany } from '../functions/companies/membership';
 import { readCompany } from '../functions/companies/records';
-import { accounts, database, firestore, isFailure } from '../functions/firebase';
+import { accounts, database, firestore, isFailure } from '../functions/shared/firebase';
 import { workDayRecords, makeWorkDays } from './hours';
 import { members, OWNER, PASSWORD, pending, roles } from './people';
 import { makeHolidays, makePolicies, makeRequests, makeSchedules } from './plans';

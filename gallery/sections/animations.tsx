@@ -11,8 +11,8 @@ import { LocationAnimation } from '@/assets/locationAnimation';
 import { LottieIcon } from '@/assets/LottieIcon';
 import { RefreshAnimation } from '@/assets/refreshAnimation';
 import { WelcomeAnimation } from '@/assets/welcomeAnimation';
-import { AnimationPlayer } from '@/components/AnimationPlayer';
-import { ButtonSmall } from '@/components/ButtonSmall';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { Row, State } from '../Row';
 

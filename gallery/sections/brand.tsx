@@ -1,6 +1,6 @@
 import { View } from 'react-native';
-import { AppGradient } from '@/components/AppGradient';
-import { AppIconSvg, AppLogoText, OvantoLogoText } from '@/components/brand';
+import { AppGradient } from '@/components/surfaces/AppGradient';
+import { AppIconSvg, AppLogoText, OvantoLogoText } from '@/components/icons/brand';
 import { colors, spacing } from '@/components/theme';
 import { Row, State } from '../Row';
 

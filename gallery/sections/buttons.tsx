@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
-import { AppButton, type AppButtonProps } from '@/components/AppButton';
-import { AppPressable } from '@/components/AppPressable';
-import { ButtonSmall, type ButtonSmallProps } from '@/components/ButtonSmall';
-import { CheckMarkButton } from '@/components/CheckMarkButton';
-import { BottomSheetConfirmButton, ConfirmCancelButtons, DeleteButton } from '@/components/dialogButtons';
-import { SvgIds } from '@/components/Icon';
-import { IconButton, type IconButtonProps, ModalCloseButton } from '@/components/IconButton';
-import { Text } from '@/components/Text';
+import { AppButton, type AppButtonProps } from '@/components/buttons/AppButton';
+import { AppPressable } from '@/components/surfaces/AppPressable';
+import { ButtonSmall, type ButtonSmallProps } from '@/components/buttons/ButtonSmall';
+import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
+import { BottomSheetConfirmButton, ConfirmCancelButtons, DeleteButton } from '@/components/dialogs/dialogButtons';
+import { SvgIds } from '@/components/icons/Icon';
+import { IconButton, type IconButtonProps, ModalCloseButton } from '@/components/buttons/IconButton';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { Row, State } from '../Row';
 

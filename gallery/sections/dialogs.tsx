@@ -1,21 +1,21 @@
 import { useRef, useState } from 'react';
 import { View } from 'react-native';
-import { useAlert } from '@/components/alert';
-import { AlertProvider } from '@/components/AlertProvider';
-import { AppButton } from '@/components/AppButton';
-import { AppCenterModal } from '@/components/AppCenterModal';
-import { ButtonSmall } from '@/components/ButtonSmall';
-import { CenterModalProvider } from '@/components/CenterModalContext';
-import { ConfirmCancelButtons } from '@/components/dialogButtons';
-import { HelpModal, type HelpModalHandle, HelpWrapper } from '@/components/HelpModal';
-import { useModalState } from '@/components/hooks';
-import { ModalTitleHeader } from '@/components/ModalTitleHeader';
-import { PortalHost } from '@/components/Portal';
-import { ReanimatedCenterModal } from '@/components/ReanimatedCenterModal';
-import { Text } from '@/components/Text';
+import { useAlert } from '@/components/dialogs/alert';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
+import { AppButton } from '@/components/buttons/AppButton';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { CenterModalProvider } from '@/components/dialogs/CenterModalContext';
+import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { HelpModal, type HelpModalHandle, HelpWrapper } from '@/components/dialogs/HelpModal';
+import { useModalState } from '@/components/hooks/hooks';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { PortalHost } from '@/components/hosts/Portal';
+import { ReanimatedCenterModal } from '@/components/dialogs/ReanimatedCenterModal';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { Toast, useToast } from '@/components/toast';
-import type { ModalHandle } from '@/components/useModalRef';
+import { Toast, useToast } from '@/components/feedback/toast';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { Row, State } from '../Row';
 
 export default function Dialogs() {

@@ -10,10 +10,10 @@ import { CompanyBadgeListHeader } from '@/components/drawer/CompanyBadgeListHead
 import { DrawerButton } from '@/components/drawer/DrawerButton';
 import { DrawerContentContext } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
-import { InfoNumber } from '@/components/drawer/InfoNumber';
+import { InfoNumber } from '@/components/feedback/InfoNumber';
 import { Screen } from '@/components/drawer/Screen';
-import { SvgIds } from '@/components/Icon';
-import { Text } from '@/components/Text';
+import { SvgIds } from '@/components/icons/Icon';
+import { Text } from '@/components/text/Text';
 import { colors, spacing } from '@/components/theme';
 import { NO_COMPANY } from '@/domain/records/company';
 import { createStore } from '@/store/createStore';

@@ -1,15 +1,15 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
-import { ActionButton } from '@/components/ActionButton';
-import { ActionButtonContainer } from '@/components/ActionButtonContainer';
-import { ActionOptionsButton } from '@/components/ActionOptionsButton';
-import { AnimatedFlatList } from '@/components/AnimatedFlatList';
-import { AppHeaderBackButton } from '@/components/AppHeaderBackButton';
-import { AppHeaderLayout } from '@/components/AppHeaderLayout';
-import { HeaderBackButton } from '@/components/HeaderBackButton';
-import { Icon, SvgIds } from '@/components/Icon';
-import { Text } from '@/components/Text';
+import { ActionButton } from '@/components/screen/ActionButton';
+import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
+import { ActionOptionsButton } from '@/components/screen/ActionOptionsButton';
+import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
+import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
+import { AppHeaderLayout } from '@/components/screen/AppHeaderLayout';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
 import { Row, State } from '../Row';
 

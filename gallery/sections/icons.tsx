@@ -1,7 +1,7 @@
 import { View } from 'react-native';
-import { Icon, SvgIds } from '@/components/Icon';
-import { Spinner } from '@/components/Spinner';
-import { Text } from '@/components/Text';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { Spinner } from '@/components/feedback/Spinner';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
 import { Row, State } from '../Row';
 

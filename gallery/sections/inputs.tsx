@@ -1,13 +1,13 @@
 import { type ReactNode, useState } from 'react';
-import { AppDropdown } from '@/components/AppDropdown';
-import { AppPicker as Wheel } from '@/components/AppPicker.tsx';
-import { AppPicker } from '@/components/AppPicker';
-import { SvgIds } from '@/components/Icon';
-import { ModalTextInput, type ModalTextInputProps } from '@/components/ModalTextInput';
-import { NumericTextInput } from '@/components/NumericTextInput';
-import { SearchBar } from '@/components/SearchBar';
+import { AppDropdown } from '@/components/pickers/AppDropdown';
+import { AppPicker as Wheel } from '@/components/pickers/AppPicker.tsx';
+import { AppPicker } from '@/components/pickers/AppPicker';
+import { SvgIds } from '@/components/icons/Icon';
+import { ModalTextInput, type ModalTextInputProps } from '@/components/inputs/ModalTextInput';
+import { NumericTextInput } from '@/components/inputs/NumericTextInput';
+import { SearchBar } from '@/components/inputs/SearchBar';
 import { AppTheme } from '@/components/theme';
-import { ToastProvider } from '@/components/toast';
+import { ToastProvider } from '@/components/feedback/toast';
 import { t } from '@/i18n';
 import { Row, State } from '../Row';
 

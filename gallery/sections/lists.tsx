@@ -1,11 +1,11 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
-import { AnimatedFlatList } from '@/components/AnimatedFlatList';
-import { ButtonSmall } from '@/components/ButtonSmall';
-import { SvgIds } from '@/components/Icon';
-import { RefreshIndicator } from '@/components/RefreshIndicator';
-import { Text } from '@/components/Text';
+import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { SvgIds } from '@/components/icons/Icon';
+import { RefreshIndicator } from '@/components/scrolling/RefreshIndicator';
+import { Text } from '@/components/text/Text';
 import { AppTheme, avatarColors, colors, spacing } from '@/components/theme';
 import { Row, State } from '../Row';
 

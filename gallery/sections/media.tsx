@@ -1,10 +1,10 @@
-import { ImageModalProvider } from '@/components/ImageModalProvider';
-import { MediaItem } from '@/components/MediaItem';
-import { Upload } from '@/components/Upload';
-import { SvgIds } from '@/components/Icon';
+import { ImageModalProvider } from '@/components/media/ImageModalProvider';
+import { MediaItem } from '@/components/media/MediaItem';
+import { Upload } from '@/components/media/Upload';
+import { SvgIds } from '@/components/icons/Icon';
 import { t } from '@/i18n';
 import { useState } from 'react';
-import type { PickedMedia } from '@/components/mediaOptions';
+import type { PickedMedia } from '@/components/media/mediaOptions';
 import { Row, State } from '../Row';
 
 const drawing = (width: number, height: number, color: string) => ({

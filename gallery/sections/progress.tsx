@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { BarLoader } from '@/components/BarLoader';
-import { ButtonSmall } from '@/components/ButtonSmall';
-import { GradientScrollView } from '@/components/GradientScrollView';
-import { KeyboardAwareFooter } from '@/components/KeyboardAwareFooter';
-import { AppButton } from '@/components/AppButton';
-import { ProgressBar } from '@/components/ProgressBar';
+import { BarLoader } from '@/components/feedback/BarLoader';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { GradientScrollView } from '@/components/scrolling/GradientScrollView';
+import { KeyboardAwareFooter } from '@/components/keyboard/KeyboardAwareFooter';
+import { AppButton } from '@/components/buttons/AppButton';
+import { ProgressBar } from '@/components/feedback/ProgressBar';
 import { colors, spacing } from '@/components/theme';
-import { UploadTask } from '@/components/UploadTask';
-import type { RunningUpload } from '@/components/uploadProgress';
+import { UploadTask } from '@/components/media/UploadTask';
+import type { RunningUpload } from '@/components/media/uploadProgress';
 import { Row, State } from '../Row';
 
 /** An upload that stands still. */

@@ -1,9 +1,9 @@
 import { ScrollView, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
-import { useInverseSharedValue } from '@/components/animations';
-import { Text } from '@/components/Text';
+import { useInverseSharedValue } from '@/components/motion/animations';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { type ScrollHandlerProps, withScrollHandler } from '@/components/withScrollHandler';
+import { type ScrollHandlerProps, withScrollHandler } from '@/components/scrolling/withScrollHandler';
 
 const HEADER = 140;
 

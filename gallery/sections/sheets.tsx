@@ -1,19 +1,19 @@
 import { BottomSheetView } from '@gorhom/bottom-sheet';
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
-import { BottomSheetCloseButton } from '@/components/BottomSheetCloseButton';
-import { ButtonSmall } from '@/components/ButtonSmall';
-import { useModalState } from '@/components/hooks';
-import { SvgIds } from '@/components/Icon';
-import { ModalTitleHeader } from '@/components/ModalTitleHeader';
-import type { OptionsModalOption } from '@/components/options';
-import { OptionsList } from '@/components/OptionsList';
-import { OptionsModal } from '@/components/OptionsModal';
+import { BottomSheetCloseButton } from '@/components/sheets/BottomSheetCloseButton';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useModalState } from '@/components/hooks/hooks';
+import { SvgIds } from '@/components/icons/Icon';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import type { OptionsModalOption } from '@/components/pickers/options';
+import { OptionsList } from '@/components/pickers/OptionsList';
+import { OptionsModal } from '@/components/pickers/OptionsModal';
 // The phones' files: the browser would take those beside them.
-import { SheetHost } from '@/components/SheetHost.tsx';
-import { SheetModal } from '@/components/SheetModal.tsx';
-import type { SheetModalProps } from '@/components/sheetModalProps';
-import { Text } from '@/components/Text';
+import { SheetHost } from '@/components/dialogs/SheetHost.tsx';
+import { SheetModal } from '@/components/sheets/SheetModal.tsx';
+import type { SheetModalProps } from '@/components/sheets/sheetModalProps';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { Row, State } from '../Row';
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { getTabList } from '@/app/tabs/catalogue';
 import { TabBarConfigScreen } from '@/app/tabs/TabBarConfigScreen';
 import { TabItem } from '@/app/tabs/TabItem';
-import { onInk } from '@/components/surface';
+import { onInk } from '@/components/theme/surface';
 import { AppTheme, colors } from '@/components/theme';
 import { LinkMessageTypes } from '@/domain/constants';
 import type { Notification } from '@/domain/records/notification';

@@ -1,7 +1,7 @@
 import { StatusBar } from 'expo-status-bar';
 import { setBackgroundColorAsync } from 'expo-system-ui';
 import { Platform } from 'react-native';
-import { setDefaultDeviceOrientation } from '@/services/orientation';
+import { setDefaultDeviceOrientation } from '@/services/device/orientation';
 
 export function prepareDevice(): void {
   StatusBar.setStyle('light');

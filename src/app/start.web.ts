@@ -1,6 +1,6 @@
 import './quietConsole';
-import { onModuleLoadFailure, refreshOutdatedBuild } from '@/domain/modules';
-import { identity } from '@/services/identity';
+import { onModuleLoadFailure, refreshOutdatedBuild } from '@/domain/platform/modules';
+import { identity } from '@/services/reporting/identity';
 
 // A part that is missing on the server belongs to a build that has been replaced.
 onModuleLoadFailure(() => void refreshOutdatedBuild({ ...identity, id: process.env.BUILD_ID }, window));

@@ -1,5 +1,5 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import { AnimationPlayer } from '@/components/AnimationPlayer';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { iconSize } from '@/components/theme';
 import { CheckAnimationBlue, CheckAnimationWhite } from './checkAnimation';
 

@@ -1,10 +1,10 @@
 import { act, render } from '@testing-library/react-native';
 import { createRef } from 'react';
 import type { SharedValue } from 'react-native-reanimated';
-import { AnimationPlayer } from '@/components/AnimationPlayer';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { EmailLottie, type EmailLottieHandle } from './EmailLottie';
 
-jest.mock('@/components/AnimationPlayer', () => ({ AnimationPlayer: jest.fn(() => null) }));
+jest.mock('@/components/motion/AnimationPlayer', () => ({ AnimationPlayer: jest.fn(() => null) }));
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());

@@ -1,8 +1,8 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated';
-import { useTimingTransition } from '@/components/animations';
-import { AnimationPlayer } from '@/components/AnimationPlayer';
+import { useTimingTransition } from '@/components/motion/animations';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { DELIVERED_END, EmailSendingAnimation, SENDING_END } from './emailSendingAnimation';
 
 export interface EmailLottieHandle {

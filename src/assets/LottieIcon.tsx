@@ -1,5 +1,5 @@
-import { AnimationPlayer } from '@/components/AnimationPlayer';
-import type { AnimationPlayerProps } from '@/components/animationPlayerProps';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
+import type { AnimationPlayerProps } from '@/components/motion/animationPlayerProps';
 import { ListLoadingAnimation } from './listLoadingAnimation';
 
 /** The animation of a list that loads: over and over, since nobody knows for how long. */

@@ -1,4 +1,4 @@
-import Svg, { Path } from '@/components/svg';
+import Svg, { Path } from '@/components/icons/svg';
 
 interface RefreshIconProps {
   size: number;

@@ -2,8 +2,8 @@ import { act, render } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { Dimensions } from 'react-native';
 import { KeyboardEvents } from 'react-native-keyboard-controller';
-import { AppKeyboardAwareView } from './AppKeyboardAwareView';
-import { FadeView, type FadeViewHandle } from './FadeView';
+import { AppKeyboardAwareView } from './keyboard/AppKeyboardAwareView';
+import { FadeView, type FadeViewHandle } from './motion/FadeView';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());

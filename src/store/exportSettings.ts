@@ -1,4 +1,4 @@
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exports/exportSettings';
 import type { CustomExportSettings, ExportSection } from '@/domain/records/exportSettings';
 
 /** Lays a stored report layout over the defaults, column by column: it may be older than some of them. */

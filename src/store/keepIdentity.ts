@@ -1,5 +1,5 @@
 import type { Map } from 'immutable';
-import { deepEqual } from '@/domain/collections';
+import { deepEqual } from '@/domain/utils/collections';
 
 // A snapshot repeats what has not changed. What the store already holds of it stays, so that its readers rest.
 

@@ -1,4 +1,4 @@
-import { MINUTE_MS } from '@/domain/dates';
+import { MINUTE_MS } from '@/domain/dates/dates';
 
 /** How the loading of one list stands. A list without an entry counts as `initialListState`. */
 export interface ListState {

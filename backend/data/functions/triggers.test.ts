@@ -3,11 +3,11 @@ import { doc, setDoc } from 'firebase/firestore';
 import { onValueWritten } from 'firebase-functions/database';
 import { onDocumentWritten } from 'firebase-functions/firestore';
 import { vi } from 'vitest';
-import { startTestServer } from '../../functions/testServer';
+import { startTestServer } from '../../functions/shared/testServer';
 
 test('what people write in either database reaches the functions, which write back', async () => {
   const server = await startTestServer(async () => {
-    const { database } = await import('../../functions/firebase');
+    const { database } = await import('../../functions/shared/firebase');
     const tell = (uid: string | undefined, news: object) => database.ref(`Pushes/${uid}`).update(news);
     return {
       devices: onValueWritten('DeviceTokens/{uid}/{id}', ({ params, data }) =>

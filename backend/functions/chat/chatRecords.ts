@@ -2,10 +2,10 @@ import type { DocumentReference } from 'firebase-admin/firestore';
 import { TASK_CHAT, TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage, TaskChatMetadata } from '@/domain/records/chat';
 import type { Instruction } from '@/domain/records/instruction';
-import { isKey } from '../callers';
+import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
-import { collection, database, firestore } from '../firebase';
-import { settle } from '../turns';
+import { collection, database, firestore } from '../shared/firebase';
+import { settle } from '../shared/turns';
 
 export const chatDocument = (pin: string, chatId: string): DocumentReference<Chat> =>
   chatId === TEAM_CHAT_ID ? collection<Chat>('Bulletin').doc(pin) : collection<Chat>(`Chats/${pin}/Chat`).doc(chatId);

@@ -4,8 +4,8 @@ import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { deleteResults } from '../companies/deletion';
 import { deleteFilesIn } from '../companies/files';
 import { companyStands } from '../days/dayLists';
-import { onDocumentDeleted, onDocumentWritten } from '../events';
-import { firestore } from '../firebase';
+import { onDocumentDeleted, onDocumentWritten } from '../shared/events';
+import { firestore } from '../shared/firebase';
 import { noticeMessage } from '../notices/chat';
 import { chatDocument, countReplies, messagesOf, showNewestMessage } from './chatRecords';
 

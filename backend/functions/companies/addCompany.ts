@@ -1,7 +1,7 @@
 import { onCall } from 'firebase-functions/https';
 import type { Company } from '@/domain/records/company';
-import { callerAccount, refusal } from '../callers';
-import { database } from '../firebase';
+import { callerAccount, refusal } from '../shared/callers';
+import { database } from '../shared/firebase';
 import { isCompany } from './fields';
 import { syncMember } from './membership';
 import { readRecord } from './records';

@@ -2,7 +2,7 @@ import { onValue, ref, update } from 'firebase/database';
 import { collection, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
 import { vi } from 'vitest';
 import type { Client } from '../../data/suite/types';
-import { startTestServer } from '../testServer';
+import { startTestServer } from '../shared/testServer';
 import { call, found, join, linkOf, read } from './testCompany';
 
 const server = await startTestServer();
@@ -10,7 +10,7 @@ afterAll(server.stop);
 // Every new person costs a slow hash of their password.
 vi.setConfig({ testTimeout: 20_000 });
 
-const admin = async () => (await import('../firebase')).database;
+const admin = async () => (await import('../shared/firebase')).database;
 
 describe('founding', () => {
   test('makes the caller the owner, once', async () => {
@@ -206,7 +206,7 @@ describe('invitations by e-mail', () => {
     expect(await call(ann, 'loadCompanyInvites', {})).toEqual([{ pin, name: 'Acme', logo: null }]);
     const accept = () => call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: ` ${'Ann'.repeat(20)} ` });
     expect(await accept()).toBe('email-not-verified');
-    await (await import('../firebase')).accounts.updateUser(ann.uid, { emailVerified: true });
+    await (await import('../shared/firebase')).accounts.updateUser(ann.uid, { emailVerified: true });
     expect(await accept()).toMatchObject({ pin, name: 'Acme' });
     expect(await read(ann, `CompaniesUsers/${pin}/${ann.uid}/name`)).toHaveLength(30);
     expect(await accept()).toBe('has-joined-company');
@@ -219,7 +219,7 @@ describe('invitations by e-mail', () => {
 
   test('end when a company sends them to everybody', async () => {
     const { owner, pin } = await found(server.connect);
-    const { countUse } = await import('../limits');
+    const { countUse } = await import('../shared/limits');
     for (let i = 0; i < 299; i++) await countUse('invitesOf', pin, 300);
     await setDoc(doc(owner.firestore, `CompanyEmailInvites/${pin}`), { emails: ['s1@many.test', 's2@many.test'] });
     await server.idle();
@@ -247,7 +247,7 @@ test('an invitation link is shared by the admins, ends and can be withdrawn', as
     link: expect.stringMatching(`/company_invite\\?deep_link_value=company_invite&deep_link_sub1=${one}$`),
     expiry: expect.any(Number),
   });
-  const { firestore } = await import('../firebase');
+  const { firestore } = await import('../shared/firebase');
   await firestore.doc(`CompanyInviteLinks/${one}`).update({ expiry: Date.now() });
   expect(await accept(one)).toBe('link-expired');
   expect(await linkOf(owner)).not.toBe(one);

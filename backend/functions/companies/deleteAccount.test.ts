@@ -3,7 +3,7 @@ import { ref, set, update } from 'firebase/database';
 import { doc, getDocs, collection, setDoc } from 'firebase/firestore';
 import { getDownloadURL, ref as fileRef, uploadBytes } from 'firebase/storage';
 import { vi } from 'vitest';
-import { startTestServer } from '../testServer';
+import { startTestServer } from '../shared/testServer';
 import { call, found, join, read } from './testCompany';
 
 const server = await startTestServer();
@@ -13,7 +13,7 @@ vi.setConfig({ testTimeout: 20_000 });
 
 /** Everything that the databases and the file store hold, as text. */
 async function everything(): Promise<string> {
-  const { database, firestore } = await import('../firebase');
+  const { database, firestore } = await import('../shared/firebase');
   const { getStorage } = await import('firebase-admin/storage');
   const documents: unknown[] = [];
   const visit = async (parent: Pick<typeof firestore, 'listCollections'>): Promise<void> => {
@@ -86,7 +86,7 @@ test("an owner's account takes the company along, a member's leaves the hours", 
 test('a company that still goes takes nothing of the next one along', async () => {
   const { owner, pin, company } = await found(server.connect);
   const roles = Object.fromEntries(Array.from({ length: 3_000 }, (_, i) => [`r${i}`, { id: `r${i}` }]));
-  await (await import('../firebase')).database.ref(`Roles/${pin}`).set(roles);
+  await (await import('../shared/firebase')).database.ref(`Roles/${pin}`).set(roles);
   // As when the deletion of the account breaks off after this.
   await (await import('./deletion')).closeCompany(company);
   expect(await call(owner, 'addCompany', company)).toBe('still-deleting');

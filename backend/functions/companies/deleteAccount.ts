@@ -1,7 +1,7 @@
 import { FieldPath, FieldValue } from 'firebase-admin/firestore';
 import { onCall } from 'firebase-functions/https';
-import { callerAccount, refusal } from '../callers';
-import { accounts, database, firestore } from '../firebase';
+import { callerAccount, refusal } from '../shared/callers';
+import { accounts, database, firestore } from '../shared/firebase';
 import { closeCompany, deleteResults } from './deletion';
 import { invites, withdrawInvite } from './invitedAddresses';
 import { leave } from './leaveCompany';

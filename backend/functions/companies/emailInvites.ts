@@ -1,7 +1,7 @@
 import { type CallableRequest, onCall } from 'firebase-functions/https';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInvite } from '@/domain/records/invitations';
-import { callerAccount, callerId, refusal, textsIn } from '../callers';
+import { callerAccount, callerId, refusal, textsIn } from '../shared/callers';
 import { admit } from './admit';
 import { invites, isInvited, mailInvite, withdrawInvite } from './invitedAddresses';
 import { accessOf, requireAdmin } from './membership';

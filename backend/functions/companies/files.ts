@@ -1,4 +1,4 @@
-import { isFailure } from '../firebase';
+import { isFailure } from '../shared/firebase';
 
 /** The store's library takes long to load, and few calls need it. */
 async function bucket() {

@@ -2,9 +2,9 @@ import { randomInt } from 'node:crypto';
 import { type CallableRequest, onCall } from 'firebase-functions/https';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
-import { callerAccount, callerId, isDeveloper, isKey, refusal, textsIn } from '../callers';
-import { collection, firestore } from '../firebase';
-import { webUrl } from '../webUrl';
+import { callerAccount, callerId, isDeveloper, isKey, refusal, textsIn } from '../shared/callers';
+import { collection, firestore } from '../shared/firebase';
+import { webUrl } from '../shared/webUrl';
 import { admit } from './admit';
 import { requireAdmin } from './membership';
 

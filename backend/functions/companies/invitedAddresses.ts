@@ -1,11 +1,11 @@
 import { createHash } from 'node:crypto';
 import { FieldValue } from 'firebase-admin/firestore';
 import type { CompanyEmailInvite } from '@/domain/records/invitations';
-import { isKey } from '../callers';
-import { collection } from '../firebase';
-import { countUse } from '../limits';
+import { isKey } from '../shared/callers';
+import { collection } from '../shared/firebase';
+import { countUse } from '../shared/limits';
 import { send } from '../outgoing/outbox';
-import { webUrl } from '../webUrl';
+import { webUrl } from '../shared/webUrl';
 import { readCompany } from './records';
 
 /** The e-mail addresses that each company waits for. */

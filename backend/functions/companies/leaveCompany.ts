@@ -1,6 +1,6 @@
 import { onCall } from 'firebase-functions/https';
-import { callerId, isKey, refusal, textsIn } from '../callers';
-import { database } from '../firebase';
+import { callerId, isKey, refusal, textsIn } from '../shared/callers';
+import { database } from '../shared/firebase';
 import { accessOf, listCompany, syncMember } from './membership';
 import { readCompany, readEmployee } from './records';
 

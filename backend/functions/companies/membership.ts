@@ -1,9 +1,9 @@
 import { isDeepStrictEqual } from 'node:util';
-import { hasAccess } from '@/domain/access';
+import { hasAccess } from '@/domain/company/access';
 import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
-import { refusal } from '../callers';
-import { collection, database } from '../firebase';
+import { refusal } from '../shared/callers';
+import { collection, database } from '../shared/firebase';
 import { readCompanies, readCompany, readEmployee, readRecord } from './records';
 
 /** What somebody may do in a company. The rules of Firestore and Storage read it, since they see no member records. */

@@ -1,7 +1,7 @@
 import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
-import { isKey } from '../callers';
-import { database } from '../firebase';
+import { isKey } from '../shared/callers';
+import { database } from '../shared/firebase';
 
 export const readEmployee = (pin: string, uid: string) => readRecord<Employee>(`CompaniesUsers/${pin}/${uid}`);
 

@@ -1,7 +1,7 @@
-import { addDays, toDay } from '@/domain/dates';
+import { addDays, toDay } from '@/domain/dates/dates';
 import type { RecordedDate } from '@/domain/records/recordedDate';
-import { compareVersions } from '@/domain/versions';
-import { database, firestore } from '../firebase';
+import { compareVersions } from '@/domain/platform/versions';
+import { database, firestore } from '../shared/firebase';
 import { readRecord } from './records';
 
 const HOUR = 3_600_000;

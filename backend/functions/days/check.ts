@@ -4,7 +4,7 @@ import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
 import { readRecord } from '../companies/records';
-import { database } from '../firebase';
+import { database } from '../shared/firebase';
 import { changedPlaces, type Place } from './dayLists';
 import { correctLeave, leavePlaces, readLeave } from './leaveMarks';
 import { correctSchedule, datesOf, schedulePlaces } from './scheduleMarks';

@@ -1,5 +1,5 @@
 import type { Reference } from 'firebase-admin/database';
-import { database } from '../firebase';
+import { database } from '../shared/firebase';
 import { readRecord } from '../companies/records';
 
 /** Days come from records that members write, and stand in paths here. */

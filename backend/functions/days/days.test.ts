@@ -1,12 +1,12 @@
 import { vi } from 'vitest';
 import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
-import { startTestServer } from '../testServer';
+import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
 vi.setConfig({ testTimeout: 20_000 });
-const { database } = await import('../firebase');
+const { database } = await import('../shared/firebase');
 const { markWorkDay, readWorkDays } = await import('./workDayMarks');
 const { markSchedule } = await import('./scheduleMarks');
 

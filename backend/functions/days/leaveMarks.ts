@@ -1,10 +1,10 @@
-import { dateRangeIteration, toPortions } from '@/domain/collections';
+import { dateRangeIteration, toPortions } from '@/domain/utils/collections';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
-import { isKey } from '../callers';
-import { collection } from '../firebase';
-import { settle } from '../turns';
+import { isKey } from '../shared/callers';
+import { collection } from '../shared/firebase';
+import { settle } from '../shared/turns';
 import { changedPlaces, companyStands, correctLists, isDay, type Place } from './dayLists';
 
 type Version = TimeOffRequest | undefined;

@@ -1,6 +1,6 @@
 import { getApp } from 'firebase-admin/app';
 import type { DateRange } from '@/domain/records/dateRange';
-import { database } from '../firebase';
+import { database } from '../shared/firebase';
 
 /**
  * The records at a path that are filed under a range of days. They come over the database's plain HTTP form: the SDK

@@ -1,10 +1,10 @@
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
-import { isKey } from '../callers';
+import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
-import { database } from '../firebase';
-import { inTurns, settle } from '../turns';
+import { database } from '../shared/firebase';
+import { inTurns, settle } from '../shared/turns';
 import { changedPlaces, companyStands, correctLists, isDay, type Place } from './dayLists';
 
 interface Change {

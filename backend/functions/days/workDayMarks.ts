@@ -3,10 +3,10 @@ import { addToRecordedDatesUpdater } from '@/domain/recordedDates/recordedWorkDa
 import type { DateRange } from '@/domain/records/dateRange';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { WorkDay } from '@/domain/records/workDay';
-import { isKey } from '../callers';
+import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
-import { database } from '../firebase';
-import { inTurns, settle } from '../turns';
+import { database } from '../shared/firebase';
+import { inTurns, settle } from '../shared/turns';
 import { alone, changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
 import { readRange } from './readRange';
 

@@ -1,10 +1,10 @@
 import { vi } from 'vitest';
-import { startTestServer } from '../testServer';
+import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
 vi.setConfig({ testTimeout: 20_000 });
-const { database, firestore } = await import('../firebase');
+const { database, firestore } = await import('../shared/firebase');
 const { getStorage } = await import('firebase-admin/storage');
 
 const pin = 'company';

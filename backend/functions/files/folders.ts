@@ -1,10 +1,10 @@
-import { calcSizeOfFiles } from '@/domain/files';
+import { calcSizeOfFiles } from '@/domain/files/files';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import { deleteFolder } from '../companies/files';
 import { companyStands } from '../days/dayLists';
-import { onDocumentWritten } from '../events';
-import { collection, firestore } from '../firebase';
-import { settle } from '../turns';
+import { onDocumentWritten } from '../shared/events';
+import { collection, firestore } from '../shared/firebase';
+import { settle } from '../shared/turns';
 
 const foldersOf = (pin: string) => collection<FileFolder>(`CompanyFileFolders/${pin}/FileFolders`);
 

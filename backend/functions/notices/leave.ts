@@ -1,5 +1,5 @@
 import { LinkMessageTypes } from '@/domain/constants';
-import { dayjs } from '@/domain/dates';
+import { dayjs } from '@/domain/dates/dates';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { readAdmins } from '../companies/membership';
 import { giveNotice } from '../outgoing/notices';

@@ -1,11 +1,11 @@
-import { getEmployeeOrOwnerProfile } from '@/domain/people';
+import { getEmployeeOrOwnerProfile } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { PushSettings } from '@/domain/records/notification';
 import type { Employee } from '@/domain/records/people';
-import { isKey } from '../callers';
+import { isKey } from '../shared/callers';
 import { accessOf, readAdmins } from '../companies/membership';
 import { readCompany, readEmployee, readRecord } from '../companies/records';
-import { firestore } from '../firebase';
+import { firestore } from '../shared/firebase';
 
 /** The admins who want this kind of notice, without the one who caused it. */
 export async function adminsWanting(pin: string, kind: keyof PushSettings, actor: unknown): Promise<string[]> {

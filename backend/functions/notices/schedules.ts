@@ -1,5 +1,5 @@
 import { LinkMessageTypes } from '@/domain/constants';
-import { dayjs, dayOf, parseTime, wallClock } from '@/domain/dates';
+import { dayjs, dayOf, parseTime, wallClock } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { datesOf } from '../days/scheduleMarks';
 import { giveNotice } from '../outgoing/notices';

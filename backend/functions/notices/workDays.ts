@@ -1,5 +1,5 @@
 import { LinkMessageTypes } from '@/domain/constants';
-import { parseTime } from '@/domain/dates';
+import { parseTime } from '@/domain/dates/dates';
 import type { Instruction } from '@/domain/records/instruction';
 import type { WorkDay } from '@/domain/records/workDay';
 import { giveNotice } from '../outgoing/notices';

@@ -1,5 +1,5 @@
 import type { Notification, PushMessageData } from '@/domain/records/notification';
-import { collection, createOnce } from '../firebase';
+import { collection, createOnce } from '../shared/firebase';
 import { isKnown, send } from './outbox';
 
 type Notice = Pick<Notification, 'company' | 'title' | 'body'> & { data: Omit<PushMessageData, 'localNotification'> };

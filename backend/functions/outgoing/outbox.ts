@@ -1,6 +1,6 @@
 import type { DocumentReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
-import { collection, createOnce, database, firestore } from '../firebase';
+import { collection, createOnce, database, firestore } from '../shared/firebase';
 import { createMailer } from './mailer';
 import { createPusher, type Device } from './pusher';
 

@@ -1,5 +1,5 @@
 import { getMessaging } from 'firebase-admin/messaging';
-import { database } from '../firebase';
+import { database } from '../shared/firebase';
 import { keepLocally, localOutbox } from './localOutbox';
 
 export interface Device {

@@ -1,10 +1,10 @@
-import { deepEqual } from '@/domain/collections';
-import { daysBetween } from '@/domain/dates';
+import { deepEqual } from '@/domain/utils/collections';
+import { daysBetween } from '@/domain/dates/dates';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { roundAmount } from '@/domain/timeOff/amounts';
 import { getBalancesFromRequest } from '@/domain/timeOff/requests';
 import { requestsOf } from '../days/leaveMarks';
-import { collection, firestore } from '../firebase';
+import { collection, firestore } from '../shared/firebase';
 
 /**
  * Members write themselves how much leave they take, and it is paid by that. When nobody has to approve it, it must be what

@@ -1,11 +1,11 @@
 import { vi } from 'vitest';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
-import { startTestServer } from '../testServer';
+import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
 vi.setConfig({ testTimeout: 20_000 });
-const { database, firestore } = await import('../firebase');
+const { database, firestore } = await import('../shared/firebase');
 const { bookRequest } = await import('./ledger');
 const { markLeave } = await import('../days/leaveMarks');
 

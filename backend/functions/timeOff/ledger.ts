@@ -2,7 +2,7 @@ import { type DocumentReference, FieldValue, type Transaction } from 'firebase-a
 import type { TimeOffBalanceHistoryEntry, TimeOffRequest } from '@/domain/records/timeOff';
 import { companyStands } from '../days/dayLists';
 import { requestsOf } from '../days/leaveMarks';
-import { collection, firestore } from '../firebase';
+import { collection, firestore } from '../shared/firebase';
 
 type Entry = Omit<TimeOffBalanceHistoryEntry, 'id'>;
 

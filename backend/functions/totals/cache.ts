@@ -1,8 +1,8 @@
 import type { TotalsData } from '@/domain/records/totals';
-import { addDays } from '@/domain/dates';
+import { addDays } from '@/domain/dates/dates';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
-import { collection, firestore } from '../firebase';
-import { inTurns } from '../turns';
+import { collection, firestore } from '../shared/firebase';
+import { inTurns } from '../shared/turns';
 import { calculateTotals, type TotalsRequest } from './calculate';
 import { compactTotals, withoutCosts } from './storedTotals';
 

@@ -1,5 +1,5 @@
-import { dateRangeIteration } from '@/domain/collections';
-import { extrapolateStartOfWeek } from '@/domain/dateRanges';
+import { dateRangeIteration } from '@/domain/utils/collections';
+import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import type { WorkDayTask } from '@/domain/records/task';
@@ -10,7 +10,7 @@ import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
 import { loadPeople } from '../companies/people';
 import { readLeave } from '../days/leaveMarks';
 import { readWorkDaysOf } from '../days/workDayMarks';
-import { collection } from '../firebase';
+import { collection } from '../shared/firebase';
 import { readHeldWorkDays } from './heldDays';
 
 /** What totals are asked for. The app finds them by exactly these values. */

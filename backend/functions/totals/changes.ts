@@ -1,7 +1,7 @@
 import { readRecord } from '../companies/records';
 import { companyStands } from '../days/dayLists';
-import { onValueWritten } from '../events';
-import { database } from '../firebase';
+import { onValueWritten } from '../shared/events';
+import { database } from '../shared/firebase';
 import { askedOf, renewTotals } from './cache';
 
 type Changes = Record<string, number>;

@@ -1,6 +1,6 @@
 import { onCall } from 'firebase-functions/https';
-import { daysBetween, toDay } from '@/domain/dates';
-import { callerId, isDeveloper, isKey, refusal } from '../callers';
+import { daysBetween, toDay } from '@/domain/dates/dates';
+import { callerId, isDeveloper, isKey, refusal } from '../shared/callers';
 import { requireAdmin } from '../companies/membership';
 import { isDay } from '../days/dayLists';
 import { provideTotals } from './cache';

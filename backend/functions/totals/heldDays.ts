@@ -1,9 +1,9 @@
-import { dateRangeIteration, toPortions } from '@/domain/collections';
+import { dateRangeIteration, toPortions } from '@/domain/utils/collections';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { companyStands } from '../days/dayLists';
 import { readWorkDays } from '../days/workDayMarks';
-import { database } from '../firebase';
+import { database } from '../shared/firebase';
 
 // One clock-in must not make the server read a whole month again, so the days that were read last stay in memory. Each
 // has a stamp in the database that changes with its work days.

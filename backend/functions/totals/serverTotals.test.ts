@@ -1,16 +1,16 @@
 import { vi } from 'vitest';
-import { HOUR_MS } from '@/domain/dates';
+import { HOUR_MS } from '@/domain/dates/dates';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
 import { call, found, join } from '../companies/testCompany';
-import { startTestServer } from '../testServer';
+import { startTestServer } from '../shared/testServer';
 import { compactTotals, withoutCosts } from './storedTotals';
 
 const server = await startTestServer();
 afterAll(server.stop);
 vi.setConfig({ testTimeout: 30_000 });
-const { database, firestore } = await import('../firebase');
+const { database, firestore } = await import('../shared/firebase');
 const { deleteOldTotals } = await import('./cache');
 
 const march = { start: '2024-03-01', end: '2024-03-31' };

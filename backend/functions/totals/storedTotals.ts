@@ -1,4 +1,4 @@
-import { plainLaborRate } from '@/domain/laborRates';
+import { plainLaborRate } from '@/domain/pay/laborRates';
 import type { BreakdownEntry, TotalsBreakdown, TotalsData } from '@/domain/records/totals';
 
 /** Just below what a document holds. */

@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { CompanyBadgeListHeader } from '@/components/drawer/CompanyBadgeListHeader';
 import { CompanyManageOptions } from '@/components/drawer/CompanyManageOptions';
-import { useModalState } from '@/components/hooks';
+import { useModalState } from '@/components/hooks/hooks';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 import type { RouteArguments } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';

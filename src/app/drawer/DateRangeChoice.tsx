@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
-import { SvgIds } from '@/components/Icon';
+import { SvgIds } from '@/components/icons/Icon';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { DateRangeModes } from '@/domain/constants';
 import { t } from '@/i18n';

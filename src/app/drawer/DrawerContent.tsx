@@ -1,13 +1,13 @@
 import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { selectDrawerTabs, selectWaiting } from '@/app/tabs/selectors';
-import { AppLogoText } from '@/components/brand';
+import { AppLogoText } from '@/components/icons/brand';
 import type { DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
-import { ScrollView } from '@/components/ScrollView';
+import { ScrollView } from '@/components/scrolling/ScrollView';
 import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
-import { capitalize } from '@/domain/format';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { capitalize } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 import type { TabRoute } from '@/services/navigation/routes';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { RowSurface } from '@/components/RowSurface';
-import { Text } from '@/components/Text';
+import { RowSurface } from '@/components/surfaces/RowSurface';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 

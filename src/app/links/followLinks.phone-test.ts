@@ -1,5 +1,5 @@
 import { Linking } from 'react-native';
-import { restartApp } from '@/services/restart';
+import { restartApp } from '@/services/device/restart';
 import { followLinks } from './followLinks';
 
 const mockCalls: string[] = [];

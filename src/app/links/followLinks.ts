@@ -1,6 +1,6 @@
 import { Linking, Platform } from 'react-native';
 import { initAppsFlyer, onAppsFlyerLink } from '@/services/analytics/appsFlyer';
-import { wasRestarted } from '@/services/restart';
+import { wasRestarted } from '@/services/device/restart';
 import { settings } from '@/settings';
 import { type DeepLink, readAppAddress, readAttribution, readPageAddress } from './links';
 

@@ -1,5 +1,5 @@
 import type { AttributionLink } from '@/services/analytics/appsFlyer';
-import { isValidVerificationMode, parseUrl } from '@/domain/links';
+import { isValidVerificationMode, parseUrl } from '@/domain/platform/links';
 import { VerificationModes } from '@/domain/constants';
 import type { RouteArguments } from '@/services/navigation/routes';
 import type { NavigationStack } from '@/store/selectors';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { Platform } from 'react-native';
-import { fetchRemainingViews } from '@/components/lazyView';
+import { fetchRemainingViews } from '@/components/hosts/lazyView';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { DataLoadingManager } from './DataLoadingManager';
 import { IdentityManager } from './IdentityManager';

@@ -1,6 +1,6 @@
 import { Suspense, useState } from 'react';
-import { ErrorBoundary } from '@/components/ErrorBoundary';
-import { lazyView } from '@/components/lazyView';
+import { ErrorBoundary } from '@/components/screen/ErrorBoundary';
+import { lazyView } from '@/components/hosts/lazyView';
 import { FirebaseAuthStates } from '@/domain/constants';
 import { useAppSelector } from '@/store/hooks';
 import { getFirebaseAuth } from '@/store/selectors';

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { vi } from 'vitest';
-import { identity } from '@/services/identity';
+import { identity } from '@/services/reporting/identity';
 import { noteAppVersion } from './appVersion';
 
 afterEach(() => void vi.useRealTimers());

@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { compareVersions } from '@/domain/versions';
-import { identity } from '@/services/identity';
+import { compareVersions } from '@/domain/platform/versions';
+import { identity } from '@/services/reporting/identity';
 
 const KEY = 'APP_VERSION';
 const LAST_WITHOUT_ROUNDING = '20.3.0';

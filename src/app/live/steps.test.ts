@@ -1,5 +1,5 @@
 import { Features } from '@/domain/constants';
-import { MINUTE_MS } from '@/domain/dates';
+import { MINUTE_MS } from '@/domain/dates/dates';
 import { type LiveValues, nextSteps, type Step } from './steps';
 
 const features = {

@@ -1,5 +1,5 @@
 import type { Features } from '@/domain/constants';
-import { MINUTE_MS } from '@/domain/dates';
+import { MINUTE_MS } from '@/domain/dates/dates';
 
 /** What decides which data are live. */
 export interface LiveValues {

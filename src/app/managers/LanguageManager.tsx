@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { changeMomentLocale } from '@/domain/localizedDates';
+import { changeMomentLocale } from '@/domain/dates/localizedDates';
 import { getLangResource } from '@/i18n/languages';
-import { getDeviceLocale } from '@/services/deviceLocale';
+import { getDeviceLocale } from '@/services/device/deviceLocale';
 import { ActionTypes } from '@/store/actionTypes';
 import { store } from '@/store/store';
 import { startLanguage } from './startLanguage';

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { checkLocationPermission } from '@/services/permissions';
+import { checkLocationPermission } from '@/services/device/permissions';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isGpsTimesheetsEnabled } from '@/store/selectors';

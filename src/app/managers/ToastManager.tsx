@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { shallowEqual } from 'react-redux';
-import { useToast } from '@/components/toast';
+import { useToast } from '@/components/feedback/toast';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { newFailureText, selectFailures } from './errorToasts';

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { AppButton } from '@/components/AppButton';
-import { AppCenterModal } from '@/components/AppCenterModal';
-import { ButtonSmall } from '@/components/ButtonSmall';
-import { Text } from '@/components/Text';
+import { AppButton } from '@/components/buttons/AppButton';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 
 interface UpdateModalProps {

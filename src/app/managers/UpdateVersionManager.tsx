@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Linking, Platform } from 'react-native';
-import { useAlert } from '@/components/alert';
+import { useAlert } from '@/components/dialogs/alert';
 import { settings } from '@/settings';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';

@@ -2,9 +2,9 @@ import { createUserWithEmailAndPassword } from 'firebase/auth';
 import { doc, getDocFromServer, setDoc } from 'firebase/firestore';
 import { authentication } from '@/services/firebase/auth';
 import { firestore } from '@/services/firebase/firestore';
-import { identity } from '@/services/identity';
-import { setServer } from '@/services/serverUrl';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { identity } from '@/services/reporting/identity';
+import { setServer } from '@/services/server/serverUrl';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { findUpdate, recordVersion } from './appVersions';
 
 const server = await startTestServer(async () => ({}));
@@ -24,7 +24,7 @@ test('notes the version of this platform beside those of others', async () => {
 
 test('asks for an update below the oldest version that the server allows', async () => {
   expect(await findUpdate()).toBeUndefined();
-  const { firestore: asServer } = await import('../../../backend/functions/firebase');
+  const { firestore: asServer } = await import('../../../backend/functions/shared/firebase');
   const minimum = asServer.doc('AppVersion/minimumVersion');
   await minimum.set({ version: identity.version, required: true });
   expect(await findUpdate()).toBeUndefined();

@@ -1,7 +1,7 @@
 import { doc, getDoc, setDoc } from 'firebase/firestore';
-import { compareVersions } from '@/domain/versions';
+import { compareVersions } from '@/domain/platform/versions';
 import { firestore } from '@/services/firebase/firestore';
-import { identity } from '@/services/identity';
+import { identity } from '@/services/reporting/identity';
 
 /** Notes which version the user runs on this platform. */
 export async function recordVersion(userId: string, platform: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { Platform } from 'react-native';
 import { setExperiments, startAmplitude } from '@/services/analytics/identity';
-import { getRemoteConfigValues, initRemoteConfig } from '@/services/remoteConfig';
+import { getRemoteConfigValues, initRemoteConfig } from '@/services/firebase/remoteConfig';
 
 /** Starts product analytics and tells it which variants of experiments the user sees. The app does not wait for it. */
 export async function startExperiments(): Promise<void> {

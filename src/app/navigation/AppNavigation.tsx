@@ -2,8 +2,8 @@ import type { NativeStackNavigationOptions } from '@react-navigation/native-stac
 import { useEffect, useMemo } from 'react';
 import { Platform } from 'react-native';
 import { DeepLinking } from '@/app/links/DeepLinking';
-import { capitalize } from '@/domain/format';
-import { userIsDeveloper } from '@/domain/people';
+import { capitalize } from '@/domain/utils/format';
+import { userIsDeveloper } from '@/domain/company/people';
 import { t } from '@/i18n';
 import { useTranslationsReady } from '@/i18n/withNamespaces';
 import { navigationRef } from '@/services/navigation/navigationRef';

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { MotionView } from '@/components/MotionView';
-import { Spinner } from '@/components/Spinner';
+import { MotionView } from '@/components/motion/MotionView';
+import { Spinner } from '@/components/feedback/Spinner';
 
 /** Shows while a screen is fetched; what comes at once shows no wheel. */
 export const LoadingPage = () => (

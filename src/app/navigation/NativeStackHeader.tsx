@@ -1,5 +1,5 @@
 import type { NativeStackHeaderProps } from '@react-navigation/native-stack';
-import { AppHeader } from '@/components/AppHeader';
+import { AppHeader } from '@/components/screen/AppHeader';
 
 /** The header of every screen that does not draw its own. */
 export const NativeStackHeader = ({ options }: NativeStackHeaderProps) => (

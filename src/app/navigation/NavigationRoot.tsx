@@ -2,9 +2,9 @@ import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation
 import { hideAsync } from 'expo-splash-screen';
 import { Suspense } from 'react';
 import { DrawerContentContext, type DrawerContentProps } from '@/components/drawer/DrawerContent';
-import { lazyView } from '@/components/lazyView';
+import { lazyView } from '@/components/hosts/lazyView';
 import { colors } from '@/components/theme';
-import { TabRoutesContext } from '@/components/useIsTabRoute';
+import { TabRoutesContext } from '@/components/screen/useIsTabRoute';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import { isTabRoute } from '@/services/navigation/routes';
 import { AppNavigation } from './AppNavigation';

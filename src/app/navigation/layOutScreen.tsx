@@ -1,5 +1,5 @@
 import { type ReactElement, Suspense } from 'react';
-import { ErrorBoundary } from '@/components/ErrorBoundary';
+import { ErrorBoundary } from '@/components/screen/ErrorBoundary';
 import { LoadingPage } from './LoadingPage';
 
 /** A screen that fails, or is still being fetched, leaves the others alone. */

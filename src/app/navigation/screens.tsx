@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
-import { lazyView } from '@/components/lazyView';
+import { lazyView } from '@/components/hosts/lazyView';
 import type { StackRoutes, TabRoute } from '@/services/navigation/routes';
 
 const UnbuiltScreen = lazyView(() => import('./UnbuiltScreen'), 'UnbuiltScreen');

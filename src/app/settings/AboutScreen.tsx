@@ -1,11 +1,11 @@
 import { Linking, StyleSheet, View } from 'react-native';
-import { ScrollView } from '@/components/ScrollView';
+import { ScrollView } from '@/components/scrolling/ScrollView';
 import { SettingsRow } from '@/components/settings/SettingsRow';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
-import { identity } from '@/services/identity';
+import { identity } from '@/services/reporting/identity';
 import { settings } from '@/settings';
 import { SettingsSection } from './SettingsSection';
 

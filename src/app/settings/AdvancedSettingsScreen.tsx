@@ -1,4 +1,4 @@
-import { ScrollView } from '@/components/ScrollView';
+import { ScrollView } from '@/components/scrolling/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { AppTheme } from '@/components/theme';

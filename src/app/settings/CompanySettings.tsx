@@ -1,4 +1,4 @@
-import { SvgIds } from '@/components/Icon';
+import { SvgIds } from '@/components/icons/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { setGpsSetting, updateCompany } from '@/features/account';

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { Flag } from '@/components/Flag';
-import { useModalState } from '@/components/hooks';
+import { Flag } from '@/components/icons/Flag';
+import { useModalState } from '@/components/hooks/hooks';
 import { RegionSelectPicker } from '@/components/regionPicker/RegionSelectPicker';
 import { SettingsItem, type SettingsItemProps } from '@/components/settings/SettingsItem';
 import type { Lookup } from '@/i18n';

@@ -1,10 +1,10 @@
 import { Platform, StyleSheet, View } from 'react-native';
 import { Screen } from '@/components/drawer/Screen';
-import { SvgIds } from '@/components/Icon';
-import { ScrollView } from '@/components/ScrollView';
+import { SvgIds } from '@/components/icons/Icon';
+import { ScrollView } from '@/components/scrolling/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { userIsDeveloper } from '@/domain/people';
+import { userIsDeveloper } from '@/domain/company/people';
 import { useAskToLogOut } from '@/features/account/security/useAskToLogOut';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListHeader } from '@/components/settings/ListHeader';
 import { AppTheme, MAX_CONTAINER_WIDTH, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 
 interface SettingsSectionProps {
   title?: string;

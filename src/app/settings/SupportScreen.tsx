@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
-import { AppButton } from '@/components/AppButton';
-import { ScrollView } from '@/components/ScrollView';
-import { Text } from '@/components/Text';
+import { AppButton } from '@/components/buttons/AppButton';
+import { ScrollView } from '@/components/scrolling/ScrollView';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { useSupportMail } from '@/components/useSupportMail';
+import { useSupportMail } from '@/components/dialogs/useSupportMail';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { WebView } from 'react-native-webview';
 import { LoadingPage } from '@/app/navigation/LoadingPage';
 import { AppTheme, colors } from '@/components/theme';
-import { constructWebUrl } from '@/domain/links';
+import { constructWebUrl } from '@/domain/platform/links';
 import type { Routes } from '@/services/navigation/routes';
 
 /** A page of the web inside the app. */

@@ -1,11 +1,11 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { Linking, StyleSheet, View } from 'react-native';
-import { AppButton } from '@/components/AppButton';
-import { Icon, SvgIds } from '@/components/Icon';
-import { Text } from '@/components/Text';
+import { AppButton } from '@/components/buttons/AppButton';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
-import { capitalize } from '@/domain/format';
-import { constructWebUrl } from '@/domain/links';
+import { capitalize } from '@/domain/utils/format';
+import { constructWebUrl } from '@/domain/platform/links';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import type { Routes } from '@/services/navigation/routes';

@@ -6,12 +6,12 @@ import type { ComponentType } from 'react';
 import { Linking } from 'react-native';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { AlertProvider } from '@/components/AlertProvider';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { updateCompany } from '@/features/account';
 import { deAuth } from '@/features/account/operations/signOut';
 import { navigationRef } from '@/services/navigation/navigationRef';
-import { fetchRemoteConfig } from '@/services/remoteConfig';
+import { fetchRemoteConfig } from '@/services/firebase/remoteConfig';
 import { createStore } from '@/store/createStore';
 import type { RootState } from '@/store/rootReducer';
 import { initial, seenBy } from '@/store/selectors/seenBy';
@@ -25,7 +25,7 @@ vi.mock('@/features/account', () => ({
   updateCompany: vi.fn((company) => ({ type: 'COMPANY_UPDATE_REQUEST_SUCCESS', company })),
 }));
 vi.mock('@/features/account/operations/signOut', () => ({ deAuth: vi.fn() }));
-vi.mock('@/services/remoteConfig', () => ({
+vi.mock('@/services/firebase/remoteConfig', () => ({
   getInstallationToken: async () => 'token',
   fetchRemoteConfig: vi.fn(async () => true),
 }));

@@ -1,7 +1,7 @@
 import { setStringAsync } from 'expo-clipboard';
 import { useEffect, useRef, useState } from 'react';
-import { useToast } from '@/components/toast';
-import { fetchRemoteConfig, getInstallationToken } from '@/services/remoteConfig';
+import { useToast } from '@/components/feedback/toast';
+import { fetchRemoteConfig, getInstallationToken } from '@/services/firebase/remoteConfig';
 
 const QUICK = 1200;
 const QUICK_PRESSES = 10;

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
 import { useAppSelector } from '@/store/hooks';
 import { selectUnreadAnnouncementsCount, selectUnreadChatsCount } from '@/store/selectors';

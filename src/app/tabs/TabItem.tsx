@@ -1,9 +1,9 @@
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { type CSSTransitionProperties } from 'react-native-reanimated';
-import { Icon } from '@/components/Icon';
-import { ChoiceSurface } from '@/components/ChoiceSurface';
-import { surface } from '@/components/surface';
-import { Text } from '@/components/Text';
+import { Icon } from '@/components/icons/Icon';
+import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
+import { surface } from '@/components/theme/surface';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, TAB_BAR_HEIGHT } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 import type { TabConfig } from './catalogue';

@@ -3,7 +3,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { Provider } from 'react-redux';
 import { renderInScreen } from '@/components/renderInScreen';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import type { TabRoute, TabRoutes } from '@/services/navigation/routes';
 import { createStore } from '@/store/createStore';
 import { initial, seenBy } from '@/store/selectors/seenBy';

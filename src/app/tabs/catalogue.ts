@@ -1,5 +1,5 @@
 import { SvgIds, type SvgId } from '@/components/icons/ids';
-import { hasAccess } from '@/domain/access';
+import { hasAccess } from '@/domain/company/access';
 import type { AccessSettings } from '@/domain/records/company';
 import type { TextKey } from '@/i18n';
 import type { TabRoute } from '@/services/navigation/routes';

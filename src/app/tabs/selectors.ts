@@ -1,6 +1,6 @@
 import { Platform } from 'react-native';
 import { createSelector } from 'reselect';
-import { compareVersions } from '@/domain/versions';
+import { compareVersions } from '@/domain/platform/versions';
 import type { TabRoute } from '@/services/navigation/routes';
 import { sameItems } from '@/store/keepIdentity';
 import type { RootState } from '@/store/rootReducer';

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react';
-import Svg, { Defs, LinearGradient, Path, Stop } from '@/components/svg';
+import Svg, { Defs, LinearGradient, Path, Stop } from '@/components/icons/svg';
 import type { DrawingProps } from '@/components/icons/types';
 import type { Gradient, Shape } from './shapes';
 

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react';
-import { Circle, ClipPath, Defs, G, Mask, Rect } from '@/components/svg';
+import { Circle, ClipPath, Defs, G, Mask, Rect } from '@/components/icons/svg';
 import type { DrawingProps } from '@/components/icons/types';
 import { Drawing, Shapes } from './Drawing';
 import { bar, box, ellipse, family, type Shape } from './shapes';

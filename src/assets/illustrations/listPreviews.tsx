@@ -1,5 +1,5 @@
-import { G } from '@/components/svg';
-import { isRTL } from '@/components/direction';
+import { G } from '@/components/icons/svg';
+import { isRTL } from '@/components/theme/direction';
 import type { DrawingProps } from '@/components/icons/types';
 import { avatarColors, colors } from '@/components/theme';
 import { Drawing, Shapes } from './Drawing';

@@ -1,4 +1,4 @@
-import { G } from '@/components/svg';
+import { G } from '@/components/icons/svg';
 import type { DrawingProps } from '@/components/icons/types';
 import { Drawing, Shapes } from './Drawing';
 import { amber, brown, coral, ground, haze, ink, mist, pale, paper, tan, teal } from './palette';

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import type { Company } from '@/domain/records/company';
-import { Text } from '../Text';
+import { Text } from '../text/Text';
 import { AppTheme } from '../theme';
 import { CompanyLogo } from './CompanyLogo';
 

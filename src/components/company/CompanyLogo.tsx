@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Text } from '../Text';
+import { Text } from '../text/Text';
 import { colors, fontWeightStyle } from '../theme';
 
 export const MAX_COMPANY_LOGO_SIZE = 65;

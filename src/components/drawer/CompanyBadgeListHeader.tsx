@@ -1,8 +1,8 @@
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { Company } from '@/domain/records/company';
 import { CompanyBadge } from '../company/CompanyBadge';
-import { Icon, SvgIds } from '../Icon';
-import { RowSurface } from '../RowSurface';
+import { Icon, SvgIds } from '../icons/Icon';
+import { RowSurface } from '../surfaces/RowSurface';
 import { colors, iconSize, spacing } from '../theme';
 
 interface CompanyBadgeListHeaderProps {

@@ -3,9 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import type { Company } from '@/domain/records/company';
 import { t } from '@/i18n';
 import { CompanyBadge } from '../company/CompanyBadge';
-import { SvgIds } from '../Icon';
-import { IconButton } from '../IconButton';
-import { OptionsModal, type OptionsModalOption } from '../OptionsModal';
+import { SvgIds } from '../icons/Icon';
+import { IconButton } from '../buttons/IconButton';
+import { OptionsModal, type OptionsModalOption } from '../pickers/OptionsModal';
 import { AppTheme, spacing } from '../theme';
 
 interface CompanyManageOptionsProps {

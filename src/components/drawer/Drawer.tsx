@@ -1,10 +1,10 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { type ReactNode, type Ref, use } from 'react';
 import { type ColorValue, Platform, StyleSheet, View } from 'react-native';
-import { useOnChange } from '../hooks';
+import { useOnChange } from '../hooks/hooks';
 import { AppTheme, colors, DRAWER_WIDTH } from '../theme';
-import { useDimensions } from '../useDimensions';
-import { type ModalHandle, useModalRef } from '../useModalRef';
+import { useDimensions } from '../theme/useDimensions';
+import { type ModalHandle, useModalRef } from '../dialogs/useModalRef';
 import { DrawerContent as DefaultContent } from './DrawerContent';
 import { DrawerColumn } from './DrawerColumn';
 import { SlidingDrawer } from './SlidingDrawer';

@@ -9,7 +9,7 @@ import {
 } from '@/store/selectors';
 import type { RootState } from '@/store/rootReducer';
 import { CompanyLogo } from '../company/CompanyLogo';
-import { PressSurface } from '../PressSurface';
+import { PressSurface } from '../surfaces/PressSurface';
 import { colors, getHeaderHeight } from '../theme';
 
 interface DrawerButtonProps {

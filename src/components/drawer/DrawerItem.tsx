@@ -1,10 +1,10 @@
 import type { ComponentType } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Icon, SvgIds, type SvgId } from '../Icon';
-import { RowSurface } from '../RowSurface';
-import { Text } from '../Text';
+import { Icon, SvgIds, type SvgId } from '../icons/Icon';
+import { RowSurface } from '../surfaces/RowSurface';
+import { Text } from '../text/Text';
 import { AppTheme, colors, spacing } from '../theme';
-import { InfoNumber } from './InfoNumber';
+import { InfoNumber } from '../feedback/InfoNumber';
 
 interface DrawerItemProps {
   text: string;

@@ -1,9 +1,9 @@
 import { type ReactNode, useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AppHeader } from '../AppHeader';
+import { AppHeader } from '../screen/AppHeader';
 import { AppTheme, spacing } from '../theme';
-import { useDimensions } from '../useDimensions';
-import type { ModalHandle } from '../useModalRef';
+import { useDimensions } from '../theme/useDimensions';
+import type { ModalHandle } from '../dialogs/useModalRef';
 import { Drawer, type RenderDrawerContent } from './Drawer';
 import { DrawerButton } from './DrawerButton';
 

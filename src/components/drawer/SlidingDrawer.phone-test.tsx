@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { BackHandler, Text } from 'react-native';
 import type { PanGesture } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
-import { PortalHost } from '../Portal';
+import { PortalHost } from '../hosts/Portal';
 import { SlidingDrawer } from './SlidingDrawer';
 
 function App() {

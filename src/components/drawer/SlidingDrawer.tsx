@@ -10,11 +10,11 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Z_INDEX } from '@/domain/constants';
-import { DialogView } from '../DialogView';
-import { isRTL } from '../direction';
-import { Portal } from '../Portal';
+import { DialogView } from '../dialogs/DialogView';
+import { isRTL } from '../theme/direction';
+import { Portal } from '../hosts/Portal';
 import { AppTheme, colors, HIGHEST_ELEVATION } from '../theme';
-import { useBackPress } from '../useBackPress';
+import { useBackPress } from '../hooks/useBackPress';
 import { closesDrawer, drawerDimming, drawerOffset } from './drawerMotion';
 
 interface SlidingDrawerProps {

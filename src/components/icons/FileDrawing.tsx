@@ -1,4 +1,4 @@
-import Svg, { Path, Rect, Text } from '../svg';
+import Svg, { Path, Rect, Text } from './svg';
 import { colors, FontFamilies } from '../theme';
 import type { DrawingProps } from './types';
 

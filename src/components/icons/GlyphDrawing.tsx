@@ -1,4 +1,4 @@
-import Svg, { Path } from '../svg';
+import Svg, { Path } from './svg';
 import type { DrawingProps, Glyph } from './types';
 
 interface Props extends DrawingProps {

@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react';
 import { AppLogoIllustration } from '@/assets/illustrations/AppLogoIllustration';
-import { lazyLoadModule } from '@/domain/modules';
+import { lazyLoadModule } from '@/domain/platform/modules';
 import { FileDrawing } from './FileDrawing';
 import { fileTypes } from './fileTypes';
 import { GlyphDrawing } from './GlyphDrawing';

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Lookup } from '@/i18n';
-import { AppButton } from '../AppButton';
+import { AppButton } from '../buttons/AppButton';
 import { colors, spacing } from '../theme';
 import { ITEM_HEIGHT } from './wheel';
 

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import type { Lookup } from '@/i18n';
-import { Flag } from '../Flag';
-import { useModalState } from '../hooks';
-import { ModalTextInput } from '../ModalTextInput';
+import { Flag } from '../icons/Flag';
+import { useModalState } from '../hooks/hooks';
+import { ModalTextInput } from '../inputs/ModalTextInput';
 import { RegionSelectPicker } from './RegionSelectPicker';
 
 interface LocalizationSelectProps {

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { type ColorValue, StyleSheet, View } from 'react-native';
-import { Flag } from '../Flag';
-import { PressSurface } from '../PressSurface';
-import { Text } from '../Text';
+import { Flag } from '../icons/Flag';
+import { PressSurface } from '../surfaces/PressSurface';
+import { Text } from '../text/Text';
 import { AppTheme, BORDER_RADIUS, colors, fontWeightStyle, spacing } from '../theme';
 import { ITEM_HEIGHT } from './wheel';
 

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import type { Lookup } from '@/i18n';
-import { Text } from '../Text';
+import { Text } from '../text/Text';
 import { AppTheme, colors } from '../theme';
 import { RegionItem } from './RegionItem';
 import type { WheelRow } from './useRowsInSight';

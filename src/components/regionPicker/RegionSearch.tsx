@@ -3,11 +3,11 @@ import { Platform, Pressable, StyleSheet, type TextInput as NativeTextInput, Vie
 import Animated, { Easing, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { Lookup } from '@/i18n';
-import { useTimingTransition } from '../animations';
-import { isRTL } from '../direction';
-import { Icon, SvgIds } from '../Icon';
-import { surface } from '../surface';
-import { TextInput } from '../TextInput';
+import { useTimingTransition } from '../motion/animations';
+import { isRTL } from '../theme/direction';
+import { Icon, SvgIds } from '../icons/Icon';
+import { surface } from '../theme/surface';
+import { TextInput } from '../inputs/TextInput';
 import { AppTheme, colors, spacing } from '../theme';
 import { rowId } from './RegionItem';
 import { WHEEL_ID } from './RegionListComponent';

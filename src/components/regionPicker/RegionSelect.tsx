@@ -1,12 +1,12 @@
 import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { currencyOfRegion } from '@/domain/regions';
+import { currencyOfRegion } from '@/domain/regions/regions';
 import type { Lookup } from '@/i18n';
-import { useLayoutSize, useUpdatedRef } from '../hooks';
-import { surface } from '../surface';
+import { useLayoutSize, useUpdatedRef } from '../hooks/hooks';
+import { surface } from '../theme/surface';
 import { colors } from '../theme';
-import { useDimensions } from '../useDimensions';
-import { useKeyPress } from '../useKeyPress';
+import { useDimensions } from '../theme/useDimensions';
+import { useKeyPress } from '../hosts/useKeyPress';
 import { ConnectButtons } from './ConnectButtons';
 import { RegionListComponent } from './RegionListComponent';
 import { RegionOverlay } from './RegionOverlay';

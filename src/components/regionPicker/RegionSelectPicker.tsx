@@ -1,5 +1,5 @@
 import { Platform } from 'react-native';
-import { SheetModal } from '../SheetModal';
+import { SheetModal } from '../sheets/SheetModal';
 import { RegionSelect, type RegionSelectProps } from './RegionSelect';
 
 interface RegionSelectPickerProps extends Omit<RegionSelectProps, 'onCancel'> {

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Lookup } from '@/i18n';
-import { useDialogTitleId } from '../dialogTitle';
-import { Text } from '../Text';
+import { useDialogTitleId } from '../dialogs/dialogTitle';
+import { Text } from '../text/Text';
 import { AppTheme, colors } from '../theme';
 import { ITEM_HEIGHT } from './wheel';
 

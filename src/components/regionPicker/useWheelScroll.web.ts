@@ -1,5 +1,5 @@
 import { Keyboard, StyleSheet } from 'react-native';
-import { useWebOnScroll } from '../hooks';
+import { useWebOnScroll } from '../hooks/hooks';
 import type { WheelScroll } from './useWheelScroll';
 
 /** The browser tells of no drags, but of what causes them. */

@@ -1,4 +1,4 @@
-import { getRegionData, getSelectedLocaleIndex } from '@/domain/regions';
+import { getRegionData, getSelectedLocaleIndex } from '@/domain/regions/regions';
 import type { Country } from '@/domain/regions/countries';
 
 /** The height of a row, of the band in the middle and of a step of the wheel. */

@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
-import { Text } from '../Text';
+import { Text } from '../text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '../theme';
 
 interface ListHeaderProps {

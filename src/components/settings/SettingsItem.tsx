@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
-import { InfoNumber } from '../drawer/InfoNumber';
-import type { SvgId } from '../Icon';
-import type { PressSurfaceProps } from '../PressSurface';
-import { Text } from '../Text';
+import { InfoNumber } from '../feedback/InfoNumber';
+import type { SvgId } from '../icons/Icon';
+import type { PressSurfaceProps } from '../surfaces/PressSurface';
+import { Text } from '../text/Text';
 import { AppTheme, colors } from '../theme';
 import { SettingsRow } from './SettingsRow';
 

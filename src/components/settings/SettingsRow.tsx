@@ -1,7 +1,7 @@
 import { type ColorValue, StyleSheet, type StyleProp, View, type ViewStyle } from 'react-native';
-import { Icon, type SvgId } from '../Icon';
-import type { PressSurfaceProps } from '../PressSurface';
-import { RowSurface } from '../RowSurface';
+import { Icon, type SvgId } from '../icons/Icon';
+import type { PressSurfaceProps } from '../surfaces/PressSurface';
+import { RowSurface } from '../surfaces/RowSurface';
 import { AppTheme, colors } from '../theme';
 
 interface SettingsRowProps extends PressSurfaceProps {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import type { SvgId } from '../Icon';
-import { Text } from '../Text';
+import type { SvgId } from '../icons/Icon';
+import { Text } from '../text/Text';
 import { AppTheme, spacing } from '../theme';
 import { SettingsRow } from './SettingsRow';
 import { Switch } from './Switch';

@@ -1,7 +1,7 @@
 import { type ColorValue, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import Animated, { type CSSTransitionProperties } from 'react-native-reanimated';
-import { ChoiceSurface } from '../ChoiceSurface';
-import { isRTL } from '../direction';
+import { ChoiceSurface } from '../surfaces/ChoiceSurface';
+import { isRTL } from '../theme/direction';
 import { colors } from '../theme';
 
 interface SwitchProps {

@@ -1,5 +1,5 @@
 import { StyleSheet, type TextStyle } from 'react-native';
-import { isRTL } from '../direction';
+import { isRTL } from './direction';
 import { colors } from './colors';
 import { type FontWeight, fontWeightStyle } from './fonts';
 

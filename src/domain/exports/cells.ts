@@ -1,11 +1,11 @@
 import { ExportFormats } from '../constants';
-import { formatHours } from '../format';
-import { localizeCurrency } from '../money';
+import { formatHours } from '../utils/format';
+import { localizeCurrency } from '../pay/money';
 import type { CustomExportSettings } from '../records/exportSettings';
 import type { Job } from '../records/job';
 import type { WorkDayTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
-import { currencyOfRegion } from '../regions';
+import { currencyOfRegion } from '../regions/regions';
 
 export type ExportTimeFormat = CustomExportSettings['formatting']['timeFormat'];
 

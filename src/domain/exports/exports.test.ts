@@ -1,4 +1,4 @@
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '../exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from './exportSettings';
 import type { Company } from '../records/company';
 import type { Employee } from '../records/people';
 import type { WorkDayTask } from '../records/task';

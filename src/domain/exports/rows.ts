@@ -1,5 +1,5 @@
 import type { ExportFormats } from '../constants';
-import { dayjs, parseTime, wallClock } from '../dates';
+import { dayjs, parseTime, wallClock } from '../dates/dates';
 import type { Holiday } from '../records/holiday';
 import type { Job } from '../records/job';
 import type { Employee } from '../records/people';

@@ -1,5 +1,5 @@
-import { parseTime } from '../dates';
-import { checkForIsOwner, type EmployeesById } from '../people';
+import { parseTime } from '../dates/dates';
+import { checkForIsOwner, type EmployeesById } from '../company/people';
 import type { Company } from '../records/company';
 import type { WorkDay } from '../records/workDay';
 

@@ -1,4 +1,4 @@
-import { checkUserIdHasRole, type EmployeesById } from '../people';
+import { checkUserIdHasRole, type EmployeesById } from '../company/people';
 import type { Company } from '../records/company';
 import type { RecordedDate } from '../records/recordedDate';
 import type { IdLists } from './idLists';

@@ -1,4 +1,4 @@
-import { recordHasTimeOff } from '../dayChecks';
+import { recordHasTimeOff } from './dayChecks';
 import type { RecordedDate } from '../records/recordedDate';
 
 /** A record without people is not kept, whatever else it still holds. */

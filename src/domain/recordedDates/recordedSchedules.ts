@@ -1,4 +1,4 @@
-import type { DayMap } from '../collections';
+import type { DayMap } from '../utils/collections';
 import type { RecordedDate } from '../records/recordedDate';
 import type { Schedule } from '../records/schedule';
 import { applyScheduleChanges, scheduleMetadataChanged } from '../schedules/changes';

@@ -1,4 +1,4 @@
-import type { DayMap } from '../collections';
+import type { DayMap } from '../utils/collections';
 import type { RecordedDate, RecordedDuration } from '../records/recordedDate';
 import type { WorkDay } from '../records/workDay';
 import { withId, withoutId, withoutKey } from './idLists';

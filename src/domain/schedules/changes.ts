@@ -1,5 +1,5 @@
-import { equalArrayContents } from '../collections';
-import { atClock, type DateInput, MINUTE_MS, parseTime } from '../dates';
+import { equalArrayContents } from '../utils/collections';
+import { atClock, type DateInput, MINUTE_MS, parseTime } from '../dates/dates';
 import type { Instruction } from '../records/instruction';
 import type { Schedule } from '../records/schedule';
 

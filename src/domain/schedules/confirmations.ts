@@ -1,6 +1,6 @@
-import type { Alert } from '../alerts';
-import { localizedMoment } from '../localizedDates';
-import type { Translate } from '../translate';
+import type { Alert } from '../platform/alerts';
+import { localizedMoment } from '../dates/localizedDates';
+import type { Translate } from '../platform/translate';
 
 type Answers = 'common:no' | 'common:yes';
 

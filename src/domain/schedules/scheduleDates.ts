@@ -1,5 +1,5 @@
-import { arrayDiff } from '../collections';
-import { addDays, dayFromNumber, dayNumber, weekdayOf } from '../dates';
+import { arrayDiff } from '../utils/collections';
+import { addDays, dayFromNumber, dayNumber, weekdayOf } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
 import type { Schedule } from '../records/schedule';
 

@@ -1,4 +1,4 @@
-import type { AlertButton } from '../alerts';
+import type { AlertButton } from '../platform/alerts';
 import type { Schedule } from '../records/schedule';
 import {
   applyScheduleChanges,

@@ -1,4 +1,4 @@
-import { addDays, type DateInput, dayOfMonth, endOfMonth, startOfMonth, toDay } from '../dates';
+import { addDays, type DateInput, dayOfMonth, endOfMonth, startOfMonth, toDay } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
 import type { MonthDay, TimeOffBalance, TimeOffPolicy } from '../records/timeOff';
 import { roundAmount } from './amounts';

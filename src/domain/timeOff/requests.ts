@@ -1,6 +1,6 @@
-import { dateRangeIteration } from '../collections';
-import { HOUR_MS, parseTime } from '../dates';
-import { generateUid } from '../ids';
+import { dateRangeIteration } from '../utils/collections';
+import { HOUR_MS, parseTime } from '../dates/dates';
+import { generateUid } from '../utils/ids';
 import type { DailyBalance, SpanOfDay, TimeOffRequest, TimeOffUnit } from '../records/timeOff';
 import { roundAmount } from './amounts';
 

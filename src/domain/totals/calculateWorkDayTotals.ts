@@ -1,8 +1,8 @@
-import { getPaidBreakDuration } from '../breakShares';
-import { dateRangeIteration } from '../collections';
+import { getPaidBreakDuration } from '../pay/breakShares';
+import { dateRangeIteration } from '../utils/collections';
 import { PayPeriods } from '../constants';
-import { findOvertimeDuration, type OvertimePeriods } from '../overtime';
-import type { EmployeesById } from '../people';
+import { findOvertimeDuration, type OvertimePeriods } from '../pay/overtime';
+import type { EmployeesById } from '../company/people';
 import { type Company, NO_COMPANY } from '../records/company';
 import type { DateRange } from '../records/dateRange';
 import type { Holiday } from '../records/holiday';

@@ -1,9 +1,9 @@
-import type { WorkDaySegment } from '../breakShares';
-import { modifyLaborRate, modifyWage } from '../laborRates';
+import type { WorkDaySegment } from '../pay/breakShares';
+import { modifyLaborRate, modifyWage } from '../pay/laborRates';
 import type { LaborRate } from '../records/laborRate';
 import type { TaskHistoryEntry, WorkDayTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
-import { findWorkDayOverlap } from '../segments';
+import { findWorkDayOverlap } from '../workDays/segments';
 import { type Cache, getValueFromCache } from './caches';
 
 /** The work day by its task runs, each segment with the rate of its task, in the order they count. */

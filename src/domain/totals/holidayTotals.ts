@@ -1,6 +1,6 @@
-import { plainLaborRate } from '../laborRates';
-import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../people';
-import { HOUR_MS } from '../dates';
+import { plainLaborRate } from '../pay/laborRates';
+import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../company/people';
+import { HOUR_MS } from '../dates/dates';
 import type { Company } from '../records/company';
 import type { Holiday, StatPayEntry } from '../records/holiday';
 import type { TotalsData } from '../records/totals';

@@ -1,7 +1,7 @@
-import type { WorkDaySegment } from '../breakShares';
-import { modifyLaborRate } from '../laborRates';
-import { findOvertimeDuration, type OvertimePeriods } from '../overtime';
-import { getCost } from '../people';
+import type { WorkDaySegment } from '../pay/breakShares';
+import { modifyLaborRate } from '../pay/laborRates';
+import { findOvertimeDuration, type OvertimePeriods } from '../pay/overtime';
+import { getCost } from '../company/people';
 import type { Company } from '../records/company';
 import type { Holiday } from '../records/holiday';
 import type { LaborRate } from '../records/laborRate';

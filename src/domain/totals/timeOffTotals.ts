@@ -1,6 +1,6 @@
-import { HOUR_MS } from '../dates';
-import { plainLaborRate } from '../laborRates';
-import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../people';
+import { HOUR_MS } from '../dates/dates';
+import { plainLaborRate } from '../pay/laborRates';
+import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../company/people';
 import type { Company } from '../records/company';
 import type { TimeOffRequest } from '../records/timeOff';
 import type { TotalsData } from '../records/totals';

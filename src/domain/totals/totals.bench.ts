@@ -1,5 +1,5 @@
 // Run by hand: npx tsx src/domain/totals/totals.bench.ts
-import { addDays } from '../dates';
+import { addDays } from '../dates/dates';
 import type { Company } from '../records/company';
 import type { Employee } from '../records/people';
 import type { WorkDayTask } from '../records/task';

@@ -1,4 +1,4 @@
-import { HOUR_MS } from '../dates';
+import { HOUR_MS } from '../dates/dates';
 import type { Company } from '../records/company';
 import type { Holiday } from '../records/holiday';
 import type { Employee } from '../records/people';

@@ -1,9 +1,9 @@
-import { getPaidBreakDuration, type WorkDaySegment } from '../breakShares';
-import { parseTime, toTimeText } from '../dates';
-import { plainLaborRate } from '../laborRates';
-import type { OvertimePeriods } from '../overtime';
-import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../people';
-import { applyShiftPremiums } from '../premiums';
+import { getPaidBreakDuration, type WorkDaySegment } from '../pay/breakShares';
+import { parseTime, toTimeText } from '../dates/dates';
+import { plainLaborRate } from '../pay/laborRates';
+import type { OvertimePeriods } from '../pay/overtime';
+import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../company/people';
+import { applyShiftPremiums } from '../pay/premiums';
 import type { Company } from '../records/company';
 import type { Holiday } from '../records/holiday';
 import type { LaborRate } from '../records/laborRate';

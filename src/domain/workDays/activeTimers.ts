@@ -1,7 +1,7 @@
-import type { Alert, AlertButton } from '../alerts';
-import { localizedMoment } from '../localizedDates';
+import type { Alert, AlertButton } from '../platform/alerts';
+import { localizedMoment } from '../dates/localizedDates';
 import type { WorkDay } from '../records/workDay';
-import type { Translate } from '../translate';
+import type { Translate } from '../platform/translate';
 
 type Keys =
   | 'work_day:active_timer_error_title'

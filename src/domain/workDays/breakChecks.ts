@@ -1,5 +1,5 @@
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
-import { dateRangeUncontained, findDatesOverlap } from '../timeSpans';
+import { dateRangeUncontained, findDatesOverlap } from '../dates/timeSpans';
 
 type Maybe<T> = T | null | undefined;
 

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { HOUR_MS, MINUTE_MS } from '../dates';
+import { HOUR_MS, MINUTE_MS } from '../dates/dates';
 import { type ClockOutReminder, makeClockOutReminder } from './clockOutReminder';
 
 const CLOCK_IN = Date.UTC(2024, 2, 5, 13);

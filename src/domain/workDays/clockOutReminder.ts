@@ -1,6 +1,6 @@
 import { LinkMessageTypes, LocalPushNotificationIds } from '../constants';
-import { HOUR_MS } from '../dates';
-import type { Translate } from '../translate';
+import { HOUR_MS } from '../dates/dates';
+import type { Translate } from '../platform/translate';
 
 /** What the reminder needs of the device. */
 export interface ReminderDevice {

@@ -1,4 +1,12 @@
-import { atClock, type DateInput, MINUTE_MS, type OffsetTime, parseTime, startOfMinute, toTimeText } from '../dates';
+import {
+  atClock,
+  type DateInput,
+  MINUTE_MS,
+  type OffsetTime,
+  parseTime,
+  startOfMinute,
+  toTimeText,
+} from '../dates/dates';
 import type { HourMinute } from '../records/company';
 
 export interface ClockTimeOptions {

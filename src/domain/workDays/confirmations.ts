@@ -1,5 +1,5 @@
-import type { Alert } from '../alerts';
-import type { Translate } from '../translate';
+import type { Alert } from '../platform/alerts';
+import type { Translate } from '../platform/translate';
 
 type Answers = 'common:no' | 'common:yes';
 

@@ -1,4 +1,4 @@
-import { generateUid } from '../ids';
+import { generateUid } from '../utils/ids';
 import type { WorkDay } from '../records/workDay';
 
 export function buildDefaultWorkDay(

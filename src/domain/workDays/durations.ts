@@ -1,5 +1,5 @@
-import { toMinutes } from '../breakShares';
-import { type DateInput, HOUR_MS, MINUTE_MS, parseTime, startOfMinute } from '../dates';
+import { toMinutes } from '../pay/breakShares';
+import { type DateInput, HOUR_MS, MINUTE_MS, parseTime, startOfMinute } from '../dates/dates';
 import type { WorkDayBreak } from '../records/workDay';
 import { roundToQuarterHour } from './clockTime';
 

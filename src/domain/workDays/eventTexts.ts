@@ -1,5 +1,5 @@
 import relativeTime from 'dayjs/plugin/relativeTime';
-import { dayjs, parseTime, wallClock } from '../dates';
+import { dayjs, parseTime, wallClock } from '../dates/dates';
 import type { WorkDay } from '../records/workDay';
 import { getMomentTime } from './clockTime';
 

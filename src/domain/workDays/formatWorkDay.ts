@@ -1,6 +1,6 @@
 import { WorkDayFormats } from '../constants';
-import { type DateInput, parseTime, toDay } from '../dates';
-import { generateUid } from '../ids';
+import { type DateInput, parseTime, toDay } from '../dates/dates';
+import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';

@@ -1,5 +1,5 @@
-import { toMinutes } from '../breakShares';
-import { parseTime } from '../dates';
+import { toMinutes } from '../pay/breakShares';
+import { parseTime } from '../dates/dates';
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
 import { deriveId } from './derivedIds';
 import { calculateDetailedDuration } from './durations';

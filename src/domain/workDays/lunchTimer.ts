@@ -1,5 +1,5 @@
-import { toMinutes } from '../breakShares';
-import { type DateInput, MINUTE_MS, parseTime } from '../dates';
+import { toMinutes } from '../pay/breakShares';
+import { type DateInput, MINUTE_MS, parseTime } from '../dates/dates';
 import type { GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import { getMomentTime, toRecordTime } from './clockTime';
 

@@ -1,4 +1,4 @@
-import { generateUid } from '../ids';
+import { generateUid } from '../utils/ids';
 import type { Instruction } from '../records/instruction';
 import type { WorkDay } from '../records/workDay';
 

@@ -1,4 +1,4 @@
-import { HOUR_MS, MINUTE_MS } from '../dates';
+import { HOUR_MS, MINUTE_MS } from '../dates/dates';
 import type { WorkDay } from '../records/workDay';
 import { joinOvernightShift } from './joinOvernightShift';
 import { isOvernightShift, shouldSplitOvernightShift, splitOvernightShift } from './splitOvernightShift';

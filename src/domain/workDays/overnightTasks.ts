@@ -1,4 +1,4 @@
-import { type OffsetTime, parseTime } from '../dates';
+import { type OffsetTime, parseTime } from '../dates/dates';
 import type { TaskHistoryEntry } from '../records/task';
 import { toRecordTime } from './clockTime';
 

@@ -1,4 +1,4 @@
-import { parseTime } from '../dates';
+import { parseTime } from '../dates/dates';
 import type { WorkDay } from '../records/workDay';
 
 /** The order in which totals count work days; an untimed one keeps its place within the day. */

@@ -1,9 +1,9 @@
-import { assignBreaks, toMinutes } from '../breakShares';
+import { assignBreaks, toMinutes } from '../pay/breakShares';
 import { WorkDayFormats } from '../constants';
-import { atClock, dayOf, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText } from '../dates';
+import { atClock, dayOf, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText } from '../dates/dates';
 import type { Company } from '../records/company';
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
-import type { TimeSpan } from '../timeSpans';
+import type { TimeSpan } from '../dates/timeSpans';
 import { deriveId } from './derivedIds';
 import { calculateDetailedDuration } from './durations';
 import { splitTaskRuns } from './overnightTasks';

@@ -1,7 +1,7 @@
-import { parseTime } from '../dates';
+import { parseTime } from '../dates/dates';
 import type { TaskHistoryEntry } from '../records/task';
 import type { WorkDay } from '../records/workDay';
-import { dateRangeUncontained } from '../timeSpans';
+import { dateRangeUncontained } from '../dates/timeSpans';
 
 /** Whether the total time of all tasks fits into the work day; without hours so far there is nothing to check. */
 export function validateWorkDayTaskDuration(workDay: WorkDay, total: number): boolean {

@@ -1,5 +1,5 @@
-import { type DateInput, MINUTE_MS, type OffsetTime, parseTime } from '../dates';
-import { generateUid } from '../ids';
+import { type DateInput, MINUTE_MS, type OffsetTime, parseTime } from '../dates/dates';
+import { generateUid } from '../utils/ids';
 import type { ActiveTask, TaskHistoryEntry } from '../records/task';
 import type { WorkDay } from '../records/workDay';
 import { getMomentTime, toRecordTime } from './clockTime';

@@ -1,4 +1,4 @@
-import type { AlertButton } from '../alerts';
+import type { AlertButton } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { hasActiveWorkDayTimers } from './activeTimers';
 import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from './breakChecks';

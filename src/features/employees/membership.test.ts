@@ -17,11 +17,11 @@ import {
   signUp,
   updateCompany,
 } from '@/features/account';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { Client } from '../../../backend/data/suite/types';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
 
 // One person uses the app, the others the plain SDK.
@@ -129,7 +129,7 @@ test('a member sees what they may see, until they are laid off', async () => {
   await setDoc(doc(eve.firestore, 'CompanyEmailInvites', pin), { emails: ['ann@people.test'] });
   await soon(() => expect(state().companyInvites.companyInvites).toEqual([{ pin, name: 'Roofs', logo: null }]));
   stop();
-  await (await import('../../../backend/functions/firebase')).accounts.updateUser(own, { emailVerified: true });
+  await (await import('../../../backend/functions/shared/firebase')).accounts.updateUser(own, { emailVerified: true });
   const company = await dispatch(acceptCompanyEmailInvite({ companyPin: pin, name: 'Ann' }));
   if (!company) throw new Error('Nothing was joined.');
   expect(state().companyInvites.companyInvites).toEqual([]);
@@ -149,7 +149,7 @@ test('a member sees what they may see, until they are laid off', async () => {
   expect(state().activeUser.data.wage).toBe('20');
 
   // Somebody else's company in the list cannot be read.
-  await (await import('../../../backend/functions/firebase')).database.ref().update({
+  await (await import('../../../backend/functions/shared/firebase')).database.ref().update({
     'Companies/closed': { pin: 'closed', owner: 'zed', name: 'Closed' },
     [`UsersCompanies/${own}/pins/closed`]: true,
   });

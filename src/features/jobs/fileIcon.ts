@@ -1,4 +1,4 @@
-import { type SvgId, SvgIds } from '@/components/Icon';
+import { type SvgId, SvgIds } from '@/components/icons/Icon';
 
 const icons: Readonly<Record<string, SvgId>> = SvgIds;
 

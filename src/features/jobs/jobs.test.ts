@@ -5,10 +5,10 @@ import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { fetchClientJobs } from './listeners/clientJobs';
 import { listenClients } from './listeners/clients';
 import { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
@@ -82,7 +82,7 @@ function enter(company: Company) {
 beforeAll(async () => {
   const own = await enterOwnCompany(store);
   ann = own.owner;
-  const { database } = await import('../../../backend/functions/firebase');
+  const { database } = await import('../../../backend/functions/shared/firebase');
   await database.ref(`CompaniesUsers/${ann}/${bob.uid}`).set({ id: bob.uid, name: 'Bob', isAdmin: true });
   enter({ ...own, adminIds: [bob.uid] });
   dispatch(listenJobDetails());
@@ -216,7 +216,7 @@ test('an employee works on jobs that are open to all, in public folders and sees
   await soon(() => expect(files).toHaveBeenLastCalledWith([expect.objectContaining({ id: 'mine', name: 'plan' })]));
   await expect(createFolder(pin, 'secret', { name: 'Pay', privacy: 'admin' })).rejects.toThrow();
 
-  const { firestore } = await import('../../../backend/functions/firebase');
+  const { firestore } = await import('../../../backend/functions/shared/firebase');
   await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'admin' });
   await soon(() => expect(folder).toHaveBeenLastCalledWith({ privacy: 'admin' }));
   await dispatch(storeFilesThunk('job', [pick('late', 'job')]));

@@ -2,9 +2,9 @@ import { vi } from 'vitest';
 import type { Notification } from '@/domain/records/notification';
 import { deAuth } from '@/features/account';
 import { enterOwnCompany, soon } from '@/features/testCompany';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import {
   clearAllNotifications,
   clearNotification,
@@ -20,7 +20,7 @@ import {
 const server = await startTestServer();
 afterAll(server.stop);
 setServer(server);
-const admin = await import('../../../backend/functions/firebase');
+const admin = await import('../../../backend/functions/shared/firebase');
 
 const store = createStore();
 const { dispatch, getState } = store;

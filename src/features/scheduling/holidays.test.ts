@@ -3,9 +3,9 @@ import type { Holiday } from '@/domain/records/holiday';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { firestore } from '@/services/firebase/firestore';
 import { getListenersManager } from '@/services/listeners/listenersManager';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from '.';
 
 const server = await startTestServer();

@@ -2,10 +2,10 @@ import { ref, update } from 'firebase/database';
 import type { Company } from '@/domain/records/company';
 import type { Schedule } from '@/domain/records/schedule';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import {
   addSchedule,
   deleteMasterScheduleSingleDate,

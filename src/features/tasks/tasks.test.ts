@@ -2,18 +2,16 @@ import { get, ref } from 'firebase/database';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { enterOwnCompany, soon } from '@/features/testCompany';
-import { submitWorkDayTimer } from '@/features/workdays';
+import { changeWorkDayTask, endWorkDayTask, submitWorkDayTimer } from '@/features/workdays';
 import { database } from '@/services/firebase/database';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import {
   addTaskGroup,
   addWorkDayTask,
-  changeWorkDayTask,
   deleteTaskGroup,
   deleteWorkDayTask,
-  endWorkDayTask,
   listenToTaskGroups,
   listenToWorkDayTasks,
 } from '.';

@@ -1,6 +1,6 @@
 import { avatarColors } from '@/components/theme/colors';
-import { toDay } from '@/domain/dates';
-import { generateUid } from '@/domain/ids';
+import { toDay } from '@/domain/dates/dates';
+import { generateUid } from '@/domain/utils/ids';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 
 /** A policy while it is edited: the balance is the text as typed. */

@@ -1,5 +1,5 @@
 import { type Query, query, where } from 'firebase/firestore';
-import { dateRangeIteration, toPortions } from '@/domain/collections';
+import { dateRangeIteration, toPortions } from '@/domain/utils/collections';
 import type { DateRange } from '@/domain/records/dateRange';
 import type {
   TimeOffBalance,

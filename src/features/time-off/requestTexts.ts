@@ -1,6 +1,6 @@
 import { colors } from '@/components/theme/colors';
 import type { ApprovalStatus, SpanOfDay } from '@/domain/records/timeOff';
-import type { Translate } from '@/domain/translate';
+import type { Translate } from '@/domain/platform/translate';
 
 export function getSpanOfDayText(
   spanOfDay: SpanOfDay | null,

@@ -3,11 +3,11 @@ import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { userBalanceForPolicy } from '@/domain/timeOff/balances';
 import { generateDefaultTimeOffRequestState, getBalancesFromRequest } from '@/domain/timeOff/requests';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
-import { setServer } from '@/services/serverUrl';
+import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { selectTimeOffRequestsByDate, selectTimeOffRequestsByUserByDate } from '@/store/selectors/timeOff';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { listenToTimeOffRequests, listenToTimeOffRequestsDateRange } from './listeners/requests';
 import {
   approveRequest,
@@ -29,7 +29,7 @@ import {
 const server = await startTestServer();
 afterAll(server.stop);
 setServer(server);
-const admin = await import('../../../backend/functions/firebase');
+const admin = await import('../../../backend/functions/shared/firebase');
 
 const store = createStore();
 const { dispatch, getState } = store;

@@ -13,6 +13,7 @@ export { listenToWorkDaysRange } from './listeners/workDaysRange';
 export { getWorkDayTotals } from './listeners/workDayTotals';
 export { defineClockInTask, getClockInCache } from './offline/clockInCache';
 export type { ClockInCacheEntry } from './offline/entries';
+export { changeWorkDayTask, endWorkDayTask } from './operations/activeTask';
 export {
   editWorkDayTimer,
   startStopLunch,

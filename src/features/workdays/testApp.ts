@@ -43,7 +43,7 @@ export async function openApp(server: { url: string; firestorePort?: number }, d
     const actual = await original<typeof import('@/services/firebase/app')>();
     return { ...actual, firebaseApp: () => initializeApp(actual.getFirebaseSettings(), name) };
   });
-  (await import('@/services/serverUrl')).setServer(server);
+  (await import('@/services/server/serverUrl')).setServer(server);
   const { createStore } = await import('@/store/createStore');
   const { database } = await import('@/services/firebase/database');
   const { firestore } = await import('@/services/firebase/firestore');

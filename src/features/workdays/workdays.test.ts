@@ -1,13 +1,13 @@
 import { get, goOffline, goOnline, ref } from 'firebase/database';
 import { doc, getDoc, setDoc } from 'firebase/firestore';
 import { vi } from 'vitest';
-import { HOUR_MS, toDay } from '@/domain/dates';
+import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { clock, openApp, splitting, type TestApp } from './testApp';
 
 const server = await startTestServer();
@@ -218,7 +218,7 @@ test('hours are sent under the sign-in that clocked them; photos and addresses f
 });
 
 test('a pay mark that fails halfway is taken back', async () => {
-  const { database } = await import('../../../backend/functions/firebase');
+  const { database } = await import('../../../backend/functions/shared/firebase');
   await database.ref(`WorkDaysMaster/${pin}/broken`).set({ id: 'broken' });
   const holiday = doc(boss.firestore(), `CompanyHolidays/${pin}/Holidays/2024-06-03`);
   await setDoc(holiday, { date: '2024-06-03', title: 'Whit Monday', percentIncrease: 1, paid: { cal: '2024-06-01' } });

@@ -1,4 +1,4 @@
-import { withCrashReporter } from '@/services/crashReporter';
+import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { settings } from '@/settings';
 import { amplitudeSenders } from './amplitudeSenders';
 import type { Senders } from './reports';

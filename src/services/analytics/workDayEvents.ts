@@ -1,4 +1,4 @@
-import { MINUTE_MS } from '@/domain/dates';
+import { MINUTE_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import {
   workDayBreakStartTime,

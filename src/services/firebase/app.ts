@@ -1,6 +1,6 @@
 import { initializeApp, type FirebaseApp } from 'firebase/app';
 import { settings, type FirebaseSettings } from '@/settings';
-import { getServerUrl } from '../serverUrl';
+import { getServerUrl } from '../server/serverUrl';
 
 let app: FirebaseApp | undefined;
 

@@ -8,7 +8,7 @@ import {
   ref,
 } from 'firebase/database';
 import { settings } from '@/settings';
-import { withTimeLimit } from '../withTimeLimit';
+import { withTimeLimit } from '../server/withTimeLimit';
 import { firebaseApp, getEmbeddedServer } from './app';
 
 let service: Database | undefined;

@@ -11,7 +11,7 @@ import {
   persistentMultipleTabManager,
 } from 'firebase/firestore';
 import { settings } from '@/settings';
-import { getFirestorePort } from '../serverUrl';
+import { getFirestorePort } from '../server/serverUrl';
 import { firebaseApp, getEmbeddedServer } from './app';
 
 let service: Firestore | undefined;

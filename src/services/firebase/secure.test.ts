@@ -1,8 +1,8 @@
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { ref } from 'firebase/database';
 import { vi } from 'vitest';
-import { getStorageUrl } from '../fileStorage';
-import { setServer } from '../serverUrl';
+import { getStorageUrl } from '../files/fileStorage';
+import { setServer } from '../server/serverUrl';
 import { authentication } from './auth';
 import { database } from './database';
 import { firestore } from './firestore';

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, vi } from 'vitest';
-import { notify } from '../notify';
+import { notify } from '../reporting/notify';
 import { getListenersManager } from './listenersManager';
 
-vi.mock('../notify', () => ({ notify: vi.fn() }));
+vi.mock('../reporting/notify', () => ({ notify: vi.fn() }));
 
 const manager = getListenersManager();
 const error = new Error('permission denied');

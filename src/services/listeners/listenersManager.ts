@@ -1,4 +1,4 @@
-import { notify } from '../notify';
+import { notify } from '../reporting/notify';
 
 /** Ids that several places use. All ids share one namespace. */
 export const ListenerIds = {

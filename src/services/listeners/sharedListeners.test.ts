@@ -1,10 +1,10 @@
 import { createUserWithEmailAndPassword } from 'firebase/auth';
 import { onCall } from 'firebase-functions/https';
 import { afterAll, beforeAll, vi } from 'vitest';
-import { startTestServer } from '../../../backend/functions/testServer';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { authentication } from '../firebase/auth';
 import { callFunction } from '../firebase/functions';
-import { setServer } from '../serverUrl';
+import { setServer } from '../server/serverUrl';
 import { getListenersManager } from './listenersManager';
 import { getSharedListeners } from './sharedListeners';
 
@@ -13,7 +13,7 @@ let path: string;
 
 beforeAll(async () => {
   server = await startTestServer(async () => {
-    const { database } = await import('../../../backend/functions/firebase');
+    const { database } = await import('../../../backend/functions/shared/firebase');
     return { write: onCall(({ data }) => database.ref(path).set(data)) };
   });
   setServer(server);

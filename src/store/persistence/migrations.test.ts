@@ -1,5 +1,5 @@
 import { beforeEach, vi } from 'vitest';
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exports/exportSettings';
 import { createStore } from '../createStore';
 import { encodeSlice } from './encode';
 import { createPersistor } from './persistor';

@@ -1,4 +1,4 @@
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '@/domain/exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '@/domain/exports/exportSettings';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
 import { completeExportSettings } from '../exportSettings';
 import { initialState as initialInvoices } from '../slices/invoices';

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest';
-import { addDays, toDay } from '@/domain/dates';
+import { addDays, toDay } from '@/domain/dates/dates';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { ActionTypes } from '../actionTypes';
 import { createStore } from '../createStore';

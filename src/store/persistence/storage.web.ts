@@ -1,4 +1,4 @@
-import { generateUid } from '@/domain/ids';
+import { generateUid } from '@/domain/utils/ids';
 import type { StateStorage } from './stateStorage';
 
 const HEAD = 'head';

@@ -1,7 +1,7 @@
 import { createSelector } from 'reselect';
-import { hasAccess } from '@/domain/access';
+import { hasAccess } from '@/domain/company/access';
 import { Features } from '@/domain/constants';
-import { checkForIsAdmin, checkForIsOwner } from '@/domain/people';
+import { checkForIsAdmin, checkForIsOwner } from '@/domain/company/people';
 import type { Role } from '@/domain/records/people';
 import { compareTexts } from '../compareTexts';
 import type { RootState } from '../rootReducer';

@@ -1,5 +1,5 @@
 import { createSelector } from 'reselect';
-import { hasJobAccess } from '@/domain/people';
+import { hasJobAccess } from '@/domain/company/people';
 import type { Job } from '@/domain/records/job';
 import { compareTexts } from '../compareTexts';
 import { notify } from '../crashReports';

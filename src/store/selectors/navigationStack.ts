@@ -1,6 +1,6 @@
 import { createSelector } from 'reselect';
 import { FirebaseAuthStates } from '@/domain/constants';
-import { checkForIsAdmin } from '@/domain/people';
+import { checkForIsAdmin } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { ActiveUser } from '@/domain/records/people';
 import {

@@ -1,4 +1,4 @@
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exports/exportSettings';
 import type { Company } from '@/domain/records/company';
 import { getFeatures, hasWagesAccess, isAdmin, isOwner, selectRoles } from './company';
 import { selectCustomExportSettings } from './exportSettings';

@@ -1,6 +1,6 @@
 import { createSelector } from 'reselect';
-import { deepEqual } from '@/domain/collections';
-import { employeeFromCompany, sortEmployees } from '@/domain/people';
+import { deepEqual } from '@/domain/utils/collections';
+import { employeeFromCompany, sortEmployees } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import type { RootState } from '../rootReducer';
 import { getActiveUser, getCompany, getEmployees } from './getters';

@@ -1,5 +1,5 @@
-import { recordHasJobId, recordHasRoleId, recordHasTimeOff, recordHasUserId } from '@/domain/dayChecks';
-import { formatDateRange } from '@/domain/format';
+import { recordHasJobId, recordHasRoleId, recordHasTimeOff, recordHasUserId } from '@/domain/recordedDates/dayChecks';
+import { formatDateRange } from '@/domain/utils/format';
 import { numberOfRecordedSchedules, numberOfRecordedWorkDays } from '@/domain/recordedDates/counts';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { RootState } from '../rootReducer';

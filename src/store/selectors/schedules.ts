@@ -1,4 +1,4 @@
-import { type EmployeesById, idsContainRoleId } from '@/domain/people';
+import { type EmployeesById, idsContainRoleId } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges, buildScheduleHourMin } from '@/domain/schedules/changes';

@@ -1,5 +1,5 @@
-import { isDayPaid } from '@/domain/dayChecks';
-import { filterWorkDaysByRoleId } from '@/domain/people';
+import { isDayPaid } from '@/domain/recordedDates/dayChecks';
+import { filterWorkDaysByRoleId } from '@/domain/company/people';
 import { compareWorkDays } from '@/domain/recordedDates/compareWorkDays';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';

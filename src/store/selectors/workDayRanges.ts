@@ -1,5 +1,5 @@
-import { isWeeklyOvertimeEnabled } from '@/domain/companySwitches';
-import { extrapolateStartOfWeek, selectDateRangeFromMap } from '@/domain/dateRanges';
+import { isWeeklyOvertimeEnabled } from '@/domain/company/companySwitches';
+import { extrapolateStartOfWeek, selectDateRangeFromMap } from '@/domain/dates/dateRanges';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';

@@ -1,6 +1,6 @@
 import { Map } from 'immutable';
 import { TEAM_CHAT_ID } from '@/domain/constants';
-import { sortConversation } from '@/domain/people';
+import { sortConversation } from '@/domain/company/people';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import type { AppAction } from '../actions';
 import type { SentMessage } from '../actions/chat';

@@ -1,7 +1,7 @@
 import { Map } from 'immutable';
 import { DateKeys, DateRangeModes } from '@/domain/constants';
-import { toDay } from '@/domain/dates';
-import { findMonthlyRange, findPayPeriodRange } from '@/domain/payPeriods';
+import { toDay } from '@/domain/dates/dates';
+import { findMonthlyRange, findPayPeriodRange } from '@/domain/dates/payPeriods';
 import type { CutOffs, DateRange, PayPeriodSettings } from '@/domain/records/dateRange';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';

@@ -1,5 +1,5 @@
 import { Map } from 'immutable';
-import { mergeDateRange } from '@/domain/collections';
+import { mergeDateRange } from '@/domain/utils/collections';
 import type { Holiday } from '@/domain/records/holiday';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';

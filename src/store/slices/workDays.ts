@@ -1,5 +1,5 @@
 import { lruMemoize } from 'reselect';
-import { daysBetween, toDay } from '@/domain/dates';
+import { daysBetween, toDay } from '@/domain/dates/dates';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { type SliceTransform, storeFields } from '../persistence/transforms';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { TextDot } from '@/components/labels';
-import { Text } from '@/components/Text';
+import { TextDot } from '@/components/surfaces/labels';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { useToast } from '@/components/toast';
-import { useSupportMail } from '@/components/useSupportMail';
+import { useToast } from '@/components/feedback/toast';
+import { useSupportMail } from '@/components/dialogs/useSupportMail';
 import type { Lookup } from '@/i18n';
 import { useAskToLogOut } from '../security/useAskToLogOut';
 

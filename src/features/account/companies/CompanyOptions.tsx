@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useAlert } from '@/components/alert';
+import { useAlert } from '@/components/dialogs/alert';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
-import { SvgIds } from '@/components/Icon';
-import { OptionsModal, type OptionsModalOption } from '@/components/OptionsModal';
+import { SvgIds } from '@/components/icons/Icon';
+import { OptionsModal, type OptionsModalOption } from '@/components/pickers/OptionsModal';
 import { AppTheme, spacing } from '@/components/theme';
-import { useToast } from '@/components/toast';
+import { useToast } from '@/components/feedback/toast';
 import type { Company } from '@/domain/records/company';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';

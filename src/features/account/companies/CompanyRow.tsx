@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
-import { ButtonSmall } from '@/components/ButtonSmall';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
-import { Icon, SvgIds } from '@/components/Icon';
+import { Icon, SvgIds } from '@/components/icons/Icon';
 import { SettingsRow } from '@/components/settings/SettingsRow';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { Company } from '@/domain/records/company';

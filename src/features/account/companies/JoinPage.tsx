@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppHeader } from '@/components/AppHeader';
-import { KeyboardScrollView } from '@/components/KeyboardScrollView';
-import { Text } from '@/components/Text';
+import { AppHeader } from '@/components/screen/AppHeader';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, getHeaderHeight, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 
 interface JoinPageProps {
   title: string;

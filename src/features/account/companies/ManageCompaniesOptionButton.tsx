@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, type SvgId } from '@/components/Icon';
+import { Icon, type SvgId } from '@/components/icons/Icon';
 import { SettingsRow } from '@/components/settings/SettingsRow';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, iconSize } from '@/components/theme';
 
 interface ManageCompaniesOptionButtonProps {

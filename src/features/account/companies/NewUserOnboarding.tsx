@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { WelcomeAnimation } from '@/assets/welcomeAnimation';
-import { AnimationPlayer } from '@/components/AnimationPlayer';
-import { AppButton } from '@/components/AppButton';
-import { isRTL } from '@/components/direction';
-import { Icon, SvgIds } from '@/components/Icon';
-import { QuietSurface } from '@/components/QuietSurface';
-import { ScrollView } from '@/components/ScrollView';
-import { Text } from '@/components/Text';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
+import { AppButton } from '@/components/buttons/AppButton';
+import { isRTL } from '@/components/theme/direction';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { ScrollView } from '@/components/scrolling/ScrollView';
+import { Text } from '@/components/text/Text';
 import {
   AppTheme,
   AUTH_MAX_CONTAINER_WIDTH,

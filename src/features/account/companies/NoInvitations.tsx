@@ -1,11 +1,11 @@
 import { setStringAsync } from 'expo-clipboard';
 import { StyleSheet, View } from 'react-native';
-import { Icon, SvgIds } from '@/components/Icon';
-import { QuietSurface } from '@/components/QuietSurface';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { SettingsRow } from '@/components/settings/SettingsRow';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { useToast } from '@/components/toast';
+import { useToast } from '@/components/feedback/toast';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';

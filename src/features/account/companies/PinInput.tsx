@@ -10,12 +10,12 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { useUpdatedRef } from '@/components/hooks';
-import { surface } from '@/components/surface';
-import { Text } from '@/components/Text';
-import { TextInput } from '@/components/TextInput';
+import { useUpdatedRef } from '@/components/hooks/hooks';
+import { surface } from '@/components/theme/surface';
+import { Text } from '@/components/text/Text';
+import { TextInput } from '@/components/inputs/TextInput';
 import { AppTheme, BORDER_RADIUS, colors } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 
 interface PinInputProps {
   length?: number;

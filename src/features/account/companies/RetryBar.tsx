@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppButton } from '@/components/AppButton';
-import { Text } from '@/components/Text';
+import { AppButton } from '@/components/buttons/AppButton';
+import { Text } from '@/components/text/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { lazyLoadModule } from '@/domain/modules';
+import { lazyLoadModule } from '@/domain/platform/modules';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';

@@ -1,9 +1,9 @@
 import { fireEvent, screen, waitForElementToBeRemoved } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { AlertProvider } from '@/components/AlertProvider';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
-import { ToastProvider } from '@/components/toast';
+import { ToastProvider } from '@/components/feedback/toast';
 import { t } from '@/i18n';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';

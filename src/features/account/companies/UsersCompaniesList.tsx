@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
-import { EmptyText } from '@/components/emptyStates';
-import { SvgIds } from '@/components/Icon';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
 import { AppTheme } from '@/components/theme';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInvite } from '@/domain/records/invitations';

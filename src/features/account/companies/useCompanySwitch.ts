@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { lazyLoadModule } from '@/domain/modules';
+import { lazyLoadModule } from '@/domain/platform/modules';
 import type { Company } from '@/domain/records/company';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,14 +1,14 @@
 import type { UploadTask } from 'firebase/storage';
 import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useAlert } from '@/components/alert';
+import { useAlert } from '@/components/dialogs/alert';
 import { CompanyLogo, MAX_COMPANY_LOGO_SIZE } from '@/components/company/CompanyLogo';
-import { PressSurface } from '@/components/PressSurface';
+import { PressSurface } from '@/components/surfaces/PressSurface';
 import { t } from '@/i18n';
-import { uploadFileWithProgress } from '@/services/fileStorage';
-import { openLibrary } from '@/services/mediaPicker';
-import type { PickedMedia } from '@/services/mediaTypes';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { uploadFileWithProgress } from '@/services/files/fileStorage';
+import { openLibrary } from '@/services/files/mediaPicker';
+import type { PickedMedia } from '@/services/files/mediaTypes';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ConfirmLogoChangeModal } from './ConfirmLogoChangeModal';
 
 export interface LogoPicker {

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
-import { AppCenterModal } from '@/components/AppCenterModal';
-import { ConfirmCancelButtons } from '@/components/dialogButtons';
-import { Text } from '@/components/Text';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { UploadTask } from '@/components/UploadTask';
-import type { RunningUpload } from '@/components/uploadProgress';
+import { UploadTask } from '@/components/media/UploadTask';
+import type { RunningUpload } from '@/components/media/uploadProgress';
 import { t } from '@/i18n';
-import type { PickedMedia } from '@/services/mediaTypes';
+import type { PickedMedia } from '@/services/files/mediaTypes';
 
 interface ConfirmLogoChangeProps {
   /** Given while something is being sent. */

@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react';
 import { LayoutAnimation, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { industryIllustrations } from '@/assets/illustrations/companyProfile';
-import { ChoiceSurface } from '@/components/ChoiceSurface';
-import { SvgIcon, SvgIds } from '@/components/Icon';
-import { ScrollView } from '@/components/ScrollView';
-import { Text } from '@/components/Text';
+import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
+import { SvgIcon, SvgIds } from '@/components/icons/Icon';
+import { ScrollView } from '@/components/scrolling/ScrollView';
+import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
 import { industryCategories, type IndustryCategory } from './industries';
 

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { ButtonSmall } from '@/components/ButtonSmall';
-import { Text } from '@/components/Text';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import type { Company } from '@/domain/records/company';
 import { t } from '@/i18n';

@@ -2,12 +2,12 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppButton } from '@/components/AppButton';
-import { isRTL } from '@/components/direction';
-import { KeyboardScrollView } from '@/components/KeyboardScrollView';
-import { Text } from '@/components/Text';
+import { AppButton } from '@/components/buttons/AppButton';
+import { isRTL } from '@/components/theme/direction';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { t } from '@/i18n';
 
 interface StepSlideProps {

@@ -1,12 +1,12 @@
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ModalTitleHeader } from '@/components/ModalTitleHeader';
-import { SheetModal } from '@/components/SheetModal';
-import { SheetScrollView } from '@/components/sheetViews';
-import { Text } from '@/components/Text';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { SheetModal } from '@/components/sheets/SheetModal';
+import { SheetScrollView } from '@/components/sheets/sheetViews';
+import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { type ModalHandle, useModalRef } from '@/components/useModalRef';
+import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
 import { introduction, sections } from './termsOfUse';
 
 /** English in every language. */

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppHeaderBackButton } from '@/components/AppHeaderBackButton';
-import { ProgressBar } from '@/components/ProgressBar';
-import { Text } from '@/components/Text';
+import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
+import { ProgressBar } from '@/components/feedback/ProgressBar';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { t } from '@/i18n';
 import { LAST_STEP } from './wizard';
 

@@ -1,11 +1,11 @@
 import type { ComponentType } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { interestIllustrations, roleIllustrations } from '@/assets/illustrations/companyProfile';
-import { GridSelectComp } from '@/components/GridSelectComp';
+import { GridSelectComp } from '@/components/inputs/GridSelectComp';
 import type { DrawingProps } from '@/components/icons/types';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { capitalize } from '@/domain/format';
+import { capitalize } from '@/domain/utils/format';
 import { t, type TextKey } from '@/i18n';
 
 export type Role = keyof typeof roleIllustrations;

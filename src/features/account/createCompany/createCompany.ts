@@ -1,10 +1,10 @@
 import { doc, runTransaction } from 'firebase/firestore';
 import { CompanyOnboardingChecklistSteps } from '@/domain/constants';
-import { errorHasMessage } from '@/domain/errors';
+import { errorHasMessage } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { addCompany } from '../operations/membership';

@@ -1,15 +1,15 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { vi } from 'vitest';
-import { AlertContext } from '@/components/alert';
+import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
-import { uploadFileWithProgress } from '@/services/fileStorage';
-import { openLibrary } from '@/services/mediaPicker';
+import { uploadFileWithProgress } from '@/services/files/fileStorage';
+import { openLibrary } from '@/services/files/mediaPicker';
 import { CompanyLogoUpload } from './CompanyLogoUpload';
 import { IndustrySelect } from './IndustrySelect';
 
-vi.mock('@/services/mediaPicker', () => ({ openLibrary: vi.fn() }));
-vi.mock('@/services/fileStorage', () => ({ uploadFileWithProgress: vi.fn() }));
+vi.mock('@/services/files/mediaPicker', () => ({ openLibrary: vi.fn() }));
+vi.mock('@/services/files/fileStorage', () => ({ uploadFileWithProgress: vi.fn() }));
 
 const press = (name: string) => act(async () => void fireEvent.click(screen.getByText(name)));
 

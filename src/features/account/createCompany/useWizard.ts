@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Platform } from 'react-native';
-import { getCurrencyCode } from '@/domain/regions';
+import { getCurrencyCode } from '@/domain/regions/regions';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';
 import { keepDraft, readDraft } from './draft';

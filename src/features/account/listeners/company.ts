@@ -1,7 +1,7 @@
 import { ref } from 'firebase/database';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
-import { getCurrencyCode } from '@/domain/regions';
+import { getCurrencyCode } from '@/domain/regions/regions';
 import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';

@@ -1,5 +1,5 @@
 import { type DataSnapshot, ref, update } from 'firebase/database';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import { database } from '@/services/firebase/database';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';

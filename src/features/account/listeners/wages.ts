@@ -1,4 +1,4 @@
-import { hasAccess } from '@/domain/access';
+import { hasAccess } from '@/domain/company/access';
 import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 

@@ -1,9 +1,9 @@
 import { ref, update } from 'firebase/database';
 import type { Features } from '@/domain/constants';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { database, readValue } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';

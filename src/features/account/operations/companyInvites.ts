@@ -1,8 +1,8 @@
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInvite } from '@/domain/records/invitations';
 import { callFunction } from '@/services/firebase/functions';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';

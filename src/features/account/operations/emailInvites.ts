@@ -1,6 +1,6 @@
 import { arrayUnion, setDoc } from 'firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getEmployees } from '@/store/selectors/getters';
 import { emailInvitesOf } from '../references';

@@ -1,7 +1,7 @@
 import { reload } from 'firebase/auth';
 import { authentication } from '@/services/firebase/auth';
 import { callFunction } from '@/services/firebase/functions';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 

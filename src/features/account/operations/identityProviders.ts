@@ -9,7 +9,7 @@ import {
   signInWithCredential,
   type User,
 } from 'firebase/auth';
-import { generateUid } from '@/domain/ids';
+import { generateUid } from '@/domain/utils/ids';
 import { authentication } from '@/services/firebase/auth';
 import { settings } from '@/settings';
 import type { Provider } from './testAccounts';

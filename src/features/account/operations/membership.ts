@@ -1,11 +1,11 @@
 import { Image, Platform } from 'react-native';
-import { errorHasMessage, extractError } from '@/domain/errors';
+import { errorHasMessage, extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { t } from '@/i18n';
 import { logAppsFlyerEvent } from '@/services/analytics/appsFlyer';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { callFunction } from '@/services/firebase/functions';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';

@@ -1,5 +1,5 @@
 import { createUserWithEmailAndPassword, signInWithEmailAndPassword, type UserCredential } from 'firebase/auth';
-import { errorHasCode, firebaseErrorToMessage } from '@/domain/errors';
+import { errorHasCode, firebaseErrorToMessage } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';

@@ -1,5 +1,5 @@
 import { reauthenticateWithCredential, signInWithCredential } from 'firebase/auth';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { authentication } from '@/services/firebase/auth';

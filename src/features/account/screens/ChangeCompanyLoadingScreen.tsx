@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { AppLogoText } from '@/components/brand';
+import { AppLogoText } from '@/components/icons/brand';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
-import { MotionView } from '@/components/MotionView';
-import { Spinner } from '@/components/Spinner';
+import { MotionView } from '@/components/motion/MotionView';
+import { Spinner } from '@/components/feedback/Spinner';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from '@/components/theme';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveCompanyPin, getUsersCompanies } from '@/store/selectors/getters';

@@ -3,7 +3,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { AlertProvider } from '@/components/AlertProvider';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import type { StackRoutes } from '@/services/navigation/routes';

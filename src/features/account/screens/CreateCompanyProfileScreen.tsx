@@ -2,12 +2,12 @@ import { type RouteProp, useNavigation, useRoute } from '@react-navigation/nativ
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, type TextInput, View } from 'react-native';
-import { useAlert } from '@/components/alert';
-import { AppButton } from '@/components/AppButton';
-import { Avatar } from '@/components/Avatar';
-import { ModalTextInput } from '@/components/ModalTextInput';
+import { useAlert } from '@/components/dialogs/alert';
+import { AppButton } from '@/components/buttons/AppButton';
+import { Avatar } from '@/components/people/Avatar';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { AppTheme, spacing } from '@/components/theme';
-import { errorHasMessage, firebaseErrorToMessage } from '@/domain/errors';
+import { errorHasMessage, firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { BoundLookup, TextKey } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';

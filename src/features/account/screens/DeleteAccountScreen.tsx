@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useAlert } from '@/components/alert';
-import { AppButton } from '@/components/AppButton';
-import { Text } from '@/components/Text';
+import { useAlert } from '@/components/dialogs/alert';
+import { AppButton } from '@/components/buttons/AppButton';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { firebaseErrorToMessage } from '@/domain/errors';
-import { checkForIsOwner } from '@/domain/people';
+import { firebaseErrorToMessage } from '@/domain/utils/errors';
+import { checkForIsOwner } from '@/domain/company/people';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { authentication } from '@/services/firebase/auth';

@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
-import { useAlert } from '@/components/alert';
-import { AppButton } from '@/components/AppButton';
-import { AppGradient } from '@/components/AppGradient';
-import { KeyboardScrollView } from '@/components/KeyboardScrollView';
-import { onInk } from '@/components/surface';
-import { Text } from '@/components/Text';
-import { emailInput, TextInput } from '@/components/TextInput';
+import { useAlert } from '@/components/dialogs/alert';
+import { AppButton } from '@/components/buttons/AppButton';
+import { AppGradient } from '@/components/surfaces/AppGradient';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { onInk } from '@/components/theme/surface';
+import { Text } from '@/components/text/Text';
+import { emailInput, TextInput } from '@/components/inputs/TextInput';
 import {
   AppTheme,
   AUTH_MAX_CONTAINER_WIDTH,
@@ -18,9 +18,9 @@ import {
   HORIZONTAL_PADDING,
   spacing,
 } from '@/components/theme';
-import { useSupportMail } from '@/components/useSupportMail';
-import { presentAlert } from '@/domain/alerts';
-import { firebaseErrorToMessage } from '@/domain/errors';
+import { useSupportMail } from '@/components/dialogs/useSupportMail';
+import { presentAlert } from '@/domain/platform/alerts';
+import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import type { Routes } from '@/services/navigation/routes';

@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useAlert } from '@/components/alert';
-import { AppButton } from '@/components/AppButton';
-import { Text } from '@/components/Text';
+import { useAlert } from '@/components/dialogs/alert';
+import { AppButton } from '@/components/buttons/AppButton';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';

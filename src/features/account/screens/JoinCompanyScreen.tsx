@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppHeader } from '@/components/AppHeader';
-import { ScrollView } from '@/components/ScrollView';
+import { AppHeader } from '@/components/screen/AppHeader';
+import { ScrollView } from '@/components/scrolling/ScrollView';
 import { AppTheme, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { useAppSelector } from '@/store/hooks';

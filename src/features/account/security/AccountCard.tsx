@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
-import { KeyboardScrollView } from '@/components/KeyboardScrollView';
-import { Text } from '@/components/Text';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 
 /** The page of one change to the account. */
 export function AccountCard({ children }: { children: ReactNode }) {

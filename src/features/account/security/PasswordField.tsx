@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { Icon, SvgIds } from '@/components/Icon';
-import { ModalTextInput, type ModalTextInputProps } from '@/components/ModalTextInput';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { ModalTextInput, type ModalTextInputProps } from '@/components/inputs/ModalTextInput';
 import { colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { errorHasCode } from '@/domain/errors';
+import { errorHasCode } from '@/domain/utils/errors';
 import { authentication } from '@/services/firebase/auth';
 import type { Provider } from '../operations/testAccounts';
 import { signInTypeOf } from '../signIn/signInType';

@@ -1,4 +1,4 @@
-import { useAlert } from '@/components/alert';
+import { useAlert } from '@/components/dialogs/alert';
 import type { Lookup } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { deAuth } from '../operations/signOut';

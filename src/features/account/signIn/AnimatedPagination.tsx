@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { isRTL } from '@/components/direction';
+import { isRTL } from '@/components/theme/direction';
 import { colors } from '@/components/theme';
 
 interface AnimatedPaginationProps {

@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import { PixelRatio, StyleSheet, View } from 'react-native';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, fontWeightStyle } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 import type { SceneProps } from './slides/parts';
 
 export interface Slide {

@@ -1,11 +1,11 @@
 import { type Ref, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
-import { AppButton } from '@/components/AppButton';
-import { useDialogTitleId } from '@/components/dialogTitle';
-import { SvgIds } from '@/components/Icon';
-import { ModalTextInput } from '@/components/ModalTextInput';
-import { Text } from '@/components/Text';
-import { emailInput } from '@/components/TextInput';
+import { AppButton } from '@/components/buttons/AppButton';
+import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { SvgIds } from '@/components/icons/Icon';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { Text } from '@/components/text/Text';
+import { emailInput } from '@/components/inputs/TextInput';
 import { AppTheme, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 

@@ -1,8 +1,8 @@
 import { fetchSignInMethodsForEmail } from 'firebase/auth';
 import { useEffect, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
-import { useAlert } from '@/components/alert';
-import { firebaseErrorToMessage } from '@/domain/errors';
+import { useAlert } from '@/components/dialogs/alert';
+import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
 import type { AppNavigation } from '@/services/navigation/useAppNavigation';

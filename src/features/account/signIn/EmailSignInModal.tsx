@@ -4,13 +4,13 @@ import { AndroidSoftInputModes, KeyboardController, KeyboardEvents } from 'react
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { DialogView } from '@/components/DialogView';
-import { ModalCloseButton } from '@/components/IconButton';
-import { Portal } from '@/components/Portal';
+import { DialogView } from '@/components/dialogs/DialogView';
+import { ModalCloseButton } from '@/components/buttons/IconButton';
+import { Portal } from '@/components/hosts/Portal';
 import { AppTheme, colors, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
-import { useBackPress } from '@/components/useBackPress';
-import { useDimensions } from '@/components/useDimensions';
-import type { ModalHandle } from '@/components/useModalRef';
+import { useBackPress } from '@/components/hooks/useBackPress';
+import { useDimensions } from '@/components/theme/useDimensions';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { Z_INDEX } from '@/domain/constants';
 import { EmailSignIn, type EmailSignInProps } from './EmailSignIn';
 

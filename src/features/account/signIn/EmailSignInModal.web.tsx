@@ -1,9 +1,9 @@
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AppCenterModal } from '@/components/AppCenterModal';
-import { ModalCloseButton } from '@/components/IconButton';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ModalCloseButton } from '@/components/buttons/IconButton';
 import { AUTH_MAX_CONTAINER_WIDTH, spacing } from '@/components/theme';
-import { type ModalHandle, useModalRef } from '@/components/useModalRef';
+import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
 import { EmailSignIn, type EmailSignInProps } from './EmailSignIn';
 
 interface WebEmailSignInModalProps extends Omit<EmailSignInProps, 'onClose'> {

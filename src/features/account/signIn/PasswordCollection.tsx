@@ -1,10 +1,10 @@
 import { type Ref, useRef, useState } from 'react';
 import { Platform, StyleSheet, type TextInput } from 'react-native';
-import { AppButton } from '@/components/AppButton';
-import { useDialogTitleId } from '@/components/dialogTitle';
-import { HeaderBackIcon } from '@/components/HeaderBackButton';
-import { QuietSurface } from '@/components/QuietSurface';
-import { Text } from '@/components/Text';
+import { AppButton } from '@/components/buttons/AppButton';
+import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { HeaderBackIcon } from '@/components/screen/HeaderBackButton';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';

@@ -2,7 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { fetchSignInMethodsForEmail } from 'firebase/auth';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { AlertContext } from '@/components/alert';
+import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { t } from '@/i18n';
 import { ActionTypes } from '@/store/actionTypes';

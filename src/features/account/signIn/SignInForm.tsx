@@ -1,11 +1,11 @@
 import { type ComponentProps, useCallback, useEffect, useRef, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useAlert } from '@/components/alert';
-import { AppButton } from '@/components/AppButton';
-import { SvgIds } from '@/components/Icon';
+import { useAlert } from '@/components/dialogs/alert';
+import { AppButton } from '@/components/buttons/AppButton';
+import { SvgIds } from '@/components/icons/Icon';
 import { colors } from '@/components/theme';
-import type { ModalHandle } from '@/components/useModalRef';
-import { lazyLoadModule } from '@/domain/modules';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { lazyLoadModule } from '@/domain/platform/modules';
 import type { Lookup } from '@/i18n';
 import type { AppNavigation } from '@/services/navigation/useAppNavigation';
 import type { EmailSignInModal } from './EmailSignInModal';

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { AppCenterModal } from '@/components/AppCenterModal';
-import { Avatar } from '@/components/Avatar';
-import { ModalTitleHeader } from '@/components/ModalTitleHeader';
-import { RowSurface } from '@/components/RowSurface';
-import { Text } from '@/components/Text';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { Avatar } from '@/components/people/Avatar';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { RowSurface } from '@/components/surfaces/RowSurface';
+import { Text } from '@/components/text/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, avatarSize, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import type { Provider, TestAccount } from '../operations/testAccounts';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { lazyLoadModule } from '@/domain/modules';
+import { lazyLoadModule } from '@/domain/platform/modules';
 import { settings } from '@/settings';
 import { type Provider, setTestAccountPicker, type TestAccount } from '../operations/testAccounts';
 import type { TestAccountDialog } from './TestAccountDialog';

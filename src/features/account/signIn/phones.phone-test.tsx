@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import { FlatList } from 'react-native';
-import { PortalHost } from '@/components/Portal';
-import type { ModalHandle } from '@/components/useModalRef';
+import { PortalHost } from '@/components/hosts/Portal';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { initTranslations, t } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { EmailSignInModal } from './EmailSignInModal';

@@ -1,4 +1,4 @@
-import { firebaseErrorToMessage } from '@/domain/errors';
+import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { Lookup } from '@/i18n';
 
 /** What to tell of a failed sign-in with Apple or Google; nothing when the person just closed the provider's dialog. */

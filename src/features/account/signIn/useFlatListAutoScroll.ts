@@ -2,9 +2,9 @@ import { type RefObject, useCallback, useEffect, useRef } from 'react';
 import { type FlatList, Platform } from 'react-native';
 import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { isRTL } from '@/components/direction';
-import { useOnChange } from '@/components/hooks';
-import { useDimensions } from '@/components/useDimensions';
+import { isRTL } from '@/components/theme/direction';
+import { useOnChange } from '@/components/hooks/hooks';
+import { useDimensions } from '@/components/theme/useDimensions';
 
 const SLIDE_TIME = 5000;
 const TURN_TIME = 200;

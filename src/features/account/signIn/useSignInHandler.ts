@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { useAlert } from '@/components/alert';
-import { useOnChange } from '@/components/hooks';
+import { useAlert } from '@/components/dialogs/alert';
+import { useOnChange } from '@/components/hooks/hooks';
 import { FirebaseAuthStates } from '@/domain/constants';
 import type { Lookup } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { applyActionCode, checkActionCode, confirmPasswordReset, verifyPasswordResetCode } from 'firebase/auth';
 import { beforeEach, vi } from 'vitest';
-import { AlertContext } from '@/components/alert';
+import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { t } from '@/i18n';
 import { CodeVerification } from './CodeVerification';

@@ -6,14 +6,14 @@ import {
   VerificationFailedIllustration,
   VerificationSuccessIllustration,
 } from '@/assets/illustrations/verification';
-import { useAlert } from '@/components/alert';
-import { AppButton } from '@/components/AppButton';
-import { Spinner } from '@/components/Spinner';
+import { useAlert } from '@/components/dialogs/alert';
+import { AppButton } from '@/components/buttons/AppButton';
+import { Spinner } from '@/components/feedback/Spinner';
 import { AppTheme } from '@/components/theme';
-import { useToast } from '@/components/toast';
+import { useToast } from '@/components/feedback/toast';
 import { VerificationModes } from '@/domain/constants';
-import { firebaseErrorToMessage } from '@/domain/errors';
-import { isValidVerificationMode } from '@/domain/links';
+import { firebaseErrorToMessage } from '@/domain/utils/errors';
+import { isValidVerificationMode } from '@/domain/platform/links';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
 import { resetPassword } from '../operations/emailLinks';

@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppHeader } from '@/components/AppHeader';
-import { AppLogoText } from '@/components/brand';
-import { FadeView } from '@/components/FadeView';
+import { AppHeader } from '@/components/screen/AppHeader';
+import { AppLogoText } from '@/components/icons/brand';
+import { FadeView } from '@/components/motion/FadeView';
 import type { DrawingProps } from '@/components/icons/types';
-import { KeyboardScrollView } from '@/components/KeyboardScrollView';
-import { QuietSurface } from '@/components/QuietSurface';
-import { Text } from '@/components/Text';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, getHeaderHeight, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/useDimensions';
+import { useDimensions } from '@/components/theme/useDimensions';
 
 interface LinkPageProps {
   backToApp: () => void;

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { Platform, StyleSheet, type TextInput } from 'react-native';
-import { Text } from '@/components/Text';
+import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 import { PasswordField } from '../security/PasswordField';

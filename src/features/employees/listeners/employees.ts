@@ -1,4 +1,4 @@
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import { deliverRecords } from '@/features/account';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';

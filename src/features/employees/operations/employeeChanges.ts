@@ -1,4 +1,4 @@
-import { deepEqual } from '@/domain/collections';
+import { deepEqual } from '@/domain/utils/collections';
 import type { Employee } from '@/domain/records/people';
 
 export interface EditorRights {

@@ -1,10 +1,10 @@
 import { ref, update } from 'firebase/database';
-import { extractError } from '@/domain/errors';
-import { updateCompanyOwner } from '@/domain/people';
+import { extractError } from '@/domain/utils/errors';
+import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

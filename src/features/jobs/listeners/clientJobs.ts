@@ -2,7 +2,7 @@ import { equalTo, onValue, orderByChild, query, ref } from 'firebase/database';
 import type { Job } from '@/domain/records/job';
 import { database, readValue } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 
 type Jobs = Record<string, Job>;
 

@@ -2,7 +2,7 @@ import { doc, limit as first, onSnapshot, orderBy, query, type QueryConstraint, 
 import { PrivacyLevels } from '@/domain/constants';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { compareTexts } from '@/store/compareTexts';
 import { filesOf, foldersOf, type StoredFolder } from '../references';
 

@@ -1,5 +1,5 @@
 import { orderByKey, query, ref } from 'firebase/database';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Job } from '@/domain/records/job';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';

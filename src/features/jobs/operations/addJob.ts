@@ -1,12 +1,12 @@
 import { ref, set } from 'firebase/database';
 import type { PrivacyLevels } from '@/domain/constants';
-import { extractError } from '@/domain/errors';
-import { changedFields, withoutUndefined } from '@/domain/mergeChanges';
+import { extractError } from '@/domain/utils/errors';
+import { changedFields, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,7 +1,7 @@
 import { doc, setDoc, updateDoc } from 'firebase/firestore';
-import { withoutUndefined } from '@/domain/mergeChanges';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Client } from '@/domain/records/client';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { clientsOf } from '../references';
 
 /** Saves a new or an edited client. */

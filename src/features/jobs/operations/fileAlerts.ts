@@ -1,6 +1,6 @@
-import type { Alert } from '@/domain/alerts';
-import type { Translate } from '@/domain/translate';
-import { notify } from '@/services/notify';
+import type { Alert } from '@/domain/platform/alerts';
+import type { Translate } from '@/domain/platform/translate';
+import { notify } from '@/services/reporting/notify';
 
 type Answers = 'common:yes' | 'common:no';
 

@@ -1,11 +1,11 @@
 import { doc, runTransaction, type Transaction, updateDoc } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
-import { extractError } from '@/domain/errors';
-import { calcSizeOfFiles } from '@/domain/files';
-import { withoutUndefined } from '@/domain/mergeChanges';
+import { extractError } from '@/domain/utils/errors';
+import { calcSizeOfFiles } from '@/domain/files/files';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,7 +1,7 @@
 import { deleteDoc, doc, runTransaction, setDoc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { foldersOf, type StoredFolder } from '../references';
 
 export type FolderFields = Partial<Pick<StoredFolder, 'name' | 'privacy'>>;

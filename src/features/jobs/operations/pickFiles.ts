@@ -1,6 +1,6 @@
 import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker';
-import { getFileNameAndExt, getMimeType } from '@/domain/files';
-import { generateUid } from '@/domain/ids';
+import { getFileNameAndExt, getMimeType } from '@/domain/files/files';
+import { generateUid } from '@/domain/utils/ids';
 import type { FileRecord } from '@/domain/records/file';
 
 /** Lets the user choose files for a folder. There are none when the picker was closed. */

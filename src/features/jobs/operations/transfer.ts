@@ -1,6 +1,6 @@
 import type { UploadTask } from 'firebase/storage';
 import type { FileRecord } from '@/domain/records/file';
-import { deleteFile, uploadFileWithProgress } from '@/services/fileStorage';
+import { deleteFile, uploadFileWithProgress } from '@/services/files/fileStorage';
 
 /** Stores the contents of picked files. The running tasks show how far they are; one failure fails all. */
 export function uploadFiles(

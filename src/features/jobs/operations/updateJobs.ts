@@ -1,11 +1,11 @@
 import { ref, update as updatePaths } from 'firebase/database';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
-import { notify } from '@/services/notify';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { notify } from '@/services/reporting/notify';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,10 +1,10 @@
 import { ref, runTransaction, update } from 'firebase/database';
 import { PrivacyLevels } from '@/domain/constants';
-import { mergeLists, withoutUndefined } from '@/domain/mergeChanges';
+import { mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { getHiddenDetails, getJob } from './readJobs';
 
 type Notes = readonly Instruction[];

@@ -1,7 +1,7 @@
 import { limit as first, onSnapshot, query } from 'firebase/firestore';
 import type { Notification } from '@/domain/records/notification';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { noticesOf } from '../references';
 
 /** Follows so many of the newest notices that a member still holds. */

@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { generateUid } from '@/domain/ids';
+import { generateUid } from '@/domain/utils/ids';
 
 const KEY = 'device-id';
 

@@ -2,7 +2,7 @@ import { ref, set } from 'firebase/database';
 import { beforeSignOut } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';
 import { getDeviceId } from './deviceId';

@@ -10,10 +10,10 @@ import {
   type WriteBatch,
   writeBatch,
 } from 'firebase/firestore';
-import { toPortions } from '@/domain/collections';
+import { toPortions } from '@/domain/utils/collections';
 import type { Notification } from '@/domain/records/notification';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { heldBy, noticesOf, notifications, unreadOf } from '../references';
 
 /** A batch takes so many writes. */

@@ -1,7 +1,7 @@
 import { arrayRemove, arrayUnion, getDoc, setDoc } from 'firebase/firestore';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { PushSettings, UserPushSettings } from '@/domain/records/notification';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

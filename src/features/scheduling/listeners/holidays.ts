@@ -1,11 +1,11 @@
 import { getDocs, query, type QuerySnapshot, where } from 'firebase/firestore';
-import { extractError } from '@/domain/errors';
-import { getHolidaysListenerId } from '@/domain/ids';
+import { extractError } from '@/domain/utils/errors';
+import { getHolidaysListenerId } from '@/domain/utils/ids';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import { addFirestoreListener } from '@/services/listeners/firestoreListener';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,11 +1,11 @@
 import { type DataSnapshot, get, ref } from 'firebase/database';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Schedule } from '@/domain/records/schedule';
 import { dateDeletedFromMasterSchedule } from '@/domain/schedules/scheduleDates';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

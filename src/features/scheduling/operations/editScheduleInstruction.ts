@@ -1,10 +1,10 @@
 import { ref, runTransaction, update } from 'firebase/database';
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Schedule } from '@/domain/records/schedule';
 import { markInstuction } from '@/domain/schedules/changes';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,8 +1,8 @@
 import { deleteDoc, doc, setDoc } from 'firebase/firestore';
-import { extractError } from '@/domain/errors';
-import { withoutUndefined } from '@/domain/mergeChanges';
+import { extractError } from '@/domain/utils/errors';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Holiday } from '@/domain/records/holiday';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,7 +1,7 @@
-import { deepEqual } from '@/domain/collections';
+import { deepEqual } from '@/domain/utils/collections';
 import { EditModes } from '@/domain/constants';
-import { addDays } from '@/domain/dates';
-import { changedFields, mergeLists, withoutUndefined } from '@/domain/mergeChanges';
+import { addDays } from '@/domain/dates/dates';
+import { changedFields, mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { addToScheduleDeletedDates, adjustScheduleRange } from '@/domain/schedules/scheduleDates';

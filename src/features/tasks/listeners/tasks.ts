@@ -1,4 +1,4 @@
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { WorkDayTask } from '@/domain/records/task';
 import { addFirestoreListener } from '@/services/listeners/firestoreListener';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';

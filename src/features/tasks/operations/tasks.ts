@@ -1,7 +1,7 @@
 import { deleteDoc, doc, setDoc, updateDoc } from 'firebase/firestore';
-import { withoutUndefined } from '@/domain/mergeChanges';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { taskGroupsOf, tasksOf } from '../references';

@@ -1,7 +1,7 @@
 import { doc, onSnapshot } from 'firebase/firestore';
 import type { TimeOffBalance } from '@/domain/records/timeOff';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,6 +1,6 @@
 import { onSnapshot } from 'firebase/firestore';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

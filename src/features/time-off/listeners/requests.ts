@@ -1,10 +1,10 @@
 import { limit as first, onSnapshot, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
-import { formatDateRange } from '@/domain/format';
+import { formatDateRange } from '@/domain/utils/format';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { addFirestoreListener } from '@/services/listeners/firestoreListener';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,8 +1,8 @@
 import { doc, getDocs, increment, orderBy, query, runTransaction, where } from 'firebase/firestore';
-import { toPortions } from '@/domain/collections';
+import { toPortions } from '@/domain/utils/collections';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { balancesOf, historyOf } from '../references';
 
 /** Each person takes two writes, and a transaction holds 500. */

@@ -1,7 +1,7 @@
 import { getDocs } from 'firebase/firestore';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { requestQueries } from '../references';
 
 /** The requests that touch a range, under each of their days, also those outside it: of one member or, for admins, of all. */

@@ -1,9 +1,9 @@
 import { doc, type DocumentReference, runTransaction, Timestamp, type Transaction } from 'firebase/firestore';
-import { deepEqual } from '@/domain/collections';
-import { DAY_MS, dayNumber } from '@/domain/dates';
+import { deepEqual } from '@/domain/utils/collections';
+import { DAY_MS, dayNumber } from '@/domain/dates/dates';
 import type { ApprovalStatus, TimeOffRequest } from '@/domain/records/timeOff';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';

@@ -1,8 +1,8 @@
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { GeoPosition } from '@/domain/records/workDay';
-import { notify } from '@/services/notify';
-import { getServerUrl } from '@/services/serverUrl';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { notify } from '@/services/reporting/notify';
+import { getServerUrl } from '@/services/server/serverUrl';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { settings } from '@/settings';
 import { getHereOAuth } from './hereOAuth';
 

@@ -1,4 +1,4 @@
-import { retryRequest } from '@/domain/retry';
+import { retryRequest } from '@/domain/utils/retry';
 import { callFunction } from '@/services/firebase/functions';
 import { readToken, storeToken } from './tokenStore';
 

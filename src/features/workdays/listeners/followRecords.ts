@@ -2,7 +2,7 @@ import { type DataSnapshot, get, type Query } from 'firebase/database';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 
 export interface Delivery {

@@ -1,4 +1,4 @@
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { TotalsData } from '@/domain/records/totals';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
 import { documentOf } from '@/services/firebase/firestore';

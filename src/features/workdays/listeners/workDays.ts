@@ -1,8 +1,8 @@
 import { equalTo, orderByChild, type Query, query, ref } from 'firebase/database';
 import { DateKeys } from '@/domain/constants';
-import { extrapolateDateRange } from '@/domain/dateRanges';
-import { extractError } from '@/domain/errors';
-import { formatDateRange } from '@/domain/format';
+import { extrapolateDateRange } from '@/domain/dates/dateRanges';
+import { extractError } from '@/domain/utils/errors';
+import { formatDateRange } from '@/domain/utils/format';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';

@@ -1,9 +1,9 @@
 import { onValue } from 'firebase/database';
-import { extrapolateStartOfWeek } from '@/domain/dateRanges';
+import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { daysOf } from '../references';
 
 type WorkDays = Record<string, WorkDay>;

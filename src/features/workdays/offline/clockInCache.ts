@@ -1,13 +1,13 @@
 import { onAuthStateChanged } from 'firebase/auth';
 import { onValue, ref } from 'firebase/database';
-import { deepEqual } from '@/domain/collections';
+import { deepEqual } from '@/domain/utils/collections';
 import type { WorkDay } from '@/domain/records/workDay';
-import { withCrashReporter } from '@/services/crashReporter';
+import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/notify';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { notify } from '@/services/reporting/notify';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { listenToUserWorkDayTimer } from '../listeners/timer';
 import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';

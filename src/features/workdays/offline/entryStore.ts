@@ -1,4 +1,4 @@
-import { notify } from '@/services/notify';
+import { notify } from '@/services/reporting/notify';
 import { controlBackgroundTask } from './backgroundTask';
 import { type ClockInEntries, dropEntry, isUnfinished } from './entries';
 import { readEntries, writeEntries } from './storage';

@@ -1,9 +1,9 @@
 import { ref, runTransaction, update } from 'firebase/database';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { database } from '@/services/firebase/database';
-import { uploadFileWithProgress } from '@/services/fileStorage';
-import { readFile } from '@/services/fileStorageRead';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { uploadFileWithProgress } from '@/services/files/fileStorage';
+import { readFile } from '@/services/files/fileStorageRead';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { Geocoder } from '../geocoding/geocoder';
 import { findWorkDay } from './sendWorkDay';
 

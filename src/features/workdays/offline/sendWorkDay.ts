@@ -1,4 +1,4 @@
-import { changedFields } from '@/domain/mergeChanges';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { NO_COMPANY } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getJoinedId } from '@/domain/workDays/joinOvernightShift';

@@ -1,10 +1,10 @@
 import type { ExportFormats } from '@/domain/constants';
-import { extractError } from '@/domain/errors';
-import { localizedMoment } from '@/domain/localizedDates';
+import { extractError } from '@/domain/utils/errors';
+import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { DateRange } from '@/domain/records/dateRange';
 import { authentication } from '@/services/firebase/auth';
-import { getServerUrl } from '@/services/serverUrl';
-import { withTimeLimit } from '@/services/withTimeLimit';
+import { getServerUrl } from '@/services/server/serverUrl';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { ServerFileResult } from '@/store/actions/workDays';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';

@@ -1,5 +1,5 @@
 import { limitToLast, query } from 'firebase/database';
-import { removeDuplicates } from '@/domain/collections';
+import { removeDuplicates } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
 import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';

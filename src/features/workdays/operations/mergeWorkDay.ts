@@ -1,4 +1,4 @@
-import { changedFields, mergeLists, withoutEmpty } from '@/domain/mergeChanges';
+import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';

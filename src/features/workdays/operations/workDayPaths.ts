@@ -1,7 +1,7 @@
-import { changedFields } from '@/domain/mergeChanges';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
-import { parseTime } from '@/domain/dates';
+import { parseTime } from '@/domain/dates/dates';
 import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
 
 export interface WorkDayChange {

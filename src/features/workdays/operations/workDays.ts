@@ -1,4 +1,4 @@
-import { extractError } from '@/domain/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';

@@ -1,5 +1,5 @@
 import { Map } from 'immutable';
-import { mergeDateRange } from '@/domain/collections';
+import { mergeDateRange } from '@/domain/utils/collections';
 import type { AppAction } from '../../actions';
 import type { WorkDaysByDay } from '../../actions/workDays';
 import { ActionTypes } from '../../actionTypes';

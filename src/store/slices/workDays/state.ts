@@ -1,5 +1,5 @@
 import { Map } from 'immutable';
-import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '@/domain/exportSettings';
+import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '@/domain/exports/exportSettings';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
 import type { RecordedDate } from '@/domain/records/recordedDate';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import Svg, { Circle, G, Path, Rect, Text, TSpan } from '@/components/svg';
+import Svg, { Circle, G, Path, Rect, Text, TSpan } from '@/components/icons/svg';
 import { avatarColors, colors, type FontWeight, fontWeightStyle } from '@/components/theme';
 
 export interface SceneProps {

@@ -1,4 +1,4 @@
-import { Circle, G, Path, Rect } from '@/components/svg';
+import { Circle, G, Path, Rect } from '@/components/icons/svg';
 import { avatarColors, colors } from '@/components/theme';
 import { Card, Person, Pill, Rule, Scene, type SceneProps, Time, Words } from './parts';
 

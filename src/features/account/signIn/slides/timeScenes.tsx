@@ -1,4 +1,4 @@
-import { Circle, ClipPath, Defs, G, Path, Rect } from '@/components/svg';
+import { Circle, ClipPath, Defs, G, Path, Rect } from '@/components/icons/svg';
 import { avatarColors, colors } from '@/components/theme';
 import { Card, Mark, Person, Pill, Rule, Scene, type SceneProps, Time, Words } from './parts';
 

@@ -1,0 +1,84 @@
+import { HttpsError, onCall } from 'firebase-functions/https';
+import { actionMail, type LinkKind } from './actionMails';
+import { accounts } from '../shared/firebase';
+import { countUse, isThisMachine } from '../shared/limits';
+import { send } from '../outgoing/outbox';
+
+interface LinkRequest {
+  /** Of the account. */
+  email: string;
+  newEmail: string;
+  action: keyof typeof ACTIONS;
+}
+
+const ACTIONS = {
+  'reset-password': 'PASSWORD_RESET',
+  'verify-email': 'VERIFY_EMAIL',
+  'verify-change-email': 'VERIFY_AND_CHANGE_EMAIL',
+} as const satisfies Record<string, LinkKind>;
+
+const MOST_FOR_ADDRESS = 5;
+const MOST_FOR_NETWORK = 20;
+
+/** Sends the link with which somebody sets a new password or proves an e-mail address. */
+export const createEmailLink = onCall(async ({ data, auth, rawRequest }) => {
+  const request = readRequest(data);
+  const { email, newEmail, action } = request;
+  if (action !== 'reset-password') await requireOwnAddress(auth?.uid, request);
+
+  const to = action === 'reset-password' ? email : newEmail;
+  const network = rawRequest.ip ?? '';
+  const allowed =
+    (await countUse('emailLinksTo', to, MOST_FOR_ADDRESS)) &&
+    (isThisMachine(network) || (await countUse('emailLinksFrom', network, MOST_FOR_NETWORK)));
+  if (!allowed) throw refusal('auth/too-many-requests');
+
+  const code = await createCode(request);
+  const { key, ...mail } = actionMail(ACTIONS[action], to, code);
+  if (!(await send(key, mail))) throw new HttpsError('unavailable', 'mail-not-sent');
+});
+
+function readRequest(data: unknown): LinkRequest {
+  const input: Partial<Record<keyof LinkRequest, unknown>> = typeof data === 'object' && data !== null ? data : {};
+  const { email, newEmail, action } = input;
+  if (typeof action !== 'string' || !isAction(action)) throw new HttpsError('invalid-argument', 'invalid-action');
+  if (typeof email !== 'string' || typeof (newEmail ?? '') !== 'string') throw refusal('auth/invalid-email');
+  const request = { email: email.trim(), newEmail: String(newEmail ?? '').trim(), action };
+  // Written in other letters, the address is still the same and needs no change.
+  const isChange = action !== 'verify-change-email' || request.email.toLowerCase() !== request.newEmail.toLowerCase();
+  return isChange ? request : { ...request, action: 'verify-email' };
+}
+
+const isAction = (text: string): text is LinkRequest['action'] => Object.hasOwn(ACTIONS, text);
+
+async function requireOwnAddress(uid: string | undefined, { email, newEmail, action }: LinkRequest): Promise<void> {
+  if (!uid) throw refusal('auth/no-current-user');
+  const { email: stored = '' } = await accounts.getUser(uid);
+  const isOwn = (address: string) => address.toLowerCase() === stored.toLowerCase();
+  if (!isOwn(email) || (action === 'verify-email' && !isOwn(newEmail))) throw refusal('auth/user-mismatch');
+}
+
+async function createCode({ email, newEmail, action }: LinkRequest): Promise<string> {
+  const create = {
+    'reset-password': () => accounts.generatePasswordResetLink(email),
+    'verify-email': () => accounts.generateEmailVerificationLink(email),
+    'verify-change-email': () => accounts.generateVerifyAndChangeEmailLink(email, newEmail),
+  };
+  try {
+    const link = new URL(await create[action]());
+    return link.searchParams.get('oobCode') ?? '';
+  } catch (error) {
+    const code = error instanceof Error && 'code' in error ? String(error.code) : '';
+    if (!code.startsWith('auth/')) throw error;
+    throw refusal(KNOWN_TO_APP[code] ?? code);
+  }
+}
+
+/** The app has texts for the codes of the client's library, which calls two things by other names. */
+const KNOWN_TO_APP: Readonly<Record<string, string>> = {
+  'auth/email-not-found': 'auth/user-not-found',
+  'auth/invalid-new-email': 'auth/invalid-email',
+};
+
+/** The app reads `details.code`. */
+const refusal = (code: string) => new HttpsError('failed-precondition', code, { code });

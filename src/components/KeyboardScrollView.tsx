@@ -1,7 +1,0 @@
-import { KeyboardAwareScrollView, type KeyboardAwareScrollViewProps } from 'react-native-keyboard-controller';
-import { scrollDefaults } from './ScrollView';
-
-/** Keeps the field that is being written in over the keyboard. */
-export const KeyboardScrollView = (props: KeyboardAwareScrollViewProps) => (
-  <KeyboardAwareScrollView {...scrollDefaults} {...props} />
-);

@@ -1,2 +1,0 @@
-/** The browser does it by itself. */
-export { ScrollView as KeyboardScrollView } from './ScrollView';

@@ -1,0 +1,58 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { DismissView, InsideModal } from './DismissView';
+import { ModalBox, type ModalBoxProps } from './ModalBox';
+import { PortalHost } from '../hosts/Portal';
+import { RNModal, type RNModalProps } from './RNModal';
+import { SheetHost } from './SheetHost';
+import { spacing } from '../theme';
+import { TipsHost } from '../hosts/TipsHost';
+import { ToastProvider } from '../feedback/toast';
+
+export interface AppCenterModalProps
+  extends ModalBoxProps, Pick<RNModalProps, 'visible' | 'onRequestClose' | 'onDismiss' | 'role'> {
+  /** A tap beside the box asks to close. */
+  tapToDismiss?: boolean;
+  /** Its header wins over the property of that name. */
+  modalProps?: Pick<ModalBoxProps, 'headerComponent'>;
+  underlayStyle?: StyleProp<ViewStyle>;
+  /** The style of the layer that centres the box. */
+  wrapperStyle?: StyleProp<ViewStyle>;
+  /** The style of the window. */
+  modalStyle?: StyleProp<ViewStyle>;
+}
+
+/** A dialog in the middle of the screen, in a window of its own: what is opened from it shows over it. */
+export function AppCenterModal(props: AppCenterModalProps) {
+  const { visible, onRequestClose, onDismiss, role, tapToDismiss, modalProps, ...rest } = props;
+  const { underlayStyle, wrapperStyle, modalStyle, headerComponent, ...box } = rest;
+  return (
+    <RNModal
+      visible={visible}
+      role={role}
+      onRequestClose={onRequestClose}
+      onDismiss={onDismiss}
+      swipeDirection={null}
+      backdropOpacity={0}
+      style={modalStyle}
+    >
+      <DismissView enabled={tapToDismiss} onPress={onRequestClose} style={underlayStyle} />
+      <InsideModal value={true}>
+        <ToastProvider>
+          <TipsHost>
+            <PortalHost>
+              <SheetHost>
+                <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.center, wrapperStyle]}>
+                  <ModalBox insideSafeArea headerComponent={modalProps?.headerComponent ?? headerComponent} {...box} />
+                </View>
+              </SheetHost>
+            </PortalHost>
+          </TipsHost>
+        </ToastProvider>
+      </InsideModal>
+    </RNModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  center: { alignItems: 'center', justifyContent: 'center', padding: spacing('lg') },
+});

@@ -1,0 +1,99 @@
+import { type RefObject, useEffect, useId, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { DialogTitleContext } from './dialogTitle';
+import type { DialogViewProps } from './dialogViewProps';
+import { moveFocus } from './focusOrder';
+import { useUpdatedRef } from '../hooks/hooks';
+import { ModalLayer, useIsTopLayer } from '../hosts/ModalLayer';
+import { surface } from '../theme/surface';
+
+/** The outermost view of a dialog: the keyboard's focus moves into it, stays there and returns when it closes. */
+export function DialogView(props: DialogViewProps) {
+  return (
+    <ModalLayer active={props.active}>
+      <Frame {...props} />
+    </ModalLayer>
+  );
+}
+
+function Frame({ active, role = 'dialog', onRequestClose, style, children }: DialogViewProps) {
+  const box = useRef<View>(null);
+  const titleId = useId();
+  const isList = role === 'menu' || role === 'listbox';
+  useFocusInside(box, active, isList);
+  useDialogKeys(box, { active, isList, onRequestClose });
+  // The dialog itself has the focus only until Tab moves on, without a ring around the window.
+  // The toolkit's types know fewer roles than the page.
+  const pageRole: object = { role };
+  return (
+    <DialogTitleContext value={titleId}>
+      <View
+        {...pageRole}
+        {...surface({ focus: 'none' })}
+        ref={box}
+        aria-modal
+        aria-labelledby={titleId}
+        tabIndex={-1}
+        pointerEvents={active ? 'box-none' : 'none'}
+        style={style}
+      >
+        {children}
+      </View>
+    </DialogTitleContext>
+  );
+}
+
+function useFocusInside(box: RefObject<View | null>, active: boolean, isList: boolean) {
+  // Read while drawing: a field that takes the focus by itself has it before any effect runs.
+  const [opening, setOpening] = useState<Opening>({ active: false, focused: null });
+  if (active !== opening.active) setOpening({ active, focused: active ? document.activeElement : opening.focused });
+  const { focused } = opening;
+
+  useEffect(() => {
+    const dialog = box.current;
+    if (!active || !(dialog instanceof HTMLElement)) return;
+    if (!dialog.contains(document.activeElement)) {
+      dialog.focus({ preventScroll: true });
+      if (isList) moveFocus(dialog, 1);
+    }
+    return () => {
+      const isFree = document.activeElement === document.body || dialog.contains(document.activeElement);
+      if (isFree && focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+    };
+  }, [active, box, isList, focused]);
+}
+
+interface Opening {
+  active: boolean;
+  /** What had the focus before. */
+  focused: Element | null;
+}
+
+interface Keys {
+  active: boolean;
+  /** The arrow keys move from row to row. */
+  isList: boolean;
+  onRequestClose?: () => void;
+}
+
+function useDialogKeys(box: RefObject<View | null>, keys: Keys) {
+  const latest = useUpdatedRef({ ...keys, isTop: useIsTopLayer() });
+  const { active } = keys;
+  useEffect(() => {
+    if (!active) return;
+    const down = (event: KeyboardEvent) => {
+      const { isTop, isList, onRequestClose } = latest.current;
+      const dialog = box.current;
+      if (event.isComposing || !isTop() || !(dialog instanceof HTMLElement)) return;
+      if (event.key === 'Escape') onRequestClose?.();
+      else if (event.key === 'Tab') moveFocus(dialog, event.shiftKey ? -1 : 1);
+      else if (isList && event.key === 'ArrowDown') moveFocus(dialog, 1);
+      else if (isList && event.key === 'ArrowUp') moveFocus(dialog, -1);
+      else return;
+      event.preventDefault();
+    };
+    // Fields keep their keys from rising to the page, so they are heard on their way down.
+    document.addEventListener('keydown', down, true);
+    return () => document.removeEventListener('keydown', down, true);
+  }, [active, box, latest]);
+}

@@ -1,0 +1,152 @@
+import { act, fireEvent, screen, within } from '@testing-library/react';
+import { useState } from 'react';
+import { afterEach, vi } from 'vitest';
+import { useAlert } from './alert';
+import { AlertProvider } from './AlertProvider';
+import { AppButton } from '../buttons/AppButton';
+import { AppCenterModal } from './AppCenterModal';
+import { createWidths } from './CenterModalContext';
+import { PortalHost } from '../hosts/Portal';
+import { renderInScreen } from '../renderInScreen';
+import { ReanimatedCenterModal } from './ReanimatedCenterModal';
+import { ToastProvider, useToast } from '../feedback/toast';
+import type { ModalHandle } from './useModalRef';
+
+afterEach(() => void vi.useRealTimers());
+
+const focused = () => document.activeElement?.textContent;
+const wait = (time: number) => act(() => new Promise((resolve) => setTimeout(resolve, time)));
+const button = (name: string) => screen.getByRole('button', { name });
+
+test('a toast gives way to the next one and hides three seconds after the last', () => {
+  vi.useFakeTimers();
+  const Savers = () => {
+    const toast = useToast();
+    return ['Job saved', 'Task saved'].map((text) => (
+      <AppButton key={text} accessibilityLabel={text} onPress={() => toast.show(text)} />
+    ));
+  };
+  renderInScreen(
+    <ToastProvider>
+      <Savers />
+    </ToastProvider>,
+  );
+  const after = (time: number) => {
+    act(() => void vi.advanceTimersByTime(time));
+    return ['Job saved', 'Task saved'].filter((text) => screen.queryByText(text));
+  };
+  fireEvent.click(button('Job saved'));
+  expect(after(2000)).toEqual(['Job saved']);
+  fireEvent.click(button('Task saved'));
+  expect(after(2999)).toEqual(['Task saved']);
+  expect(after(1)).toEqual([]);
+});
+
+test('the alert shows its buttons from the last to the first and gives way to the next one', async () => {
+  const onDelete = vi.fn();
+  const Trash = () => {
+    const alert = useAlert();
+    const remove = () => {
+      onDelete();
+      alert('Deleted', 'It is gone.');
+    };
+    const ask = () => alert('Delete', 'Are you sure?', [{ text: 'Cancel' }, { text: 'Delete', onPress: remove }]);
+    return <AppButton title="Trash" onPress={ask} />;
+  };
+  renderInScreen(
+    <AlertProvider>
+      <Trash />
+    </AlertProvider>,
+  );
+  const rows = () => within(screen.getByRole('alertdialog')).getAllByRole('button');
+  fireEvent.click(button('Trash'));
+  await wait(20);
+  expect(rows().map((row) => row.textContent)).toEqual(['Delete', 'Cancel']);
+  expect(focused()).toBe('Cancel');
+
+  fireEvent.click(button('Delete'));
+  await wait(300);
+  expect(screen.getByRole('alertdialog', { name: 'Deleted' })).toBeTruthy();
+  expect(rows().map((row) => row.textContent)).toEqual(['OK']);
+  fireEvent.click(button('OK'));
+  await wait(300);
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+  expect(onDelete).toHaveBeenCalledTimes(1);
+});
+
+function Dialogs({ onDismiss }: { onDismiss: () => void }) {
+  const [open, setOpen] = useState(0);
+  return (
+    <>
+      <AppButton title="Edit" onPress={() => setOpen(1)} />
+      <AppCenterModal visible={open > 0} onRequestClose={() => setOpen(0)} onDismiss={onDismiss}>
+        <AppButton title="First" />
+        <AppButton title="Pick" onPress={() => setOpen(2)} />
+        <AppCenterModal visible={open > 1} onRequestClose={() => setOpen(1)}>
+          <AppButton title="Inner" onPress={() => setOpen(1)} />
+        </AppCenterModal>
+      </AppCenterModal>
+    </>
+  );
+}
+
+test('the focus moves into a dialog, stays in the topmost one and returns', async () => {
+  const onDismiss = vi.fn();
+  renderInScreen(<Dialogs onDismiss={onDismiss} />);
+  const press = (key: string, shiftKey = false) =>
+    act(() => void fireEvent.keyDown(document.activeElement ?? document.body, { key, shiftKey }));
+
+  act(() => button('Edit').focus());
+  fireEvent.click(button('Edit'));
+  expect(document.activeElement?.getAttribute('role')).toBe('dialog');
+  press('Tab', true);
+  expect(focused()).toBe('Pick');
+  press('Tab');
+  expect(focused()).toBe('First');
+
+  act(() => button('Pick').focus());
+  fireEvent.click(button('Pick'));
+  press('Tab');
+  press('Tab');
+  expect(focused()).toBe('Inner');
+  press('Escape');
+  expect(focused()).toBe('Pick');
+  expect(onDismiss).not.toHaveBeenCalled();
+  press('Escape');
+  expect(focused()).toBe('Edit');
+  await wait(300);
+  expect(onDismiss).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText('First')).toBeNull();
+});
+
+test('a modal that is opened again while it fades out keeps its content and reports no dismissal', async () => {
+  const onDismiss = vi.fn();
+  const modal: { current: ModalHandle | null } = { current: null };
+  renderInScreen(
+    <PortalHost>
+      <ReanimatedCenterModal ref={modal} onDismiss={onDismiss}>
+        <AppButton title="Send" />
+      </ReanimatedCenterModal>
+    </PortalHost>,
+  );
+  act(() => modal.current?.open());
+  await wait(250);
+  act(() => modal.current?.close());
+  await wait(80);
+  act(() => modal.current?.open());
+  await wait(300);
+  expect(button('Send')).toBeTruthy();
+  expect(onDismiss).not.toHaveBeenCalled();
+
+  act(() => modal.current?.close());
+  await wait(300);
+  expect(screen.queryByText('Send')).toBeNull();
+  expect(onDismiss).toHaveBeenCalledTimes(1);
+});
+
+test('a modal over another is a little narrower, until the lower one has gone', () => {
+  const widths = createWidths();
+  expect([widths.getWidth('a'), widths.getWidth('b'), widths.getWidth('a')]).toEqual([600, 595, 600]);
+  widths.onUnmount('a');
+  expect(widths.getWidth('b')).toBe(600);
+});

@@ -1,0 +1,22 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { Suspense } from 'react';
+import { vi } from 'vitest';
+import { ErrorBoundary } from '../screen/ErrorBoundary';
+import { lazyView } from './lazyView';
+import { Text } from '../text/Text';
+
+test('a view that could not be fetched is fetched anew when somebody tries again', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const load = vi.fn(async () => ({ Day: () => <Text>Monday</Text> }));
+  load.mockRejectedValueOnce(new Error('offline'));
+  const Day = lazyView(load, 'Day');
+  render(
+    <ErrorBoundary>
+      <Suspense>
+        <Day />
+      </Suspense>
+    </ErrorBoundary>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: 'Try Again' }));
+  await screen.findByText('Monday');
+});

@@ -1,0 +1,41 @@
+import { useEffect, useRef } from 'react';
+import { useUpdatedRef } from '../hooks/hooks';
+import { useIsTopLayer } from './ModalLayer';
+
+/** Controls that answer keys themselves. */
+const CONTROLS =
+  'button, a, textarea, select, [contenteditable], [role="button"], [role="checkbox"], [role="menuitem"], [role="tab"], [tabindex="0"]:not(input)';
+
+/**
+ * Calls back when the key is released anywhere in the page, for the topmost dialog only. The press must have begun
+ * here: the key that opened a dialog does not confirm it, nor does one that ends a composed word.
+ */
+export function useKeyPress(key: string, onPress: () => void): void {
+  const latest = useUpdatedRef({ onPress, isTop: useIsTopLayer() });
+  const watched = useRef(key);
+
+  useEffect(() => {
+    let begun = false;
+    const down = (event: KeyboardEvent) => {
+      if (event.key === watched.current) begun = !isComposing(event) && latest.current.isTop() && !hasOwnUse(event);
+    };
+    const up = (event: KeyboardEvent) => {
+      if (event.key !== watched.current || !begun) return;
+      begun = false;
+      if (latest.current.isTop()) latest.current.onPress();
+    };
+    // Fields keep their keys from rising to the page, so they are heard on their way down.
+    document.addEventListener('keydown', down, true);
+    document.addEventListener('keyup', up, true);
+    return () => {
+      document.removeEventListener('keydown', down, true);
+      document.removeEventListener('keyup', up, true);
+    };
+  }, [latest]);
+}
+
+/** An input method reports its keys with the code 229. */
+const isComposing = (event: KeyboardEvent): boolean => event.isComposing || event.keyCode === 229;
+
+const hasOwnUse = ({ target }: KeyboardEvent): boolean =>
+  target instanceof Element && target.closest(CONTROLS) !== null;

@@ -1,0 +1,83 @@
+import { type ReactNode, useMemo } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '@/i18n';
+import { Checkbox } from './Checkbox';
+import { RowSurface } from '../surfaces/RowSurface';
+import { isAllSelected, type SelectionMap, toggleAll, toggleKey } from './selectionMap';
+import { Text } from '../text/Text';
+import { AppTheme, colors, spacing } from '../theme';
+
+interface ListSelectItemProps {
+  title?: string;
+  /** Draws the row's content in place of the title. */
+  renderInner?: () => ReactNode;
+  enabled?: boolean;
+  onPress?: () => void;
+  onLongPress?: () => void;
+  /** No line under the row. */
+  lastItem?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A row that ends in a checkbox. */
+export function ListSelectItem(props: ListSelectItemProps) {
+  const { title, renderInner, enabled = false, onPress, onLongPress, lastItem = false, style } = props;
+  return (
+    <RowSurface
+      role="checkbox"
+      aria-checked={enabled}
+      onPress={onPress}
+      onLongPress={onLongPress}
+      style={[AppTheme.listItem, styles.row, !lastItem && AppTheme.borderLightBottom, style]}
+    >
+      <View style={AppTheme.flex}>{renderInner ? renderInner() : <Text>{title}</Text>}</View>
+      <Checkbox aria-hidden size={30} active={enabled} />
+    </RowSurface>
+  );
+}
+
+interface ListSelectProps {
+  data: SelectionMap;
+  renderInner: (entry: { item: string; index: number }) => ReactNode;
+  /** Receives the whole new selection, and the pressed key unless all were pressed. */
+  onSelect: (selection: SelectionMap, key?: string) => void;
+  multiSelect?: boolean;
+  headerTitle?: string;
+  disableSelectAll?: boolean;
+}
+
+export function ListSelect(props: ListSelectProps) {
+  const { data, renderInner, onSelect, multiSelect = false, headerTitle, disableSelectAll = false } = props;
+  const keys = useMemo(() => Object.keys(data), [data]);
+  const allSelected = useMemo(() => isAllSelected(data), [data]);
+  return (
+    <View style={styles.list}>
+      {!disableSelectAll && (
+        <ListSelectItem
+          enabled={allSelected}
+          onPress={() => onSelect(toggleAll(data))}
+          renderInner={() => (
+            <View style={AppTheme.rowBetween}>
+              <Text style={AppTheme.titleMedium}>{headerTitle}</Text>
+              <Text style={AppTheme.textMeta}>{t('common:all')}</Text>
+            </View>
+          )}
+        />
+      )}
+      {keys.map((key, index) => (
+        <ListSelectItem
+          key={key}
+          enabled={data[key]}
+          onPress={() => onSelect(toggleKey(data, key, multiSelect), key)}
+          lastItem={index === keys.length - 1}
+          renderInner={() => renderInner({ item: key, index })}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { backgroundColor: colors.white },
+  row: { gap: spacing('md') },
+});

@@ -1,0 +1,73 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { vi } from 'vitest';
+import { AppDropdown } from '../pickers/AppDropdown';
+import { ModalTextInput } from './ModalTextInput';
+import { readNumberText } from './numberText';
+import { renderInScreen } from '../renderInScreen';
+import { ToastProvider } from '../feedback/toast';
+
+test.each([
+  ['1,5', '1.5'],
+  ['1,', '1.'],
+  ['', ''],
+  ['١٢٫٥', '12.5'],
+  ['۷', '7'],
+  ['1,5,0', undefined],
+  ['.', undefined],
+  ['-', undefined],
+  ['7h', undefined],
+  ['Infinity', undefined],
+  ['1e999', undefined],
+])('a number field reads %j as %j', (typed, expected) => {
+  expect(readNumberText(typed)).toBe(expected);
+});
+
+test('a number field keeps its text and says why when something else is typed', () => {
+  const Field = () => {
+    const [value, setValue] = useState('7');
+    return <ModalTextInput numberInput placeholder="Hours" value={value} onChangeText={setValue} />;
+  };
+  renderInScreen(
+    <ToastProvider>
+      <Field />
+    </ToastProvider>,
+  );
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Hours' });
+  fireEvent.change(field, { target: { value: '7,5' } });
+  expect(field.value).toBe('7.5');
+  fireEvent.change(field, { target: { value: '7.5h' } });
+  expect(field.value).toBe('7.5');
+  expect(screen.getByText('Only input numbers here')).toBeTruthy();
+});
+
+test('a field with an action is a button that names itself and its value', () => {
+  const onPress = vi.fn();
+  const field = (editable?: boolean) => (
+    <ModalTextInput placeholder="Job" value="Mill Lane 14" editable={editable} onPress={onPress} />
+  );
+  const { rerender } = renderInScreen(field());
+  fireEvent.click(screen.getByRole('button', { name: 'Job, Mill Lane 14' }));
+  rerender(field(false));
+  fireEvent.click(screen.getByRole('button'));
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['adds a choice at the end', 'Email', [2, 1]],
+  ['takes one back', 'Print', []],
+])('the dropdown %s and closes in single selection', async (_name, label, expected) => {
+  const onSelect = vi.fn();
+  const items = [
+    { label: 'Email', value: 1 },
+    { label: 'Print', value: 2 },
+  ];
+  renderInScreen(<AppDropdown items={items} selectedValues={[2]} onSelect={onSelect} singleSelect />);
+  const wait = (time: number) => act(() => new Promise((resolve) => setTimeout(resolve, time)));
+  fireEvent.click(screen.getByRole('button', { name: 'Print' }));
+  await wait(20);
+  fireEvent.click(screen.getByRole('option', { name: label }));
+  expect(onSelect).toHaveBeenCalledWith(expected);
+  await wait(300);
+  expect(screen.queryByRole('option')).toBeNull();
+});

@@ -1,0 +1,2 @@
+/** The browser does it by itself. */
+export { ScrollView as KeyboardScrollView } from '../scrolling/ScrollView';

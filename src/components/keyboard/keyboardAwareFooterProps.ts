@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { AppTheme, colors } from '../theme';
+
+export interface KeyboardAwareFooterProps {
+  /** Usually one button. */
+  children?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+export const footerStyles = StyleSheet.create({
+  container: { backgroundColor: colors.secondary, ...AppTheme.shadowAbove },
+  bar: { height: 80, justifyContent: 'center' },
+});

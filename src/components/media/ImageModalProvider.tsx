@@ -1,0 +1,48 @@
+import { type ComponentType, createContext, lazy, type ReactNode, Suspense, useMemo, useState } from 'react';
+import { lazyLoadModule } from '@/domain/platform/modules';
+import type { ImageViewModel } from './picture';
+
+export type { ImageViewModel } from './picture';
+
+// Fetched with the first picture that is opened.
+const ImageModal = lazy(() =>
+  lazyLoadModule(() => import('./ImageModal').then((viewer) => ({ default: viewer.ImageModal }))),
+);
+
+interface ImageModalControl {
+  /** Opens the viewer, or closes it without a picture. */
+  setImage: (image?: ImageViewModel) => void;
+}
+
+/** The nearest viewer. Outside of any provider nothing opens. */
+export const ImageModalContext = createContext<ImageModalControl>({ setImage: () => {} });
+
+/** Opens the pictures of its children in a viewer over them. */
+export function ImageModalProvider({ children }: { children: ReactNode }) {
+  const [image, setImage] = useState<ImageViewModel>();
+  // Stays in sight while the viewer fades out.
+  const [last, setLast] = useState(image);
+  if (image && image !== last) setLast(image);
+  const control = useMemo<ImageModalControl>(() => ({ setImage }), []);
+  return (
+    <ImageModalContext value={control}>
+      {children}
+      {last && (
+        <Suspense>
+          <ImageModal visible={image !== undefined} imageViewModel={last} onRequestClose={() => setImage(undefined)} />
+        </Suspense>
+      )}
+    </ImageModalContext>
+  );
+}
+
+/** Gives a component a viewer of its own. */
+export function withImageModal<Props extends object>(Component: ComponentType<Props>) {
+  return function WithImageModal(props: Props) {
+    return (
+      <ImageModalProvider>
+        <Component {...props} />
+      </ImageModalProvider>
+    );
+  };
+}

@@ -1,0 +1,68 @@
+import { Platform } from 'react-native';
+import type { Alert } from '@/domain/platform/alerts';
+import type { Lookup, TextKey } from '@/i18n';
+import { openCamera, openLibrary } from '@/services/files/mediaPicker';
+import type { MediaKind, PickedMedia } from '@/services/files/mediaTypes';
+import { checkCameraPermission, checkMediaLibraryPermission } from '@/services/device/permissions';
+import { SvgIds, type SvgId } from '../icons/Icon';
+
+export type { MediaKind, PickedMedia } from '@/services/files/mediaTypes';
+
+export type OnMediaPicked = (media: PickedMedia[], kind: MediaKind) => void;
+
+interface MediaOption {
+  value: 'camera' | MediaKind;
+  icon: SvgId;
+  text: TextKey;
+  check: typeof checkCameraPermission;
+  /** Undefined when it was closed without a choice. */
+  open: () => Promise<PickedMedia[] | undefined>;
+}
+
+const MAX_PHOTOS = 5;
+
+/** The ways to a photo or a video on this platform. */
+export function mediaOptions(disableVideo: boolean): MediaOption[] {
+  const camera: MediaOption = {
+    value: 'camera',
+    icon: SvgIds.camera,
+    text: 'common:launch_camera',
+    check: checkCameraPermission,
+    open: () => openCamera({ withVideo: !disableVideo }),
+  };
+  const images: MediaOption = {
+    value: 'image',
+    icon: SvgIds.image,
+    text: 'common:choose_image',
+    check: checkMediaLibraryPermission,
+    open: () => openLibrary({ kind: 'image', limit: MAX_PHOTOS }),
+  };
+  const videos: MediaOption = {
+    value: 'video',
+    icon: SvgIds.video,
+    text: 'common:choose_video',
+    check: checkMediaLibraryPermission,
+    open: () => openLibrary({ kind: 'video', limit: 1 }),
+  };
+  return [...(Platform.OS === 'web' ? [] : [camera]), images, ...(disableVideo ? [] : [videos])];
+}
+
+interface Picking {
+  alert: Alert;
+  t: Lookup;
+  onMediaPicked?: OnMediaPicked;
+}
+
+/** Asks for the permission, opens the camera or the library and hands on what comes back. */
+export async function pickMedia({ check, open }: MediaOption, { alert, t, onMediaPicked }: Picking): Promise<void> {
+  try {
+    if (!(await check(alert, t))) return;
+    const media = await open();
+    if (!media) return;
+    const [first] = media;
+    if (!first) throw new Error('Nothing was picked');
+    onMediaPicked?.(media, first.type);
+  } catch {
+    alert(t('translation:media_error_title'), t('translation:media_error_message'));
+  }
+}

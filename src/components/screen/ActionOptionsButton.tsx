@@ -1,0 +1,171 @@
+import { NavigationContext } from '@react-navigation/native';
+import { memo, use, useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import { ACTION_BUTTON_ICON_SIZE, actionButtonStyle } from './ActionButton';
+import { ActionButtonContainerContext } from './ActionButtonContainerContext';
+import { useTimingTransition } from '../motion/animations';
+import { optionPlace } from './floatingButtons';
+import { useUpdatedRef } from '../hooks/hooks';
+import { SvgIcon, SvgIds, type SvgId } from '../icons/Icon';
+import { iconLabel } from '../icons/iconLabels';
+import { PressSurface } from '../surfaces/PressSurface';
+import { Text } from '../text/Text';
+import { ACTION_BUTTON_SIZE, AppTheme, colors, iconSize, spacing } from '../theme';
+import { useDimensions } from '../theme/useDimensions';
+
+export interface ActionOption {
+  /** Unique among the options. */
+  value: string;
+  text: string;
+  icon: SvgId;
+}
+
+interface ActionOptionsButtonProps {
+  /** The first one stands nearest to the button. */
+  options: readonly ActionOption[];
+  onOptionPress: (value: string) => void;
+}
+
+const EXPANSION = { duration: 200, easing: Easing.out(Easing.sin) };
+
+/** A floating button that opens a column of labelled options. With one option it runs it at once. */
+export function ActionOptionsButton({ options, onOptionPress }: ActionOptionsButtonProps) {
+  const [isExpanded, setExpanded] = useState(false);
+  const expansion = useTimingTransition(isExpanded, EXPANSION);
+  const collapse = useCallback(() => setExpanded(false), []);
+
+  const { showUnderlay, hideUnderlay, listenToUnderlayPress } = use(ActionButtonContainerContext);
+  useEffect(() => listenToUnderlayPress(collapse), [listenToUnderlayPress, collapse]);
+  useEffect(() => {
+    if (isExpanded) showUnderlay();
+    else hideUnderlay();
+  }, [isExpanded, showUnderlay, hideUnderlay]);
+  const navigation = use(NavigationContext);
+  useEffect(() => navigation?.addListener('blur', collapse), [navigation, collapse]);
+
+  const latest = useUpdatedRef({ options, onOptionPress });
+  const toggle = useCallback(() => {
+    const [only, second] = latest.current.options;
+    if (only && !second) latest.current.onOptionPress(only.value);
+    else setExpanded((current) => !current);
+  }, [latest]);
+  const choose = useCallback(
+    (value: string) => {
+      latest.current.onOptionPress(value);
+      setExpanded(false);
+    },
+    [latest],
+  );
+  return (
+    <View>
+      <MainButton expansion={expansion} isExpanded={isExpanded} onPress={toggle} />
+      <View
+        pointerEvents={isExpanded ? 'box-none' : 'none'}
+        aria-hidden={!isExpanded}
+        role="menu"
+        style={StyleSheet.absoluteFill}
+      >
+        {options.map((option, index) => (
+          <OptionPill
+            key={option.value}
+            {...option}
+            index={index}
+            expansion={expansion}
+            isReachable={isExpanded}
+            onPress={choose}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+interface MainButtonProps {
+  expansion: SharedValue<number>;
+  isExpanded: boolean;
+  onPress: () => void;
+}
+
+const MainButton = memo(function MainButton({ expansion, isExpanded, onPress }: MainButtonProps) {
+  const plus = useAnimatedStyle(() => ({
+    opacity: 1 - expansion.get(),
+    transform: [{ rotate: `${180 * expansion.get()}deg` }],
+  }));
+  const close = useAnimatedStyle(() => ({
+    opacity: expansion.get(),
+    transform: [{ rotate: `${180 + 180 * expansion.get()}deg` }],
+  }));
+  return (
+    <PressSurface
+      accessibilityLabel={iconLabel(isExpanded ? SvgIds.close : SvgIds.plus)}
+      aria-expanded={isExpanded}
+      onPress={onPress}
+      hoverStyle={AppTheme.shadowDark}
+      pressedStyle={styles.pressed}
+      style={[actionButtonStyle, styles.main]}
+    >
+      <Animated.View style={[styles.icon, plus]}>
+        <SvgIcon id={SvgIds.plus} size={ACTION_BUTTON_ICON_SIZE} tint={colors.white} />
+      </Animated.View>
+      <Animated.View style={[styles.icon, close]}>
+        <SvgIcon id={SvgIds.close} size={ACTION_BUTTON_ICON_SIZE} tint={colors.white} />
+      </Animated.View>
+    </PressSurface>
+  );
+});
+
+interface OptionPillProps extends ActionOption {
+  index: number;
+  expansion: SharedValue<number>;
+  isReachable: boolean;
+  onPress: (value: string) => void;
+}
+
+const STEP = ACTION_BUTTON_SIZE + spacing('lg');
+
+const OptionPill = memo(function OptionPill(props: OptionPillProps) {
+  const { value, text, icon, index, expansion, isReachable, onPress } = props;
+  const { webLayout } = useDimensions();
+  const place = useAnimatedStyle(() => {
+    const { opacity, translateY } = optionPlace(expansion.get(), index, STEP);
+    return { opacity, transform: [{ translateY }] };
+  });
+  return (
+    <Animated.View style={[styles.place, webLayout ? styles.atStart : styles.atEnd, place]}>
+      <PressSurface
+        role="menuitem"
+        tabIndex={isReachable ? 0 : -1}
+        onPress={() => onPress(value)}
+        pressedStyle={styles.touched}
+        style={[AppTheme.shadowLight, styles.pill, webLayout && styles.reversed]}
+      >
+        <Text numberOfLines={1} allowFontScaling={false} selectable={false} style={AppTheme.titleMedium}>
+          {text}
+        </Text>
+        <SvgIcon id={icon} size={iconSize('lg')} tint={colors.highlight} />
+      </PressSurface>
+    </Animated.View>
+  );
+});
+
+const styles = StyleSheet.create({
+  // Over the options that come out from behind it.
+  main: { zIndex: 1 },
+  pressed: { opacity: 0.8 },
+  icon: { position: 'absolute' },
+  place: { position: 'absolute', bottom: 0 },
+  atStart: { start: 0 },
+  atEnd: { end: 0 },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing('sm'),
+    height: ACTION_BUTTON_SIZE,
+    paddingHorizontal: spacing('lg'),
+    borderRadius: ACTION_BUTTON_SIZE / 2,
+    backgroundColor: colors.white,
+  },
+  reversed: { flexDirection: 'row-reverse' },
+  touched: { backgroundColor: colors.highlightFaded },
+});

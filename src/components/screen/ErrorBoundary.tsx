@@ -1,0 +1,83 @@
+import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
+import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
+import { startCrashReporter, withCrashReporter } from '@/services/reporting/crashReporter';
+import { notify } from '@/services/reporting/notify';
+import { setCrashReporter } from '@/store/crashReports';
+import { AppButton } from '../buttons/AppButton';
+import { forgetFailedViews } from '../hosts/lazyView';
+import { ScrollView } from '../scrolling/ScrollView';
+import { Text } from '../text/Text';
+import { AppTheme, colors, DEVICE_WIDTH, spacing } from '../theme';
+
+// This loads before anything is drawn, so that the first failure is reported already.
+startCrashReporter();
+setCrashReporter(notify);
+
+/** Shows an error page in the place of its children when one of them cannot be drawn. */
+export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed: boolean }> {
+  override state = { failed: false };
+
+  static getDerivedStateFromError = () => ({ failed: true });
+
+  override componentDidCatch(error: unknown, info: ErrorInfo): void {
+    report(error, info);
+  }
+
+  override render(): ReactNode {
+    if (!this.state.failed) return this.props.children;
+    return <ErrorView onRetry={this.retry} />;
+  }
+
+  private readonly retry = (): void => {
+    forgetFailedViews();
+    this.setState({ failed: false });
+  };
+}
+
+/** Keeps a screen's failure inside the screen. */
+export function withErrorBoundary<Props extends object>(Screen: ComponentType<Props>) {
+  return function WithErrorBoundary(props: Props) {
+    return (
+      <ErrorBoundary>
+        <Screen {...props} />
+      </ErrorBoundary>
+    );
+  };
+}
+
+function report(error: unknown, { componentStack }: ErrorInfo): void {
+  withCrashReporter((reporter) =>
+    reporter.notify(error instanceof Error ? error : new Error(String(error)), (event) => {
+      event.severity = 'error';
+      event.unhandled = true;
+      event.addMetadata('react', { componentStack: componentStack?.trim().replace(/\s*\n\s*/g, '\n') });
+    }),
+  );
+}
+
+/** In English only: the translations may be what failed. */
+const ErrorView = ({ onRetry }: { onRetry: () => void }) => (
+  <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+    <Text role="alert" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
+      Oops... Looks like something went wrong.
+    </Text>
+    <ErrorIllustration width={PICTURE_SIZE} height={PICTURE_SIZE} />
+    <Text style={[AppTheme.textMedium, AppTheme.centerText]}>Our team has been notified. Please try again.</Text>
+    <AppButton highlighted title="Try Again" onPress={onRetry} style={styles.button} />
+  </ScrollView>
+);
+
+const PICTURE_SIZE = Math.min(0.6 * DEVICE_WIDTH, 350);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: colors.white },
+  content: {
+    flexGrow: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: spacing('xl'),
+    padding: spacing('xl'),
+  },
+  button: { maxWidth: 400 },
+});

@@ -1,0 +1,74 @@
+import { createBottomSheetScrollableComponent, SCROLLABLE_TYPE } from '@gorhom/bottom-sheet';
+import { Platform, StatusBar, StyleSheet, View } from 'react-native';
+import {
+  KeyboardAwareScrollView,
+  type KeyboardAwareScrollViewProps,
+  type KeyboardAwareScrollViewRef,
+} from 'react-native-keyboard-controller';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { FullBottomSheetModalProps } from './fullBottomSheetModalProps';
+import { useOnChange } from '../hooks/hooks';
+import { scrollDefaults } from '../scrolling/ScrollView';
+import { SheetModal } from './SheetModal';
+import { AppTheme } from '../theme';
+import { TipsHost } from '../hosts/TipsHost';
+
+const SheetKeyboardScrollView = createBottomSheetScrollableComponent<
+  KeyboardAwareScrollViewRef,
+  KeyboardAwareScrollViewProps
+>(SCROLLABLE_TYPE.SCROLLVIEW, Animated.createAnimatedComponent(KeyboardAwareScrollView));
+
+/** What a focused field keeps between itself and the keyboard. */
+const KEYBOARD_GAP = 100;
+
+/** A sheet of full height that scrolls and keeps the focused field above the keyboard. */
+export function FullBottomSheetModal({
+  modalProps,
+  scrollViewProps,
+  keyboardScrollProps,
+  keyboardScrollViewEnabled = true,
+  disableStatusBarChange = false,
+  disableStatusOverlay = false,
+  children,
+  ...sheet
+}: FullBottomSheetModalProps) {
+  const { visible, isSnapping = false } = sheet;
+  // A sheet that cannot be dragged needs no scroll view that hands drags over.
+  const ScrollView = modalProps?.enablePanDownToClose === false ? KeyboardAwareScrollView : SheetKeyboardScrollView;
+  useStatusBarStyle(visible, disableStatusBarChange || isSnapping);
+  const reachesStatusBar = !isSnapping && !modalProps?.enableDynamicSizing;
+  return (
+    <SheetModal {...modalProps} {...sheet}>
+      <ScrollView
+        {...scrollDefaults}
+        keyboardDismissMode="on-drag"
+        bottomOffset={KEYBOARD_GAP}
+        enabled={keyboardScrollViewEnabled}
+        style={AppTheme.flex}
+        contentContainerStyle={AppTheme.flexGrow}
+        {...scrollViewProps}
+        {...keyboardScrollProps}
+      >
+        <TipsHost>{children}</TipsHost>
+      </ScrollView>
+      {Platform.OS === 'ios' && reachesStatusBar && !disableStatusBarChange && !disableStatusOverlay && <StatusVeil />}
+    </SheetModal>
+  );
+}
+
+/** A white sheet under the status bar wants dark letters there. */
+function useStatusBarStyle(visible: boolean, disabled: boolean) {
+  const apply = () => {
+    if (Platform.OS === 'ios' && !disabled) StatusBar.setBarStyle(visible ? 'dark-content' : 'light-content', true);
+  };
+  useOnChange(visible, apply);
+  useOnChange(disabled, apply);
+}
+
+/** Content that is scrolled up passes under it. */
+const StatusVeil = () => <View pointerEvents="none" style={[styles.veil, { height: useSafeAreaInsets().top }]} />;
+
+const styles = StyleSheet.create({
+  veil: { position: 'absolute', top: 0, start: 0, end: 0, backgroundColor: 'rgba(255, 255, 255, 0.9)' },
+});

@@ -1,0 +1,20 @@
+import { AppCenterModal } from '../dialogs/AppCenterModal';
+import type { FullBottomSheetModalProps } from './fullBottomSheetModalProps';
+
+/** In the browser a centre modal that a click outside closes. */
+export function FullBottomSheetModal(props: FullBottomSheetModalProps) {
+  const { visible, onRequestClose, onDismiss, headerComponent, modalProps, containerStyle, children } = props;
+  return (
+    <AppCenterModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      onDismiss={onDismiss}
+      headerComponent={headerComponent}
+      modalProps={modalProps}
+      tapToDismiss={props.tapToDismiss ?? true}
+      containerStyle={containerStyle}
+    >
+      {children}
+    </AppCenterModal>
+  );
+}

@@ -1,0 +1,107 @@
+import { type BottomSheetBackdropProps, BottomSheetModal } from '@gorhom/bottom-sheet';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+import { useUpdatedRef } from '../hooks/hooks';
+import { SheetBackdrop } from './SheetBackdrop';
+import type { SheetModalProps } from './sheetModalProps';
+import { sheetClosing, sheetOpenFlag, sheetSnapPoints } from './sheetRules';
+import { AppTheme, spacing } from '../theme';
+import { useBackPress } from '../hooks/useBackPress';
+import { useDimensions } from '../theme/useDimensions';
+import { useSheetHandle } from './useSheetHandle';
+
+/** A sheet that slides up from the bottom, over the sheets that are open already. */
+export function SheetModal({
+  visible,
+  onRequestClose,
+  headerComponent,
+  tapToDismiss = true,
+  enablePanDownToClose = true,
+  isSnapping = false,
+  children,
+  ...presenter
+}: SheetModalProps) {
+  const sheet = useRef<BottomSheetModal>(null);
+  const insets = useSafeAreaInsets();
+  const { height } = useDimensions();
+  const snapPoints = useMemo(() => sheetSnapPoints(isSnapping, height, insets.top), [isSnapping, height, insets.top]);
+  const { byDrag, byTap } = sheetClosing({ enablePanDownToClose, tapToDismiss, onRequestClose });
+  const latest = useUpdatedRef({ visible, onRequestClose });
+
+  const index = useSharedValue(-1);
+  const open = useSharedValue(0);
+  const handleClosed = useCallback(() => {
+    dismissKeyboard();
+    latest.current.onRequestClose?.();
+  }, [latest]);
+  useAnimatedReaction(
+    () => index.get(),
+    (current, previous) => {
+      const flag = sheetOpenFlag(open.get(), current, previous);
+      if (flag === open.get()) return;
+      open.set(flag);
+      if (flag === 0) scheduleOnRN(handleClosed);
+    },
+  );
+
+  // After every draw: an owner that leaves a closed sheet visible sees it again.
+  useEffect(() => {
+    const isOpen = open.get() === 1;
+    if (visible === isOpen) return;
+    if (!visible) return sheet.current?.dismiss();
+    dismissKeyboard();
+    sheet.current?.present();
+  });
+
+  // Fixed for the sheet's life: one that starts without a way to close stays through every press.
+  const [closesByBack] = useState(onRequestClose !== undefined);
+  useBackPress(visible, () => {
+    if (closesByBack) sheet.current?.dismiss();
+  });
+
+  const backdrop = useCallback(
+    (props: BottomSheetBackdropProps) => (
+      <SheetBackdrop {...props} onPress={byTap ? () => sheet.current?.dismiss() : undefined} />
+    ),
+    [byTap],
+  );
+
+  return (
+    <BottomSheetModal
+      // One accessible element would hide all that is in it.
+      accessible={false}
+      accessibilityLabel={null}
+      accessibilityRole={null}
+      stackBehavior="push"
+      snapPoints={snapPoints}
+      enableDynamicSizing={false}
+      keyboardBehavior="extend"
+      backdropComponent={backdrop}
+      backgroundStyle={AppTheme.modalTop}
+      handleComponent={useSheetHandle(headerComponent)}
+      enablePanDownToClose={byDrag}
+      enableHandlePanningGesture={enablePanDownToClose}
+      enableContentPanningGesture={enablePanDownToClose}
+      topInset={presenter.enableDynamicSizing ? insets.top + spacing('xl') : 0}
+      {...presenter}
+      // What is shown in a sheet may have a name; the sheet's own must be unique.
+      name={undefined}
+      ref={sheet}
+      animatedIndex={index}
+      onChange={(...change) => {
+        presenter.onChange?.(...change);
+        // Closed by its owner before it had begun to rise.
+        if (change[0] >= 0 && !latest.current.visible) sheet.current?.dismiss();
+      }}
+    >
+      {children}
+    </BottomSheetModal>
+  );
+}
+
+function dismissKeyboard(): void {
+  if (Keyboard.isVisible()) Keyboard.dismiss();
+}

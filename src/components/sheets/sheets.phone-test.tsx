@@ -1,0 +1,130 @@
+import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { Alert, BackHandler, Modal, Text } from 'react-native';
+import { useAlert } from '../dialogs/alert';
+import { AlertProvider } from '../dialogs/AlertProvider';
+import { FullBottomSheetModal } from './FullBottomSheetModal';
+import { OptionsModal } from '../pickers/OptionsModal';
+import { RNModal } from '../dialogs/RNModal';
+import { SheetModal } from './SheetModal';
+
+type SheetProps = BottomSheetModalProps & { ref: Ref<object> };
+
+/** What stands in for the sheets that were drawn, in this order. */
+const sheets: { present: jest.Mock; dismiss: jest.Mock; props: SheetProps }[] = [];
+
+function mockSheet(props: SheetProps) {
+  const [sheet] = useState(() => ({ present: jest.fn(), dismiss: jest.fn(), props }));
+  useImperativeHandle(props.ref, () => sheet, [sheet]);
+  useEffect(() => void sheets.push(sheet), [sheet]);
+  return props.children;
+}
+jest.mock('@gorhom/bottom-sheet', () => ({
+  ...jest.requireActual('@gorhom/bottom-sheet/mock'),
+  BottomSheetModal: (props: SheetProps) => mockSheet(props),
+  BottomSheetView: 'View',
+}));
+
+const backListeners: (() => boolean | null | undefined)[] = [];
+const pressBack = () => backListeners.at(-1)?.();
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  sheets.length = 0;
+  backListeners.length = 0;
+  jest.spyOn(BackHandler, 'addEventListener').mockImplementation((_event, listener) => {
+    backListeners.push(listener);
+    return { remove: () => void backListeners.splice(backListeners.indexOf(listener), 1) };
+  });
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+function move(sheet: number, ...way: number[]) {
+  for (const index of way) {
+    act(() => {
+      sheets[sheet]?.props.animatedIndex?.set(index);
+      jest.advanceTimersByTime(20);
+    });
+  }
+}
+
+test('the back button closes the topmost sheet, which tells its owner once', () => {
+  const closeFirst = jest.fn();
+  const closeSecond = jest.fn();
+  const stack = (second: boolean) => (
+    <>
+      <SheetModal visible onRequestClose={closeFirst} />
+      <SheetModal visible={second} onRequestClose={closeSecond} />
+    </>
+  );
+  const { rerender } = render(stack(false));
+  rerender(stack(true));
+  expect(sheets[1]?.present).toHaveBeenCalledTimes(1);
+  move(1, -0.5, 0);
+
+  expect(pressBack()).toBe(true);
+  expect(sheets[1]?.dismiss).toHaveBeenCalledTimes(1);
+  expect(sheets[0]?.dismiss).not.toHaveBeenCalled();
+  move(1, -0.5, -0.95, -1);
+  expect(closeSecond).toHaveBeenCalledTimes(1);
+  expect(closeFirst).not.toHaveBeenCalled();
+});
+
+test('a sheet that nobody can close stays through the back button and every drag', () => {
+  render(<SheetModal visible />);
+  move(0, -0.5, 0);
+  expect(pressBack()).toBe(true);
+  expect(sheets[0]?.dismiss).not.toHaveBeenCalled();
+  expect(sheets[0]?.props.enablePanDownToClose).toBe(false);
+});
+
+test('a sheet opened from a window takes the back button before the window does', () => {
+  const closeWindow = jest.fn();
+  const content = (visible: boolean) => (
+    <RNModal visible onRequestClose={closeWindow}>
+      <SheetModal visible={visible} onRequestClose={() => {}} />
+    </RNModal>
+  );
+  const { rerender, UNSAFE_getByType } = render(content(true));
+  const pressBackInWindow = () => fireEvent(UNSAFE_getByType(Modal), 'requestClose');
+  pressBackInWindow();
+  expect(sheets[0]?.dismiss).toHaveBeenCalledTimes(1);
+  expect(closeWindow).not.toHaveBeenCalled();
+  rerender(content(false));
+  pressBackInWindow();
+  expect(closeWindow).toHaveBeenCalledTimes(1);
+});
+
+test('full sheets and options sheets draw their content', () => {
+  render(
+    <>
+      <FullBottomSheetModal visible headerComponent={() => <Text>Job</Text>}>
+        <Text>Fields</Text>
+      </FullBottomSheetModal>
+      <OptionsModal visible options={[{ value: 1, text: 'Edit' }]} />
+    </>,
+  );
+  expect(screen.getByText('Fields')).toBeTruthy();
+  expect(screen.getByText('Edit')).toBeTruthy();
+});
+
+test('phones show their own alert', () => {
+  const system = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const Caller = () => {
+    const alert = useAlert();
+    useEffect(() => alert('Saved', 'The job is saved.', undefined, { tapToDismiss: true }), [alert]);
+    return null;
+  };
+  render(
+    <AlertProvider>
+      <Caller />
+    </AlertProvider>,
+  );
+  expect(system.mock.calls[0]?.slice(0, 2)).toEqual(['Saved', 'The job is saved.']);
+  expect(system.mock.calls[0]?.[2]).toHaveLength(1);
+  expect(system.mock.calls[0]).toHaveLength(3);
+});

@@ -1,0 +1,28 @@
+import { createContext, type ReactNode, type Ref, use } from 'react';
+import { Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
+import { startAligned } from './startAligned';
+import { AppTheme, MAX_FONT_SCALE } from '../theme';
+
+// Else a long word would keep a text in a row from shrinking in the browser.
+const base = { ...AppTheme.text, ...startAligned, minWidth: 0 };
+
+const InsideText = createContext(false);
+
+export interface TextProps extends NativeTextProps {
+  ref?: Ref<NativeText>;
+}
+
+/** The app's text: its font, its colour and the cap on enlarged texts. A text inside a text takes the outer one's look. */
+export function Text({ style, children, ...props }: TextProps) {
+  const inside = use(InsideText);
+  const text = (
+    <NativeText maxFontSizeMultiplier={MAX_FONT_SCALE} {...props} style={inside ? style : [base, style]}>
+      {children}
+    </NativeText>
+  );
+  return inside || isPlain(children) ? text : <InsideText value={true}>{text}</InsideText>;
+}
+
+/** Most texts hold nothing that would ask for the context. */
+const isPlain = (children: ReactNode): boolean =>
+  typeof children === 'string' || typeof children === 'number' || children === null || children === undefined;

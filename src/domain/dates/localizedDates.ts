@@ -1,0 +1,65 @@
+import relativeTime from 'dayjs/plugin/relativeTime';
+import { type DateInput, type Dayjs, dayjs, parseTime, wallClock } from './dates';
+import { lazyLoadModule } from '../platform/modules';
+
+// "5 minutes ago" is only ever shown, never stored.
+dayjs.extend(relativeTime);
+
+// Dates are computed, stored and compared in English, the library's global language, and only shown in the user's.
+let language = 'en';
+
+const DATE_LANGUAGES: Record<string, () => Promise<{ default: ILocale }>> = {
+  ar: () => import('dayjs/locale/ar'),
+  de: () => import('dayjs/locale/de'),
+  es: () => import('dayjs/locale/es'),
+  fr: () => import('dayjs/locale/fr'),
+  it: () => import('dayjs/locale/it'),
+  nb: () => import('dayjs/locale/nb'),
+  pt: () => import('dayjs/locale/pt'),
+  vi: () => import('dayjs/locale/vi'),
+};
+
+/** Sets the language that dates are shown in; English stands in for languages without date data. */
+export async function changeMomentLocale(code: string): Promise<void> {
+  const load = DATE_LANGUAGES[code];
+  if (load) dayjs.locale((await lazyLoadModule(load)).default, undefined, true);
+  language = load ? code : 'en';
+}
+
+/**
+ * A date value that formats in the user's language; now, without an argument. A time text shows the clock of the place
+ * where it was written, so that a shift reads the same everywhere; one in UTC ("Z") shows the device's.
+ */
+export function localizedMoment(value?: DateInput | null, format?: string): Dayjs {
+  return readMoment(value, format).locale(language);
+}
+
+let uses24Hours: boolean | undefined;
+
+/** Whether times are written in 24-hour form; decided once per run. */
+export function is24Hour(locale?: string): boolean {
+  uses24Hours ??= new Intl.DateTimeFormat(locale, {
+    hour: '2-digit',
+    minute: '2-digit',
+    timeZone: 'UTC',
+    numberingSystem: 'latn',
+  })
+    .format(Date.UTC(2020, 1, 1, 23))
+    .includes('23');
+  return uses24Hours;
+}
+
+/** 17:05 or 5:05pm, by the device's convention. */
+export function formatTime(value?: DateInput | null): string {
+  const time = parseTime(value);
+  return time ? wallClock(time).format(is24Hour() ? 'H:mm' : 'h:mma') : '';
+}
+
+function readMoment(value: DateInput | null | undefined, format: string | undefined): Dayjs {
+  if (value === undefined) return dayjs();
+  if (typeof value === 'string' && format) return dayjs(value, format, true);
+  const time = parseTime(value);
+  const local = dayjs(time?.ms ?? NaN);
+  const keepsOffset = time && !(typeof value === 'string' && value.endsWith('Z')) && time.offset !== local.utcOffset();
+  return keepsOffset ? local.utcOffset(time.offset) : local;
+}

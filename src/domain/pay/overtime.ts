@@ -1,0 +1,49 @@
+import type { WorkDaySegment } from './breakShares';
+import { OvertimeTypes } from '../constants';
+import { HOUR_MS, parseTime, weekdayOf } from '../dates/dates';
+import { getWorkWeekId } from '../dates/payPeriods';
+import type { Company } from '../records/company';
+import { findWorkDayOverlap } from '../workDays/segments';
+
+/**
+ * The time already counted toward the overtime cut-off, in ms, by work week or day and employee. One map serves one run
+ * over all work days, whose order decides which hours become overtime.
+ */
+export type OvertimePeriods = Map<string, number>;
+
+/** The overtime of a segment in ms. Counts the segment, paid break included, into the running totals. */
+export function findOvertimeDuration(
+  segment: WorkDaySegment,
+  company: Company,
+  paidBreak: number,
+  overtimePeriods: OvertimePeriods,
+): number {
+  const settings = company.overtimeSettings;
+  if (!settings?.enabled) return 0;
+
+  const period =
+    settings.type === OvertimeTypes.WEEKLY
+      ? getWorkWeekId(company.payPeriod, company.cutOffs, segment.queryDate)
+      : segment.queryDate;
+  const key = `${period}/${segment.employeeID}`;
+  const cutOff = settings.cutOffHours * HOUR_MS;
+  const counted = (overtimePeriods.get(key) ?? 0) + segment.duration + paidBreak;
+  const overtime = Math.max(0, counted - cutOff);
+  overtimePeriods.set(key, Math.min(counted, cutOff));
+
+  if (!settings.days?.length) return overtime;
+  if (settings.applyShiftStartDay || !segment.startTime || !segment.endTime) {
+    return settings.days.includes(weekdayOf(segment.queryDate)) ? segment.duration : overtime;
+  }
+  return Math.max(overtime, findWeekdayOvertime(segment, settings.days, overtime));
+}
+
+/** All time on overtime weekdays, and of the time after it what the cut-off makes overtime. */
+function findWeekdayOvertime(segment: WorkDaySegment, days: readonly number[], overtime: number): number {
+  const { overlaps } = findWorkDayOverlap(segment, [{ days }]);
+  if (overlaps.length === 0) return 0;
+  const duration = overlaps.reduce((sum, piece) => sum + piece.duration, 0);
+  const lastEnd = Math.max(...overlaps.map((piece) => parseTime(piece.endTime)?.ms ?? 0));
+  const tail = Math.max(0, (parseTime(segment.endTime)?.ms ?? 0) - lastEnd);
+  return duration + Math.min(tail, overtime);
+}

@@ -1,0 +1,30 @@
+import { VerificationModes } from '../constants';
+
+export interface ParsedUrl {
+  /** Null when the text is no web address. */
+  host: string | null;
+  pathname: string;
+  /** Not decoded; a later pair replaces an earlier one. */
+  searchParams: Record<string, string>;
+}
+
+/** Reads links of any scheme, which the platforms' own parsers do not agree on. */
+export function parseUrl(url: string): ParsedUrl {
+  const [, host = null, pathname = '/'] = /^https?:\/\/([^/:?#]*)(\/[^?#]*)?/i.exec(url) ?? [];
+  const pairs = [...url.matchAll(/[?&]([^=&#]+)=([^&#]*)/g)].map(([, key = '', value = '']) => [key, value]);
+  return { host, pathname, searchParams: Object.fromEntries(pairs) };
+}
+
+export function constructWebUrl(url: string): string {
+  if (url.startsWith('https')) return url;
+  return `https://${url.startsWith('http://') ? url.slice('http://'.length) : url}`;
+}
+
+export function isValidEmail(text: string): boolean {
+  return /^[\w+-]+(\.[\w-]+)*@[a-z\d-]+(\.[a-z\d-]+)*\.[a-z]{2,}$/i.test(text);
+}
+
+/** Whether an e-mail action link names something that the app can do. */
+export function isValidVerificationMode(mode: unknown): mode is VerificationModes {
+  return Object.values(VerificationModes).some((valid) => valid === mode);
+}

@@ -1,0 +1,60 @@
+import type { Translate } from '../platform/translate';
+
+/** Turns whatever was thrown into a code or message; a failed request to the server gives the code of its reply. */
+export function extractError(error: unknown, fallback = 'default_error'): string {
+  if (typeof error === 'string') return error;
+  const code = field(field(field(error, 'response'), 'data'), 'code');
+  if (code) return String(code);
+  if (error instanceof Error) return error.message;
+  const message = field(error, 'message');
+  return message ? String(message) : fallback;
+}
+
+export function errorHasCode(error: unknown): error is { code: unknown } {
+  return isObject(error) && 'code' in error;
+}
+
+export function errorHasMessage(error: unknown): error is { message: unknown } {
+  return isObject(error) && 'message' in error;
+}
+
+export function isGeocodingError(error: unknown): error is { code: unknown; message: unknown; origin: unknown } {
+  return errorHasCode(error) && errorHasMessage(error) && 'origin' in error;
+}
+
+const FIREBASE_MESSAGES = {
+  'auth/user-not-found': 'translation:auth_user_not_found',
+  'auth/wrong-password': 'translation:auth_wrong_password',
+  'auth/invalid-email': 'translation:auth_invalid_email',
+  'auth/weak-password': 'translation:auth_weak_password',
+  'auth/email-already-in-use': 'translation:auth_email_already_in_use',
+  'auth/email-already-exists': 'translation:auth_email_already_exists',
+  'auth/requires-recent-login': 'translation:auth_requires-recent-login',
+  'auth/network-request-failed': 'translation:auth_network-request-failed',
+  'auth/expired-action-code': 'translation:auth_expired_action_code',
+  'auth/invalid-action-code': 'translation:auth_invalid_action_code',
+  'auth/user-disabled': 'translation:auth_user_disabled',
+  'auth/no-current-user': 'translation:auth_no_current_user',
+} as const;
+
+type FirebaseCode = keyof typeof FIREBASE_MESSAGES;
+
+export function firebaseErrorToMessage(
+  error: unknown,
+  t: Translate<(typeof FIREBASE_MESSAGES)[FirebaseCode] | 'errors:common_message'>,
+): string {
+  const code = field(error, 'code');
+  return t(isFirebaseCode(code) ? FIREBASE_MESSAGES[code] : 'errors:common_message');
+}
+
+function isFirebaseCode(code: unknown): code is FirebaseCode {
+  return typeof code === 'string' && Object.hasOwn(FIREBASE_MESSAGES, code);
+}
+
+function isObject(value: unknown): value is object {
+  return typeof value === 'object' && value !== null;
+}
+
+function field(value: unknown, name: string): unknown {
+  return isObject(value) ? Reflect.get(value, name) : undefined;
+}

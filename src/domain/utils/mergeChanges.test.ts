@@ -1,0 +1,28 @@
+import { changedFields, mergeLists } from './mergeChanges';
+import type { Instruction } from '../records/instruction';
+
+test('only what an editor changed counts as changed', () => {
+  const opened = { name: 'Roof', client: 'c', tasks: ['t'], address: 'Road 1' };
+  const edited = { name: 'Roof', client: '', tasks: [], address: 'Road 1', notes: [], taskGroup: undefined };
+  expect(changedFields<object>(opened, edited)).toStrictEqual({ client: '', tasks: [] });
+});
+
+const a: Instruction = { id: 'a', text: 'Paint' };
+const b: Instruction = { id: 'b', text: 'Clean' };
+const marked = { ...a, isMarked: true, replies: 2 };
+
+test.each<[what: string, stored: Instruction[], edited: Instruction[], merged: Instruction[]]>([
+  ['marks and replies', [marked, b], [{ ...a, text: 'Paint it' }, b], [{ ...marked, text: 'Paint it' }, b]],
+  ['a new order', [marked, b], [b, a], [b, marked]],
+  ["somebody else's new note", [a, b, { id: 'c', text: 'New' }], [a], [a, { id: 'c', text: 'New' }]],
+  ["somebody else's deletion", [b], [a, b], [b]],
+  ['a text written into a deleted note', [b], [{ ...a, text: 'Paint it' }, b], [{ ...a, text: 'Paint it' }, b]],
+  [
+    'a second try',
+    [a, b, { id: 'c', text: 'New' }],
+    [a, b, { id: 'c', text: 'New' }],
+    [a, b, { id: 'c', text: 'New' }],
+  ],
+])('saving notes keeps %s', (_what, stored, edited, merged) => {
+  expect(mergeLists(stored, [a, b], edited, 'id')).toEqual(merged);
+});

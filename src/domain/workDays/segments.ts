@@ -1,0 +1,118 @@
+import {
+  distributeBreaks,
+  distributeEmptyLunchTime,
+  distributeLunchTime,
+  type PieceRates,
+  toMinutes,
+  type WorkDayPieceSpan,
+  type WorkDaySegment,
+} from '../pay/breakShares';
+import { atClock, parseTime, weekdayOfTime } from '../dates/dates';
+import { findCommonSpan, findWindowSpan, subtractSpans, type TimeSpan, type TimeWindow } from '../dates/timeSpans';
+
+/**
+ * What cuts a work day: a daily time window, weekdays, both, or a span such as a task run. The pieces it claims take its
+ * rates.
+ */
+export interface WorkDayWindow extends TimeWindow, PieceRates {
+  /** 0 Sunday. */
+  days?: readonly number[] | null;
+}
+
+export interface WorkDayCut {
+  /** The pieces that windows claimed, in the order of the windows. */
+  overlaps: WorkDaySegment[];
+  /** The rest, in time order. */
+  remaining: WorkDaySegment[];
+  /** All of them, in time order. */
+  combined: WorkDaySegment[];
+}
+
+/**
+ * Cuts a work day by windows; where windows overlap each other, the earlier in the list wins. Break minutes without times
+ * are shared by all pieces, by the claimed ones ("overlaps") or by the rest ("remaining").
+ */
+export function findWorkDayOverlap(
+  workDay: WorkDaySegment,
+  windows: readonly WorkDayWindow[],
+  options: { distributeLunchTime?: 'all' | 'overlaps' | 'remaining' } = {},
+): WorkDayCut {
+  const start = parseTime(workDay.startTime);
+  const end = parseTime(workDay.endTime);
+  if (!start || !end) return { overlaps: [], remaining: [], combined: [] };
+
+  const claimed: WorkDayPieceSpan[] = [];
+  for (const window of windows) {
+    const { laborRate, billableRate, taskId } = window;
+    for (const overlap of findWindowSpans({ start, end }, window)) {
+      for (const piece of subtractSpans(overlap, claimed)) {
+        claimed.push({ start: piece.start, end: piece.end, laborRate, billableRate, taskId });
+      }
+    }
+  }
+  // A piece that was cut before and that no window touches is as it should be.
+  if (claimed.length === 0 && workDay.startTime === start) {
+    return { overlaps: [], remaining: [workDay], combined: [workDay] };
+  }
+  const unclaimed = subtractSpans({ start, end }, claimed);
+  const [overlaps, remaining] = shareBreaks(workDay, claimed, unclaimed, options.distributeLunchTime ?? 'all');
+  return { overlaps, remaining, combined: sortByStart([...remaining, ...overlaps]) };
+}
+
+/** Whether a window claims any of a segment. */
+export function isTouched({ startTime, endTime }: WorkDaySegment, window: WorkDayWindow): boolean {
+  const start = parseTime(startTime);
+  const end = parseTime(endTime);
+  return start !== null && end !== null && findWindowSpans({ start, end }, window).length > 0;
+}
+
+function findWindowSpans(span: TimeSpan, window: WorkDayWindow): TimeSpan[] {
+  const { days, startTime, endTime } = window;
+  if (!days) {
+    const overlap = findWindowSpan(span, window);
+    return overlap ? [overlap] : [];
+  }
+  const startWeekday = weekdayOfTime(span.start);
+  const endWeekday = weekdayOfTime(span.end);
+  return days.flatMap((weekday) => {
+    if (weekday !== startWeekday && weekday !== endWeekday) return [];
+    if (startTime && endTime) return findWindowSpan(span, window) ?? [];
+    const time = weekday === startWeekday ? span.start : span.end;
+    return findCommonSpan(span, { start: atClock(time, 0, 0), end: atClock(time, 0, 0, 1) }) ?? [];
+  });
+}
+
+function shareBreaks(
+  workDay: WorkDaySegment,
+  claimed: WorkDayPieceSpan[],
+  unclaimed: WorkDayPieceSpan[],
+  sharedBy: 'all' | 'overlaps' | 'remaining',
+): [overlaps: WorkDaySegment[], remaining: WorkDaySegment[]] {
+  if (workDay.breaks) {
+    const withBreaks = distributeBreaks(workDay, workDay.breaks);
+    return [claimed.map(withBreaks), unclaimed.map(withBreaks)];
+  }
+  const { overlapsWithLunches, remainingWithLunches } = distributeLunchTime(
+    toMinutes(workDay.lunchTime),
+    sharedBy === 'remaining' ? [] : claimed,
+    sharedBy === 'overlaps' ? [] : unclaimed,
+    workDay,
+  );
+  return [
+    sharedBy === 'remaining' ? withoutBreaks(workDay, claimed) : overlapsWithLunches,
+    sharedBy === 'overlaps' ? withoutBreaks(workDay, unclaimed) : remainingWithLunches,
+  ];
+}
+
+function withoutBreaks(workDay: WorkDaySegment, pieces: readonly WorkDayPieceSpan[]): WorkDaySegment[] {
+  return pieces.map((piece) => distributeEmptyLunchTime(workDay, piece));
+}
+
+/** By moment, not by text: on the night of a clock change the texts of one shift carry two offsets. */
+function sortByStart(segments: WorkDaySegment[]): WorkDaySegment[] {
+  return segments.sort((a, b) => startOf(a) - startOf(b));
+}
+
+function startOf({ startTime }: WorkDaySegment): number {
+  return parseTime(startTime)?.ms ?? 0;
+}

@@ -1,0 +1,44 @@
+import type { WorkDay } from '@/domain/records/workDay';
+import { deriveId } from '@/domain/workDays/derivedIds';
+import {
+  buildChangedTaskWorkDayUpdate,
+  buildEndedTaskWorkDayUpdate,
+  type TaskRunUpdate,
+} from '@/domain/workDays/taskRuns';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { updateWorkDay } from './clock';
+
+// Both resolve to what they changed of the work day. Nothing else of it is saved: the caller may be editing it.
+
+/** Files the running task, if any, and starts another one. During a break it waits. */
+export function changeWorkDayTask(workDay: WorkDay, taskId: string): AppThunk<Promise<TaskRunUpdate>> {
+  const { activeTask, tasks, startDate, lunchStartDate } = workDay;
+  const isRunning = Boolean(startDate && !lunchStartDate);
+  return save(workDay, () => buildChangedTaskWorkDayUpdate(taskId, activeTask, tasks, isRunning));
+}
+
+/** Files the running task. */
+export function endWorkDayTask(workDay: WorkDay): AppThunk<Promise<TaskRunUpdate>> {
+  return save(workDay, () => {
+    if (!workDay.activeTask) throw new Error('missing-active-task');
+    return buildEndedTaskWorkDayUpdate(workDay.activeTask, workDay.tasks);
+  });
+}
+
+function save(workDay: WorkDay, build: () => TaskRunUpdate): AppThunk<Promise<TaskRunUpdate>> {
+  return async (dispatch, getState) => {
+    if (!getCompany(getState()).pin) throw new Error('missing-company-pin');
+    const update = nameRun(workDay, build());
+    await dispatch(updateWorkDay(workDay, update));
+    return update;
+  };
+}
+
+/** The same run keeps its id in a second try, so that its time never counts twice. */
+function nameRun({ id, activeTask }: WorkDay, update: TaskRunUpdate): TaskRunUpdate {
+  const run = update.tasks?.at(-1);
+  if (!run || !activeTask) return update;
+  const named = { ...run, id: deriveId(id, activeTask.startTime) };
+  return { ...update, tasks: [...(update.tasks ?? []).slice(0, -1), named] };
+}

@@ -1,0 +1,82 @@
+import {
+  cacheDirectory,
+  copyAsync,
+  deleteAsync,
+  downloadAsync,
+  EncodingType,
+  getContentUriAsync,
+  getInfoAsync,
+  moveAsync,
+  writeAsStringAsync,
+} from 'expo-file-system/legacy';
+import { startActivityAsync } from 'expo-intent-launcher';
+import { shareAsync } from 'expo-sharing';
+import { Platform } from 'react-native';
+import { getFileNameAndExt } from '@/domain/files/files';
+import { generateUid } from '@/domain/utils/ids';
+import type { FileRecord } from '@/domain/records/file';
+
+/** Where a file lies on this device once it was fetched: always the same place. Records come from others, too. */
+export function getFilePath({ id, name, ext }: FileRecord): string {
+  const safeName = name.replace(/\s/g, '_').replace(/[^\w-]/g, '');
+  return `${cacheDirectory}${safeName}-${id.slice(0, 4).replace(/\W/g, '')}.${ext.replace(/[^\w.]/g, '') || 'txt'}`;
+}
+
+/** Brings a file to this device. Answers with its path. */
+export async function downloadFile(file: FileRecord, onStart?: () => void): Promise<string> {
+  onStart?.();
+  const path = getFilePath(file);
+  // Only a whole file gets the name under which it is found again.
+  const part = `${path}.${generateUid(2)}`;
+  try {
+    await saveFile(file, part);
+    await moveAsync({ from: part, to: path });
+  } catch (error) {
+    await deleteAsync(part, { idempotent: true });
+    throw error;
+  }
+  return path;
+}
+
+/** Brings a file to this device and opens the system's share sheet with it. Closing the sheet is no failure. */
+export async function shareFile(file: FileRecord, onStart?: () => void, onSaved?: () => void): Promise<void> {
+  const path = await downloadFile(file, onStart);
+  onSaved?.();
+  await shareAsync(path, { dialogTitle: `Sharing file ${file.name}`, mimeType: file.mimeType || undefined });
+}
+
+/** Lets the user choose an app to see a file with. It is fetched once only. */
+export async function openFile(file: FileRecord, onStart?: () => void): Promise<void> {
+  const held = await getInfoAsync(getFilePath(file));
+  const path = held.exists ? held.uri : await downloadFile(file, onStart);
+  const type = file.mimeType || undefined;
+  if (Platform.OS !== 'android') return shareAsync(path, { dialogTitle: `${file.name}.${file.ext}`, mimeType: type });
+  const data = await getContentUriAsync(path);
+  await startActivityAsync('android.intent.action.VIEW', { data, type, flags: MAY_READ }).catch(() => {
+    throw new Error('No app associated with this mime type');
+  });
+}
+
+/** Android's permission for the app that is chosen. */
+const MAY_READ = 1;
+
+/** Hands over a file that the server has made. */
+export function downloadBase64(
+  fileName: string,
+  base64: string,
+  mimeType: string,
+  onStart?: (file: FileRecord) => void,
+  onSaved?: () => void,
+): Promise<void> {
+  const named = getFileNameAndExt(fileName);
+  const file: FileRecord = { id: generateUid(), ...named, url: '', base64, mimeType, size: '0', parent: '0' };
+  return shareFile(file, () => onStart?.(file), onSaved);
+}
+
+async function saveFile({ base64, url }: FileRecord, path: string): Promise<void> {
+  if (base64) return writeAsStringAsync(path, base64, { encoding: EncodingType.Base64 });
+  if (!/^https?:/i.test(url)) return copyAsync({ from: url, to: path });
+  const { status } = await downloadAsync(url, path);
+  // What was saved is the server's excuse.
+  if (status < 200 || status > 299) throw new Error(`Download failed with status ${status}`);
+}
