@@ -1,5 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { openBrowser } from './browser';
+import { press } from './demo';
 import { startSystem } from './system';
 
 let system: Awaited<ReturnType<typeof startSystem>>;
@@ -14,7 +15,6 @@ afterAll(async () => {
 });
 
 const password = 'correct horse';
-const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
 
 async function enterAddress(page: Page, email: string): Promise<void> {
   await page.goto(system.url);

@@ -1,36 +1,14 @@
-import type { Browser, Page } from 'playwright-core';
-import { openBrowser } from './browser';
-import { startSystem } from './system';
+import { PHONE, setUpDemo, signIn } from './demo';
 
-let system: Awaited<ReturnType<typeof startSystem>>;
-let browser: Browser;
-
-beforeAll(async () => {
-  [system, browser] = await Promise.all([startSystem({ demo: true }), openBrowser()]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await system?.stop();
-});
-
-async function enter(page: Page, email: string): Promise<void> {
-  await page.goto(system.url);
-  await page.getByRole('button').first().click();
-  await page.getByLabel('username-input').fill(email);
-  await page.keyboard.press('Enter');
-  await page.getByLabel('password-input').fill('northside');
-  await page.keyboard.press('Enter');
-  await page.getByText('Northside Roofing').click();
-  await page.getByRole('tab').first().waitFor();
-}
+const demo = setUpDemo();
 
 test('the sign-in page needs less than 300 KB of script', async () => {
-  const page = await browser.newPage();
+  const page = await demo.open();
   const sizes: number[] = [];
   page.on('response', (response) => {
     if (response.url().endsWith('.js')) sizes.push(Number(response.headers()['content-length']));
   });
-  await page.goto(system.url);
+  await page.goto('/');
   await page.getByRole('button').nth(2).waitFor();
   await page.waitForLoadState('networkidle');
   expect(sizes.length).toBeGreaterThan(0);
@@ -38,9 +16,8 @@ test('the sign-in page needs less than 300 KB of script', async () => {
 });
 
 test('without the server the app opens where it was, with the last data and without the sign-in page', async () => {
-  const page = await browser.newPage({ viewport: { width: 1440, height: 900 } });
-  await enter(page, 'olivia@northside.test');
-  await page.goto(`${system.url}/settings`);
+  const page = await demo.enter('olivia');
+  await page.goto('/settings');
   await page.getByText('Enable GPS Tracking').waitFor();
 
   // Only the files of the app itself still arrive, as on a phone.
@@ -55,14 +32,13 @@ test('without the server the app opens where it was, with the last data and with
 });
 
 test('the app speaks the browser’s language until somebody chooses another, which also turns the page', async () => {
-  const context = await browser.newContext({ locale: 'de-AT', viewport: { width: 390, height: 844 } });
-  const page = await context.newPage();
+  const page = await demo.open({ locale: 'de-AT', viewport: PHONE });
   const tables: string[] = [];
   page.on('request', (request) => tables.push(...(request.url().match(/\/(ar|de|es|fr|it|nb|pt|vi)-/) ?? []).slice(1)));
-  await enter(page, 'olivia@northside.test');
+  await signIn(page, 'olivia');
   expect([...new Set(tables)]).toEqual(['de']);
 
-  await page.goto(`${system.url}/language`);
+  await page.goto('/language');
   await page.getByRole('checkbox', { name: 'Deutsch', checked: true }).waitFor();
   await page.getByRole('checkbox', { name: 'Arabisch' }).click();
   await page.getByRole('button', { name: 'Ja' }).click();

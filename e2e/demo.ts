@@ -1,0 +1,54 @@
+import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
+import { PASSWORD } from '../backend/seed/people';
+import { openBrowser } from './browser';
+import { startSystem } from './system';
+
+export const PHONE = { width: 390, height: 844 };
+export const DESKTOP = { width: 1440, height: 900 };
+
+/** The system with the demo company and a browser, for all tests of the file that calls this. */
+export function setUpDemo() {
+  let system: Awaited<ReturnType<typeof startSystem>>;
+  let browser: Browser;
+  beforeAll(async () => {
+    [system, browser] = await Promise.all([startSystem({ demo: true }), openBrowser()]);
+  });
+  afterAll(async () => {
+    await browser?.close();
+    await system?.stop();
+  });
+  afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
+
+  /** A page on a device of its own, closed after the test. */
+  const open = async (options: BrowserContextOptions = {}): Promise<Page> => {
+    const context = await browser.newContext({ viewport: DESKTOP, baseURL: system.url, ...options });
+    context.setDefaultTimeout(20_000);
+    return context.newPage();
+  };
+  return {
+    get url() {
+      return system.url;
+    },
+    open,
+    /** The same with a member signed in, by first name: "olivia" owns the company, "marcus" is an admin. */
+    async enter(name: string, options?: BrowserContextOptions): Promise<Page> {
+      const page = await open(options);
+      await signIn(page, name);
+      return page;
+    },
+  };
+}
+
+/** Works in every language. */
+export async function signIn(page: Page, name: string): Promise<void> {
+  await page.goto('/');
+  await page.getByRole('button').first().click();
+  await page.getByLabel('username-input').fill(`${name}@northside.test`);
+  await page.keyboard.press('Enter');
+  await page.getByLabel('password-input').fill(PASSWORD);
+  await page.keyboard.press('Enter');
+  await page.getByText('Northside Roofing').click();
+  await page.getByRole('tab').first().waitFor();
+}
+
+export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
