@@ -1,4 +1,4 @@
-import { get, ref, update } from 'firebase/database';
+import { get, goOffline, goOnline, ref, update } from 'firebase/database';
 import { doc, setDoc } from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
@@ -17,6 +17,7 @@ import {
   signUp,
   updateCompany,
 } from '@/features/account';
+import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -64,7 +65,9 @@ beforeAll(async () => {
 test('settings change beside those that others change', async () => {
   const { pin } = state().company.data;
   const bob = await join('Bob');
-  expect(await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }))).toBe(true);
+  expect(await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }, { id: bob.uid, name: 'Bob' }))).toBe(
+    true,
+  );
 
   await Promise.all([
     update(ref(bob.database, `Companies/${pin}`), { jobRequired: true }),
@@ -79,6 +82,28 @@ test('settings change beside those that others change', async () => {
   expect(await read(bob, `Wages/${pin}/${pin}`)).toBe('55');
 });
 
+test('a form that was opened earlier brings back neither the old wage nor a withdrawn right', async () => {
+  const { pin } = state().company.data;
+  const eve = await join('Eve');
+  const opened = { id: eve.uid, name: 'Eve', wage: '20', isAdmin: true };
+  await dispatch(editEmployee(opened, { id: eve.uid, name: 'Eve' }));
+  await dispatch(editEmployee({ ...opened, wage: '25', isAdmin: false }, opened));
+
+  await dispatch(editEmployee({ ...opened, name: 'Eva' }, opened));
+  expect(await read(eve, `Wages/${pin}/${eve.uid}`)).toBe('25');
+  expect(await read(eve, `CompaniesUsers/${pin}/${eve.uid}`)).toMatchObject({ name: 'Eva', isAdmin: false });
+});
+
+test('without a connection a switch fails at once, and is not saved later', async () => {
+  const { pin, locationEnabled } = state().company.data;
+  goOffline(database());
+  await dispatch(setGpsSetting(!locationEnabled));
+  goOnline(database());
+  expect(state().company).toMatchObject({ gpsError: 'error', data: { locationEnabled } });
+  await soon(async () => expect(await dispatch(updateCompany({ jobRequired: false }))).toBe(true));
+  expect(await readValue(`Companies/${pin}/locationEnabled`)).toBe(locationEnabled);
+});
+
 test('a member is edited, made an admin, laid off and hired back', async () => {
   const { pin } = state().company.data;
   const cy = await join('Cy');
@@ -86,7 +111,7 @@ test('a member is edited, made an admin, laid off and hired back', async () => {
 
   // The form was opened before the member changed their name.
   await update(ref(cy.database, `CompaniesUsers/${pin}/${cy.uid}`), { color: 'red' });
-  expect(await dispatch(editEmployee(shown))).toBe(true);
+  expect(await dispatch(editEmployee(shown, { id: cy.uid, name: 'Cy' }))).toBe(true);
   const { wage: _, ...fields } = shown;
   expect(await read(cy, `CompaniesUsers/${pin}/${cy.uid}`)).toEqual({ ...fields, email: cy.email, color: 'red' });
   expect(await read(cy, `Companies/${pin}/adminIds`)).toContain(cy.uid);

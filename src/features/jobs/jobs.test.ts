@@ -150,11 +150,13 @@ test('a notes text for admins leaves the record that everybody reads', async () 
 test('a deleted client is still found, and so are its jobs', async () => {
   const client = { ...emptyClient, id: 'smith', name: 'Smith' };
   dispatch(listenClients());
-  await addClient(ann, client);
+  await addClient(ann, client, null);
   const opened = await addNewJob('ofSmith');
   await dispatch(updateJob(opened.id, { client: client.id }));
   await deleteClient(ann, client.id);
-  await soon(() => expect(state().clients.data).toEqual({ smith: { ...client, deleted: true } }));
+  // A form that was open meanwhile does not bring it back.
+  await addClient(ann, { ...client, city: 'Leeds' }, client);
+  await soon(() => expect(state().clients.data).toEqual({ smith: { ...client, city: 'Leeds', deleted: true } }));
   expect(Object.keys((await fetchClientJobs(ann, 'smith')) ?? {})).toEqual(['ofSmith']);
   expect(await fetchClientJobs(ann, 'nobody')).toBeNull();
 });

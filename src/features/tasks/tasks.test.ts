@@ -49,16 +49,18 @@ test('tasks and groups reach the store; a deleted task keeps its name', async ()
   dispatch(listenToTaskGroups());
   await soon(() => expect([getState().workDayTasks.loaded, getState().taskGroups.loaded]).toEqual([true, true]));
 
-  await addWorkDayTask(pin, paint);
-  await addWorkDayTask(pin, { ...paint, title: 'Paint walls' });
-  await addTaskGroup(pin, roof);
+  await addWorkDayTask(pin, paint, null);
+  await addTaskGroup(pin, roof, null);
   await dispatch(deleteWorkDayTask('paint'));
+  // Forms that were open meanwhile bring back neither a task nor a group.
+  await addWorkDayTask(pin, { ...paint, title: 'Paint walls' }, paint);
   await soon(() => {
     expect(getState().workDayTasks.cache.toJS()).toEqual({ paint: { ...paint, title: 'Paint walls', deleted: true } });
     expect(getState().taskGroups.cache.toJS()).toEqual({ roof });
   });
   await dispatch(deleteTaskGroup('roof'));
   await soon(() => expect(getState().taskGroups.cache.size).toBe(0));
+  await expect(addTaskGroup(pin, { ...roof, title: 'Roofs' }, roof)).rejects.toThrow();
   await expect(dispatch(deleteWorkDayTask('gone'))).rejects.toThrow();
 });
 

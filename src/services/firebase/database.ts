@@ -4,6 +4,7 @@ import {
   forceWebSockets,
   get,
   getDatabase,
+  onValue,
   type Query,
   ref,
 } from 'firebase/database';
@@ -11,22 +12,48 @@ import { settings } from '@/settings';
 import { withTimeLimit } from '../server/withTimeLimit';
 import { firebaseApp, getEmbeddedServer } from './app';
 
+/** So long the first connection counts as being on its way. */
+const FIRST_CONNECTION_MS = 8000;
+
 let service: Database | undefined;
+let connected = Promise.resolve(false);
 
 export function database(): Database {
   if (service) return service;
   // After one failed connection the browser would poll for ever.
   forceWebSockets();
   service = getDatabase(firebaseApp());
-  if (settings.FIREBASE) return service;
-  const { hostname, port, isSecure } = getEmbeddedServer();
-  // This call knows plain connections only; for others the app's databaseURL is enough.
-  if (!isSecure) connectDatabaseEmulator(service, hostname, port);
+  if (!settings.FIREBASE) {
+    const { hostname, port, isSecure } = getEmbeddedServer();
+    // This call knows plain connections only; for others the app's databaseURL is enough.
+    if (!isSecure) connectDatabaseEmulator(service, hostname, port);
+  }
+  watchConnection(service);
   return service;
+}
+
+/** Whether the server can be reached. Answers at once, except while the app is making its first connection. */
+export function isConnected(): Promise<boolean> {
+  database();
+  return connected;
 }
 
 /** What stands at a path now; null when nothing does. */
 export async function readValue<Value>(source: string | Query): Promise<Value | null> {
   const place = typeof source === 'string' ? ref(database(), source) : source;
   return (await withTimeLimit(get(place))).val();
+}
+
+function watchConnection(watched: Database): void {
+  let hasConnected = false;
+  const first = new Promise<boolean>((resolve) => {
+    onValue(ref(watched, '.info/connected'), (snapshot) => {
+      const isUp = snapshot.val() === true;
+      hasConnected ||= isUp;
+      if (!hasConnected) return;
+      connected = Promise.resolve(isUp);
+      resolve(true);
+    });
+  });
+  connected = withTimeLimit(first, FIRST_CONNECTION_MS).catch(() => false);
 }

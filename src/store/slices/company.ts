@@ -65,12 +65,9 @@ export function company(state = initialState, action: AppAction): CompanyState {
       return { ...state, updatingFeatures: false, updatingFeaturesError: action.error };
     case ActionTypes.SET_GPS_SETTING:
       return { ...state, gpsError: null, data: { ...state.data, locationEnabled: action.enabled } };
-    case ActionTypes.SET_GPS_SETTING_FAILURE: {
-      const { data } = state;
-      // The switch moved before the write; it goes back.
-      const restored = 'locationEnabled' in data ? { ...data, locationEnabled: !data.locationEnabled } : data;
-      return { ...state, gpsError: 'error', data: restored };
-    }
+    case ActionTypes.SET_GPS_SETTING_FAILURE:
+      // The live record turns the switch back, unless the write is still on its way.
+      return { ...state, gpsError: 'error' };
     case ActionTypes.COMPANY_INTERESTS_SELECTED:
       return { ...state, interests: action.interests };
     case ActionTypes.WELCOME_OWNER:

@@ -73,17 +73,6 @@ test('a sign-in cut short by the end of the app does not go on', () => {
   });
 });
 
-test.each([
-  ['off', { locationEnabled: false }, false],
-  ['of a company that never had it', {}, undefined],
-])('a location switch %s goes back when it cannot be saved', (_, change, restored) => {
-  const failure: AppAction = { type: ActionTypes.SET_GPS_SETTING_FAILURE, error: 'offline' };
-  const moved: AppAction[] = restored === undefined ? [] : [{ type: ActionTypes.SET_GPS_SETTING, enabled: true }];
-  const state = run([companyLoaded(change), ...moved, failure]);
-  expect(state.company).toMatchObject({ gpsError: 'error', data: { ...company, ...change } });
-  expect(state.company.data.locationEnabled).toBe(restored);
-});
-
 test('a deleted company lets go of the user, a changed one is renewed in the list', () => {
   const entered = run([
     { type: ActionTypes.USERS_COMPANIES_ERROR, error: 'offline' },

@@ -4,7 +4,7 @@ import { errorHasMessage } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { addCompany } from '../operations/membership';
@@ -19,7 +19,7 @@ export function createCompany({
 }: Pick<Wizard, 'company' | 'interests'>): AppThunk<Promise<CreationResult>> {
   return async (dispatch) => {
     try {
-      await withTimeLimit(beginChecklist(company.pin));
+      await saveOnline(() => beginChecklist(company.pin));
     } catch {
       return 'failed';
     }

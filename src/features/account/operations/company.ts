@@ -3,7 +3,7 @@ import type { Features } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { database, readValue } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
@@ -56,13 +56,12 @@ export function updateCompanyFeature(feature: Features, value: boolean | null): 
 export function setGpsSetting(enabled: boolean): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
-    dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
     try {
+      await requireConnection();
+      dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
       await saveCompany(company, { locationEnabled: enabled });
     } catch (error) {
       if (getCompany(getState()).pin !== company.pin) return;
-      // A refused write has gone back in the live record by now. The failure turns the switch, so it needs the new value.
-      dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
       dispatch({ type: ActionTypes.SET_GPS_SETTING_FAILURE, error: extractError(error) });
     }
   };
@@ -74,5 +73,5 @@ export async function saveCompany({ pin, owner }: Company, changes: Partial<Comp
     .filter(([, value]) => value !== undefined)
     // Every member reads the company, but not every member may read its wages.
     .map(([field, value]) => [field === 'ownerWage' ? `Wages/${pin}/${owner}` : `Companies/${pin}/${field}`, value]);
-  await withTimeLimit(update(ref(database()), Object.fromEntries(paths)));
+  await saveOnline(() => update(ref(database()), Object.fromEntries(paths)));
 }

@@ -1,5 +1,6 @@
 import { arrayUnion, setDoc } from 'firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
+import { saveOnline } from '@/services/server/saveOnline';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getEmployees } from '@/store/selectors/getters';
@@ -19,7 +20,7 @@ export function inviteCompanyEmails(pin: string, emails: readonly string[]): App
     const addresses = emails.map((email) => email.toLowerCase());
     const emailsAdded = addresses.filter((email) => !memberEmails.has(email));
     const emailsNotAdded = addresses.filter((email) => memberEmails.has(email));
-    await withTimeLimit(setDoc(emailInvitesOf(pin), { emails: arrayUnion(...emailsAdded) }, { merge: true }));
+    await saveOnline(() => setDoc(emailInvitesOf(pin), { emails: arrayUnion(...emailsAdded) }, { merge: true }));
     return { emailsAdded, emailsNotAdded };
   };
 }

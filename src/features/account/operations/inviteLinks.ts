@@ -3,6 +3,7 @@ import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import { firestore } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
+import { saveOnline } from '@/services/server/saveOnline';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -31,7 +32,7 @@ export function createCompanyInviteLink(pin: string): AppThunk<Promise<CompanyIn
 export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    await withTimeLimit(deleteDoc(doc(firestore(), 'CompanyInviteLinks', linkId)));
+    await saveOnline(() => deleteDoc(doc(firestore(), 'CompanyInviteLinks', linkId)));
     dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
   };
 }

@@ -9,14 +9,14 @@ export interface EditorRights {
 
 /** What a form changed of a member, and this editor may change: others work on the same record. */
 export function employeeChanges(
-  stored: Employee | undefined,
+  opened: Employee,
   edited: Employee,
   { isOwner, isAdmin, seesWages }: EditorRights,
 ): Partial<Employee> {
   const changes: Partial<Employee> = {};
   const compare = <Field extends keyof Employee>(field: Field) => {
     const value = edited[field];
-    if (value !== undefined && !deepEqual(asStored(value), asStored(stored?.[field]))) changes[field] = value;
+    if (value !== undefined && !deepEqual(asStored(value), asStored(opened[field]))) changes[field] = value;
   };
   (['name', 'color', 'regularWorkDay'] as const).forEach(compare);
   if (isAdmin) compare('roleId');

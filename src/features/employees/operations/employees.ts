@@ -4,7 +4,7 @@ import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -13,14 +13,14 @@ import { hasWagesAccess, isAdmin, isOwner } from '@/store/selectors/company';
 import { getCompany, getEmployees } from '@/store/selectors/getters';
 import { employeeChanges } from './employeeChanges';
 
-/** Saves what changed of a member. Resolves to whether it was saved. */
-export function editEmployee(employee: Employee): AppThunk<Promise<boolean>> {
+/** Saves what was changed of a member since the form was `opened` with them. Resolves to whether it was saved. */
+export function editEmployee(employee: Employee, opened: Employee): AppThunk<Promise<boolean>> {
   return async (dispatch, getState) => {
     const state = getState();
     const company = getCompany(state);
     const { pin } = company;
     const { id } = employee;
-    const changes = employeeChanges(getEmployees(state)[id], employee, {
+    const changes = employeeChanges(opened, employee, {
       isOwner: isOwner(state),
       isAdmin: isAdmin(state),
       seesWages: hasWagesAccess(state),
@@ -112,4 +112,4 @@ const latest = (state: RootState, employee: Employee): Employee => getEmployees(
 const memberPath = (pin: string, id: string) => `CompaniesUsers/${pin}/${id}`;
 
 /** All paths or none. */
-const save = (paths: Record<string, unknown>) => withTimeLimit(update(ref(database()), paths));
+const save = (paths: Record<string, unknown>) => saveOnline(() => update(ref(database()), paths));

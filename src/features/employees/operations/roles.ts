@@ -3,7 +3,7 @@ import { extractError } from '@/domain/utils/errors';
 import type { Role } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database, readValue } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -29,7 +29,7 @@ export function addRole(role: Role): AppThunk<Promise<void>> {
     void logFirebaseEvent('addRole');
     dispatch({ type: ActionTypes.ROLES_ADD, role });
     try {
-      await withTimeLimit(set(ref(database(), `Roles/${pin}/${role.id}`), role));
+      await saveOnline(() => set(ref(database(), `Roles/${pin}/${role.id}`), role));
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_SUCCESS, role }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_FAILURE, role, error: extractError(error) }));
@@ -44,7 +44,7 @@ export function deleteRole(roleId: string): AppThunk<Promise<void>> {
     void logFirebaseEvent('deleteRole');
     dispatch({ type: ActionTypes.ROLES_DELETE, roleId });
     try {
-      await withTimeLimit(set(ref(database(), `Roles/${pin}/${roleId}`), null));
+      await saveOnline(() => set(ref(database(), `Roles/${pin}/${roleId}`), null));
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_SUCCESS, roleId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_FAILURE, roleId, error: extractError(error) }));

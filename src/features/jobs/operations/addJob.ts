@@ -6,7 +6,7 @@ import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -34,13 +34,14 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
     void logFirebaseEvent('addJob');
     dispatch({ type: ActionTypes.JOBS_ADD_REQUEST, job });
     try {
+      await requireConnection();
       const stored = await getJob(pin, job.id);
       const isNew = !opened.createdAt;
       if (!stored && !isNew) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
       // A new job is there already when an earlier try got through without an answer.
       if (stored) await saveChanges(pin, isNew ? stored : opened, job);
-      else await withTimeLimit(set(ref(database(), `Jobs/${pin}/${job.id}`), withoutUndefined(job)));
+      else await saveOnline(() => set(ref(database(), `Jobs/${pin}/${job.id}`), withoutUndefined(job)));
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));

@@ -1,15 +1,15 @@
-import { doc, setDoc, updateDoc } from 'firebase/firestore';
-import { withoutUndefined } from '@/domain/utils/mergeChanges';
+import { doc, updateDoc } from 'firebase/firestore';
 import type { Client } from '@/domain/records/client';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveDocument } from '@/services/server/saveDocument';
+import { saveOnline } from '@/services/server/saveOnline';
 import { clientsOf } from '../references';
 
-/** Saves a new or an edited client. */
-export async function addClient(pin: string, client: Client): Promise<void> {
-  await withTimeLimit(setDoc(doc(clientsOf(pin), client.id), withoutUndefined(client)));
+/** Saves a client. `opened` is the client as its form began with it, null for a new one. */
+export async function addClient(pin: string, client: Client, opened: Client | null): Promise<void> {
+  await saveDocument(doc(clientsOf(pin), client.id), client, opened);
 }
 
 /** Jobs and invoices still find it. */
 export async function deleteClient(pin: string, clientId: string): Promise<void> {
-  await withTimeLimit(updateDoc(doc(clientsOf(pin), clientId), { deleted: true }));
+  await saveOnline(() => updateDoc(doc(clientsOf(pin), clientId), { deleted: true }));
 }

@@ -5,7 +5,7 @@ import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -44,7 +44,7 @@ export async function deleteFiles(pin: string, folderId: string, files: Files, f
 }
 
 export async function editFile(pin: string, fileId: string, fields: Pick<FileRecord, 'name'>): Promise<void> {
-  await withTimeLimit(updateDoc(doc(filesOf(pin), fileId), fields));
+  await saveOnline(() => updateDoc(doc(filesOf(pin), fileId), fields));
 }
 
 /** The store tells how it goes. */
@@ -78,7 +78,7 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
 }
 
 const changeFiles = (change: (transaction: Transaction) => Promise<void>) =>
-  withTimeLimit(runTransaction(firestore(), change));
+  saveOnline(() => runTransaction(firestore(), change));
 
 /** A transaction reads everything before it writes. `stored` holds the ids of those files that there are. */
 async function readAll(transaction: Transaction, pin: string, folderId: string, files: Files) {

@@ -1,7 +1,7 @@
 import { deleteDoc, doc, runTransaction, setDoc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { foldersOf, type StoredFolder } from '../references';
 
 export type FolderFields = Partial<Pick<StoredFolder, 'name' | 'privacy'>>;
@@ -13,7 +13,7 @@ export async function createFolder(
   fields: Pick<StoredFolder, 'name' | 'privacy'>,
 ): Promise<void> {
   const reference = folderId ? doc(foldersOf(pin), folderId) : doc(foldersOf(pin));
-  await withTimeLimit(setDoc(reference, { ...fields, numberOfFiles: 0, updated: Date.now() }));
+  await saveOnline(() => setDoc(reference, { ...fields, numberOfFiles: 0, updated: Date.now() }));
 }
 
 /** Renames a folder or changes who sees it. The folder of a job begins to exist with it. */
@@ -24,12 +24,12 @@ export async function updateFolder(pin: string, folderId: string, fields: Folder
     if (!folder && fields.name !== undefined) throw new Error('folder-not-found');
     writeFolder(transaction, pin, folderId, folder, fields, 0);
   };
-  await withTimeLimit(runTransaction(firestore(), change));
+  await saveOnline(() => runTransaction(firestore(), change));
 }
 
 /** The server deletes the files after it. */
 export async function deleteFolder(pin: string, folderId: string): Promise<void> {
-  await withTimeLimit(deleteDoc(doc(foldersOf(pin), folderId)));
+  await saveOnline(() => deleteDoc(doc(foldersOf(pin), folderId)));
 }
 
 export async function readFolder(

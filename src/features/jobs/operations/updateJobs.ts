@@ -5,7 +5,7 @@ import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
 import { notify } from '@/services/reporting/notify';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -64,7 +64,7 @@ export function deleteJob(jobId: string): AppThunk<Promise<boolean>> {
     void logFirebaseEvent('deleteJob');
     const paths = { [`Jobs/${pin}/${jobId}`]: null, [`JobDetails/${pin}/${jobId}`]: null };
     try {
-      await withTimeLimit(updatePaths(ref(database()), paths));
+      await saveOnline(() => updatePaths(ref(database()), paths));
     } catch {
       return false;
     }

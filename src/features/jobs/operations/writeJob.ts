@@ -4,7 +4,7 @@ import { mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { getHiddenDetails, getJob } from './readJobs';
 
 type Notes = readonly Instruction[];
@@ -17,7 +17,7 @@ export async function writeFields(pin: string, jobId: string, fields: Partial<Jo
   }
   // Overrides the place of the text.
   if ('details' in fields || 'privacyLevels' in fields) Object.assign(paths, await placeDetails(pin, jobId, fields));
-  if (Object.keys(paths).length > 0) await withTimeLimit(update(ref(database()), paths));
+  if (Object.keys(paths).length > 0) await saveOnline(() => update(ref(database()), paths));
 }
 
 /** Changes the list of notes as it is stored now. Gives it back as it is then. */
@@ -27,7 +27,7 @@ export async function changeNotes(
   change: (stored: Notes) => Notes,
 ): Promise<Instruction[]> {
   const source = ref(database(), `Jobs/${pin}/${jobId}/notes`);
-  const { snapshot } = await withTimeLimit(
+  const { snapshot } = await saveOnline(() =>
     runTransaction(source, (stored: Notes | null) => withoutUndefined(change(stored ?? []))),
   );
   return snapshot.val() ?? [];
@@ -42,6 +42,7 @@ async function placeDetails(
   jobId: string,
   { details, privacyLevels }: Pick<Job, 'details' | 'privacyLevels'>,
 ): Promise<Record<string, unknown>> {
+  await requireConnection();
   const job = await getJob(pin, jobId);
   const wasHidden = job?.privacyLevels?.notes === PrivacyLevels.ADMIN;
   const isHidden = (privacyLevels ?? job?.privacyLevels)?.notes === PrivacyLevels.ADMIN;

@@ -13,6 +13,7 @@ import {
 import { toPortions } from '@/domain/utils/collections';
 import type { Notification } from '@/domain/records/notification';
 import { firestore } from '@/services/firebase/firestore';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { heldBy, noticesOf, notifications, unreadOf } from '../references';
 
@@ -23,10 +24,11 @@ const MOST_WRITES = 500;
 export async function markNotificationRead(id: string, userId: string, batch?: WriteBatch): Promise<void> {
   const reference = doc(notifications(), id);
   if (batch) markRead(batch, reference, userId);
-  else await withTimeLimit(updateDoc(reference, new FieldPath('unreadUsers', userId), false));
+  else await saveOnline(() => updateDoc(reference, new FieldPath('unreadUsers', userId), false));
 }
 
 export async function markAllNotificationsRead(pin: string, userId: string): Promise<void> {
+  await requireConnection();
   const unread = heldBy(userId, await withTimeLimit(getDocs(unreadOf(pin, userId))));
   await writeInPortions(unread, (batch, { ref }) => markRead(batch, ref, userId));
 }
@@ -34,10 +36,11 @@ export async function markAllNotificationsRead(pin: string, userId: string): Pro
 /** The server deletes notices that nobody holds any more. */
 export async function clearNotification(id: string, userId: string): Promise<void> {
   const reference = doc(notifications(), id);
-  await withTimeLimit(updateDoc(reference, 'userIds', arrayRemove(userId), ...withoutMark(userId)));
+  await saveOnline(() => updateDoc(reference, 'userIds', arrayRemove(userId), ...withoutMark(userId)));
 }
 
 export async function clearAllNotifications(pin: string, userId: string): Promise<void> {
+  await requireConnection();
   const { docs } = await withTimeLimit(getDocs(noticesOf(pin, userId)));
   await writeInPortions(docs, (batch, notice) => {
     if (notice.data().userIds.length === 1) batch.delete(notice.ref);
@@ -51,7 +54,7 @@ async function writeInPortions(notices: Notice[], write: (batch: WriteBatch, not
   for (const portion of toPortions(notices, MOST_WRITES)) {
     const batch = writeBatch(firestore());
     for (const notice of portion) write(batch, notice);
-    await withTimeLimit(batch.commit());
+    await saveOnline(() => batch.commit());
   }
 }
 

@@ -4,7 +4,7 @@ import type { Instruction } from '@/domain/records/instruction';
 import type { Schedule } from '@/domain/records/schedule';
 import { markInstuction } from '@/domain/schedules/changes';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -23,7 +23,7 @@ export function editScheduleInstruction(
     const userId = getActiveUser(getState()).id ?? '';
     dispatch({ type: ActionTypes.EDIT_SCHEDULE_INSTRUCTION_REQUEST, date, schedule, note: instruction.id });
     try {
-      await withTimeLimit(mark(pin, date, schedule, instruction, userId));
+      await saveOnline(() => mark(pin, date, schedule, instruction, userId));
       const saved = await getSchedule(pin, schedule.id);
       if (!saved) throw new Error('schedule-not-found');
       dispatch(forCompany(pin, { type: ActionTypes.EDIT_SCHEDULE_INSTRUCTION_SUCCESS, schedule: saved }));

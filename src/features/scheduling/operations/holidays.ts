@@ -2,7 +2,7 @@ import { deleteDoc, doc, setDoc } from 'firebase/firestore';
 import { extractError } from '@/domain/utils/errors';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Holiday } from '@/domain/records/holiday';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -17,7 +17,7 @@ export function createHoliday(holiday: Holiday): AppThunk<Promise<void>> {
     const fields = withoutUndefined({ date, title, percentIncrease, statPay });
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
-      await withTimeLimit(setDoc(doc(holidaysOf(pin), date), fields, { mergeFields: Object.keys(fields) }));
+      await saveOnline(() => setDoc(doc(holidaysOf(pin), date), fields, { mergeFields: Object.keys(fields) }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       return;
@@ -33,7 +33,7 @@ export function deleteHoliday(holiday: Holiday): AppThunk<Promise<void>> {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.DELETE_HOLIDAY_LOADING, holiday });
     try {
-      await withTimeLimit(deleteDoc(doc(holidaysOf(pin), holiday.date)));
+      await saveOnline(() => deleteDoc(doc(holidaysOf(pin), holiday.date)));
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_HOLIDAY_SUCCESS, holiday }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_HOLIDAY_FAILURE, error: extractError(error) }));

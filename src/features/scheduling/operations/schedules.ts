@@ -6,7 +6,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { addToScheduleDeletedDates, getScheduleDates, scheduleHasMaster } from '@/domain/schedules/scheduleDates';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -97,8 +97,9 @@ function save(event: string, { request, failure, shortened, plan }: Save): AppTh
     if (!pin) return void dispatch({ type: failure, error: 'no_company' });
     dispatch(request);
     try {
+      await requireConnection();
       const changes = (await plan(pin)).map((change) => stamp(change, submittedBy));
-      await withTimeLimit(update(ref(database()), schedulePaths(pin, changes)));
+      await saveOnline(() => update(ref(database()), schedulePaths(pin, changes)));
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));

@@ -1,16 +1,16 @@
-import { deleteDoc, doc, setDoc, updateDoc } from 'firebase/firestore';
-import { withoutUndefined } from '@/domain/utils/mergeChanges';
+import { deleteDoc, doc, updateDoc } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveDocument } from '@/services/server/saveDocument';
+import { saveOnline } from '@/services/server/saveOnline';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { taskGroupsOf, tasksOf } from '../references';
 
 // Listeners bring the changes into the store. An editor keeps a new record's id until it closes, so that a second try makes
-// no second record.
+// no second record. `opened` is the record as its editor began with it, null for a new one.
 
-export async function addWorkDayTask(pin: string, { id, ...fields }: WorkDayTask): Promise<void> {
-  await withTimeLimit(setDoc(doc(tasksOf(pin), id), withoutUndefined(fields)));
+export async function addWorkDayTask(pin: string, task: WorkDayTask, opened: WorkDayTask | null): Promise<void> {
+  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened));
 }
 
 /** History and reports still find it. */
@@ -18,18 +18,23 @@ export function deleteWorkDayTask(taskId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company-pin');
-    await withTimeLimit(updateDoc(doc(tasksOf(pin), taskId), { deleted: true }));
+    await saveOnline(() => updateDoc(doc(tasksOf(pin), taskId), { deleted: true }));
   };
 }
 
-export async function addTaskGroup(pin: string, group: TaskGroup): Promise<void> {
-  await withTimeLimit(setDoc(doc(taskGroupsOf(pin), group.id), withoutUndefined(group)));
+export async function addTaskGroup(pin: string, group: TaskGroup, opened: TaskGroup | null): Promise<void> {
+  await saveDocument(doc(taskGroupsOf(pin), group.id), group, opened);
 }
 
 export function deleteTaskGroup(groupId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company-pin');
-    await withTimeLimit(deleteDoc(doc(taskGroupsOf(pin), groupId)));
+    await saveOnline(() => deleteDoc(doc(taskGroupsOf(pin), groupId)));
   };
+}
+
+function withoutId(task: WorkDayTask): Omit<WorkDayTask, 'id'> {
+  const { id: _, ...fields } = task;
+  return fields;
 }

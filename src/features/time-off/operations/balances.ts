@@ -1,7 +1,8 @@
-import { doc, getDocs, increment, orderBy, query, runTransaction, where } from 'firebase/firestore';
+import { doc, getDocs, increment, orderBy, query, runTransaction, type Transaction, where } from 'firebase/firestore';
 import { toPortions } from '@/domain/utils/collections';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
 import { firestore } from '@/services/firebase/firestore';
+import { saveOnline } from '@/services/server/saveOnline';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { balancesOf, historyOf } from '../references';
 
@@ -30,7 +31,7 @@ export async function updateBalances(
   } as const;
   const granted = { [datePeriod]: increment(amount) };
   for (const portion of toPortions(userIds, MOST_PEOPLE)) {
-    const grant = runTransaction(firestore(), async (transaction) => {
+    const grant = async (transaction: Transaction) => {
       const entries = portion.map((userId) => doc(historyOf(pin, userId), grantId));
       const stored = await Promise.all(entries.map((reference) => transaction.get(reference)));
       portion.forEach((userId, index) => {
@@ -39,8 +40,8 @@ export async function updateBalances(
         transaction.set(doc(balancesOf(pin), userId), { [policyId]: { granted } }, { merge: true });
         transaction.set(place, { ...entry, timestamp: Date.now() });
       });
-    });
-    await withTimeLimit(grant);
+    };
+    await saveOnline(() => runTransaction(firestore(), grant));
   }
 }
 

@@ -1,6 +1,6 @@
 import { doc, setDoc, updateDoc } from 'firebase/firestore';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -12,7 +12,7 @@ export function saveTimeOffPolicy(policy: TimeOffPolicy): AppThunk<Promise<void>
   return async (dispatch, getState) => {
     const pin = requirePin(getCompany(getState()).pin);
     const { deleted: _, ...fields } = policy;
-    await withTimeLimit(setDoc(doc(policiesOf(pin), policy.id), fields, { mergeFields: Object.keys(fields) }));
+    await saveOnline(() => setDoc(doc(policiesOf(pin), policy.id), fields, { mergeFields: Object.keys(fields) }));
     const isDeleted = getState().timeOff.policies.get(policy.id)?.deleted;
     const saved = isDeleted ? { ...fields, deleted: true } : fields;
     dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: saved }));
@@ -23,7 +23,7 @@ export function saveTimeOffPolicy(policy: TimeOffPolicy): AppThunk<Promise<void>
 export function deleteTimeOffPolicy(policy: TimeOffPolicy): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const pin = requirePin(getCompany(getState()).pin);
-    await withTimeLimit(updateDoc(doc(policiesOf(pin), policy.id), { deleted: true }));
+    await saveOnline(() => updateDoc(doc(policiesOf(pin), policy.id), { deleted: true }));
     dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: { ...policy, deleted: true } }));
   };
 }

@@ -3,7 +3,7 @@ import { deepEqual } from '@/domain/utils/collections';
 import { DAY_MS, dayNumber } from '@/domain/dates/dates';
 import type { ApprovalStatus, TimeOffRequest } from '@/domain/records/timeOff';
 import { firestore } from '@/services/firebase/firestore';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -59,7 +59,7 @@ type Change = (
 async function changeRequest(pin: string, id: string, change: Change): Promise<void> {
   if (!pin) throw new Error('missing company');
   const reference = doc(requestsOf(pin), id);
-  await withTimeLimit(
+  await saveOnline(() =>
     runTransaction(firestore(), async (transaction) =>
       change(transaction, reference, (await transaction.get(reference)).data()),
     ),

@@ -13,7 +13,7 @@ import { fetchTimeOffRequests, requestsOf } from '@/features/time-off';
 import { database } from '@/services/firebase/database';
 import { firestore } from '@/services/firebase/firestore';
 import { notify } from '@/services/reporting/notify';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -33,6 +33,7 @@ export function payWorkDays(
     const listed = mark(workDays ?? []);
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
     try {
+      await requireConnection();
       const [holidays, requests, stored] = await Promise.all([
         fetchHolidays(pin, dateRange),
         fetchTimeOffRequests(pin, dateRange, userId),
@@ -91,7 +92,7 @@ async function saveTogether(pin: string, marks: readonly Mark[], workDays: reado
     await writeMarks(marks, 'after');
     const paths = workDays.map(({ id, paid }) => [`${id}/paid`, paid ?? null]);
     if (paths.length === 0) return;
-    await withTimeLimit(update(ref(database(), `WorkDaysMaster/${pin}`), Object.fromEntries(paths)));
+    await saveOnline(() => update(ref(database(), `WorkDaysMaster/${pin}`), Object.fromEntries(paths)));
   } catch (error) {
     void writeMarks(marks, 'before').catch(notify);
     throw error;
@@ -105,7 +106,7 @@ async function writeMarks(marks: readonly Mark[], version: 'before' | 'after'): 
     const value = mark[version];
     batch.update(mark.document, mark.field, value === undefined ? deleteField() : value);
   }
-  if (marks.length > 0) await withTimeLimit(batch.commit());
+  if (marks.length > 0) await saveOnline(() => batch.commit());
 }
 
 function markHoliday(holiday: Holiday, userId: string, pay: boolean): Holiday {

@@ -1,5 +1,6 @@
 import { extractError } from '@/domain/utils/errors';
 import type { WorkDay } from '@/domain/records/workDay';
+import { requireConnection } from '@/services/server/saveOnline';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -17,6 +18,7 @@ export function addWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.ADD_WORK_DAY_REQUEST, workDay });
     try {
+      await requireConnection();
       const { saved } = await editWorkDayApi(company, workDay);
       for (const record of saved) {
         dispatch(forCompany(company.pin, { type: ActionTypes.ADD_WORK_DAY_SUCCESS, workDay: record }));
@@ -34,6 +36,7 @@ export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Pro
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.EDIT_WORK_DAY_REQUEST, workDay, oldWorkDay });
     try {
+      await requireConnection();
       await getClockInCache().settle(oldWorkDay);
       const result = await editWorkDayApi(company, workDay, oldWorkDay);
       for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));

@@ -1,0 +1,16 @@
+import { isConnected } from '../firebase/database';
+import { withTimeLimit } from './withTimeLimit';
+
+/**
+ * The one way to save. Without a connection it fails with "offline" and starts nothing, because the SDKs would send the write
+ * whenever they get through again. After "timeout" the write may still arrive, so screens follow the live record.
+ */
+export async function saveOnline<Result>(write: () => Promise<Result>): Promise<Result> {
+  await requireConnection();
+  return withTimeLimit(write());
+}
+
+/** For a save that reads first, and would else wait for that. */
+export async function requireConnection(): Promise<void> {
+  if (!(await isConnected())) throw new Error('offline');
+}
