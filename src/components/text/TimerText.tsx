@@ -1,0 +1,64 @@
+import { memo, useCallback, useSyncExternalStore } from 'react';
+import { AppState, Platform, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { parseTime } from '@/domain/dates/dates';
+import { getHours, getMinutes, millisecondsToNextMinute, roundMsToNearestMinute } from '@/domain/utils/format';
+import { t } from '@/i18n';
+import { Text, type TextProps } from './Text';
+import { AppTheme, colors, fontWeightStyle } from '../theme';
+
+export interface TimerTextProps extends Omit<TextProps, 'children'> {
+  /** Milliseconds counted before the start. */
+  duration?: number | null;
+  /** When the running part began; without it the time stands still. */
+  timerStartDate?: string | null;
+  timerBreakMs?: number | null;
+  unitStyle?: StyleProp<TextStyle>;
+}
+
+/** Hours and minutes of a duration. A running one is in the accent colour and renders once a minute. */
+export const TimerText = memo(function TimerText(props: TimerTextProps) {
+  const { duration, timerStartDate, timerBreakMs, style, unitStyle, ...text } = props;
+  const start = parseTime(timerStartDate)?.ms;
+  const running = start !== undefined;
+  const elapsed = useElapsed(running ? start + (timerBreakMs || 0) - (duration || 0) : undefined);
+  const amount = running ? elapsed : duration || 0;
+  const hours = getHours(amount);
+  const unit = [styles.unit, unitStyle, running && styles.running];
+  return (
+    <Text {...text} style={[AppTheme.subtitle, style, running && styles.running]}>
+      {hours > 0 && hours.toLocaleString()}
+      {hours > 0 && <Text style={unit}>{`${t('common:hour_single_letter')} `}</Text>}
+      {getMinutes(amount).toLocaleString()}
+      <Text style={unit}>{t('common:minute_single_letter')}</Text>
+    </Text>
+  );
+});
+
+/** Whole minutes since an instant, in milliseconds. Read from the clock each time: timers pause in the background. */
+function useElapsed(since: number | undefined): number {
+  const subscribe = useCallback(
+    (onTick: () => void) => (since === undefined ? () => {} : tick(since, onTick)),
+    [since],
+  );
+  return useSyncExternalStore(subscribe, () => (since === undefined ? 0 : roundMsToNearestMinute(Date.now() - since)));
+}
+
+function tick(since: number, onTick: () => void): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const run = () => {
+    clearTimeout(timer);
+    timer = setTimeout(run, millisecondsToNextMinute(Date.now() - since));
+    onTick();
+  };
+  run();
+  const subscription = AppState.addEventListener(Platform.OS === 'android' ? 'focus' : 'change', run);
+  return () => {
+    clearTimeout(timer);
+    subscription.remove();
+  };
+}
+
+const styles = StyleSheet.create({
+  unit: { ...AppTheme.textMeta, ...fontWeightStyle('medium'), lineHeight: undefined },
+  running: { color: colors.highlight },
+});
