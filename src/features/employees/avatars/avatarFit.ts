@@ -1,0 +1,8 @@
+export const OVERLAP = 5;
+const COUNT_WIDTH = 35;
+
+/** How many of the avatars are shown in a row of this width; the rest becomes a number. */
+export function fittingAvatars(count: number, size: number, width: number): number {
+  if (count * size - OVERLAP < width) return count;
+  return Math.min(count, Math.max(0, Math.floor((width - COUNT_WIDTH) / (size - OVERLAP))));
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import { Keyboard, StyleSheet, View } from 'react-native';
+import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { Spinner } from '@/components/feedback/Spinner';
+import { SheetTextInput } from '@/components/sheets/sheetViews';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { Text } from '@/components/text/Text';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { isRTL } from '@/components/theme/direction';
+import { generateUid } from '@/domain/utils/ids';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { useRoleChanges } from './useRoleChanges';
+
+// The id stays through a failure: a second try after a lost answer makes no second role.
+const newRole = () => ({ id: generateUid(), title: '' });
+
+/** The field in which a new role is typed. */
+export function AddRoleHeader() {
+  const [role, setRole] = useState(newRole);
+  const saving = useAppSelector((state) => state.roles.addLoading);
+  const { save } = useRoleChanges();
+
+  const send = async () => {
+    if (!role.title || saving || !(await save(role))) return;
+    // Whoever typed on meanwhile keeps the text.
+    setRole(({ title }) => ({ ...newRole(), title: title === role.title ? '' : title }));
+    Keyboard.dismiss();
+  };
+  return (
+    <View style={[AppTheme.row, styles.row]}>
+      <SheetTextInput
+        value={role.title}
+        onChangeText={(title) => setRole({ ...role, title })}
+        onSubmitEditing={() => void send()}
+        placeholder={t('timeSheet:add_role')}
+        accessibilityLabel={t('timeSheet:add_role')}
+        returnKeyType="done"
+        style={[AppTheme.input, styles.input]}
+      />
+      {saving && <Spinner />}
+      {!saving && !!role.title && (
+        <QuietSurface slop="small" onPress={() => void send()} style={[AppTheme.row, styles.add]}>
+          <Text style={AppTheme.altText}>{t('common:add')}</Text>
+          <AnimatedCheck />
+        </QuietSurface>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    gap: spacing('md'),
+    paddingHorizontal: HORIZONTAL_PADDING,
+    paddingTop: spacing('md'),
+    paddingBottom: spacing('xs'),
+  },
+  input: { flex: 1, minWidth: 0, textAlign: isRTL ? 'right' : 'left' },
+  add: { gap: spacing('xxs') },
+});
