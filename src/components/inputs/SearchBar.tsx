@@ -15,7 +15,7 @@ interface SearchBarProps extends Pick<TextInputProps, 'value' | 'onFocus' | 'onB
   hideCancel?: boolean;
   t: Lookup;
   /** The field to draw: a sheet's own one inside sheets. */
-  TextInputComponent?: ComponentType<TextInputProps>;
+  TextInputComponent?: ComponentType<Omit<TextInputProps, 'ref'>>;
   style?: StyleProp<ViewStyle>;
 }
 

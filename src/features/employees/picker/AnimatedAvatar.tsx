@@ -1,5 +1,5 @@
 import { memo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { MotionView } from '@/components/motion/MotionView';
 import { Avatar } from '@/components/people/Avatar';
 import { RowSurface } from '@/components/surfaces/RowSurface';
@@ -34,11 +34,9 @@ export const AnimatedAvatar = memo(function AnimatedAvatar(props: AnimatedAvatar
       <MotionView style={animated && [active ? styles.ticked : styles.unticked, easing]}>
         <Avatar user={employee} size={avatarSize('sm')} />
       </MotionView>
-      <View style={AppTheme.flex}>
-        <Text numberOfLines={1} style={[AppTheme.subtitleMedium, styles.name]}>
-          {employee.name}
-        </Text>
-      </View>
+      <Text numberOfLines={1} style={[AppTheme.subtitleMedium, AppTheme.flex]}>
+        {employee.name}
+      </Text>
       {active && <Tick animated={wasPressed} />}
     </RowSurface>
   );
@@ -48,7 +46,6 @@ const easing: object = { transitionProperty: ['opacity', 'transform'], transitio
 
 const styles = StyleSheet.create({
   row: { gap: spacing('md') },
-  name: { alignSelf: 'flex-start', maxWidth: '100%' },
   ticked: { opacity: 1, transform: [{ scale: 1.1 }] },
   unticked: { opacity: 0.5, transform: [{ scale: 1 }] },
 });
