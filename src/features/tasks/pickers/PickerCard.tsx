@@ -1,0 +1,36 @@
+import type { ReactNode } from 'react';
+import { Platform, View } from 'react-native';
+import { BottomSheetConfirmButton } from '@/components/dialogs/dialogButtons';
+import { HeaderSlot, ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { AppTheme } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+
+interface PickerCardProps {
+  /** Without one there is no header. */
+  title?: string;
+  onRequestClose?: () => void;
+  addTitle: string;
+  /** Without it there is no footer. */
+  onAdd?: () => void;
+  children: ReactNode;
+}
+
+const isWeb = Platform.OS === 'web';
+/** Less than a centre modal may take, so that only the list scrolls. */
+const MAX_HEIGHT_SHARE = 0.8;
+
+/** A list between a header and a footer that stay where they are. Phones close it with the button under the card. */
+export function PickerCard({ title, onRequestClose, addTitle, onAdd, children }: PickerCardProps) {
+  const { height } = useDimensions();
+  return (
+    <View style={isWeb ? { maxHeight: height * MAX_HEIGHT_SHARE } : AppTheme.flex}>
+      {!!title && (
+        <HeaderSlot value="modal">
+          <ModalTitleHeader title={title} onRequestClose={isWeb ? onRequestClose : undefined} />
+        </HeaderSlot>
+      )}
+      {children}
+      {onAdd && <BottomSheetConfirmButton title={addTitle} onPress={onAdd} />}
+    </View>
+  );
+}

@@ -1,0 +1,3 @@
+export { ManageWorkDayTaskModal } from './editors/ManageWorkDayTaskModal';
+export { TaskItemContainer, TasksRow } from './lists/TasksRow';
+export { SelectWorkDayTaskModalContent } from './pickers/SelectWorkDayTaskModalContent';
