@@ -1,0 +1,82 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { PressSurface } from '@/components/surfaces/PressSurface';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
+import type { Instruction } from '@/domain/records/instruction';
+import { EmployeeSelect } from '@/features/employees/views';
+import { t } from '@/i18n';
+import { notify } from '@/services/reporting/notify';
+import { createNewInstruction } from '../instruction';
+import { InstructionInput, type InstructionEvents } from './InstructionInput';
+
+export interface InstructionInputSettings {
+  /** Starts with one new, empty entry. */
+  autoAdd?: boolean;
+  /** The text of the add row. */
+  addMessage?: string;
+  placeholder?: string;
+  disableAssignedEmployees?: boolean;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+interface InstructionInputListProps extends InstructionInputSettings, InstructionEvents {
+  instructions: readonly Instruction[];
+  onAdd: (instruction: Instruction) => void;
+  onAssignedEmployeesChanged: (id: string, userIds: string[]) => void;
+}
+
+/** A card for each entry, the add row, and one employee picker for all of them. */
+export function InstructionInputList(props: InstructionInputListProps) {
+  const { instructions, autoAdd, addMessage, containerStyle, onAdd, onAssignedEmployeesChanged, ...rest } = props;
+  const { disableAssignedEmployees, ...input } = rest;
+  const [assigning, setAssigning] = useState<Instruction>();
+
+  const add = () => onAdd(createNewInstruction());
+  const start = useEffectEvent(() => autoAdd && add());
+  useEffect(() => void start(), []);
+
+  return (
+    <View style={containerStyle}>
+      {Array.from(instructions, (instruction, index) =>
+        instruction?.id ? (
+          <InstructionInput
+            key={instruction.id}
+            {...input}
+            instruction={instruction}
+            onAssign={disableAssignedEmployees ? undefined : () => setAssigning(instruction)}
+          />
+        ) : (
+          <InvalidEntry key={index} json={JSON.stringify(instruction ?? {})} />
+        ),
+      )}
+      <PressSurface onPress={add} pressedStyle={styles.pressed} style={[AppTheme.greyArea, styles.add]}>
+        <Icon svgId={SvgIds.note} size={iconSize('sm')} tint={colors.highlight} />
+        <Text style={[AppTheme.altText, AppTheme.flex]}>{addMessage ?? t('common:add_instruction')}</Text>
+      </PressSurface>
+      {!disableAssignedEmployees && (
+        <EmployeeSelect
+          showOwner
+          visible={assigning !== undefined}
+          title={Platform.OS === 'web' ? t('common:assigned_employees') : undefined}
+          selectedIds={instructions.find((entry) => entry?.id === assigning?.id)?.assignedEmployees ?? nobody}
+          onSelect={(userIds) => assigning && onAssignedEmployeesChanged(assigning.id, userIds)}
+          onRequestClose={() => setAssigning(undefined)}
+        />
+      )}
+    </View>
+  );
+}
+
+const nobody: string[] = [];
+
+function InvalidEntry({ json }: { json: string }) {
+  useEffect(() => notify(`Invalid instruction ${json}`), [json]);
+  return null;
+}
+
+const styles = StyleSheet.create({
+  add: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm') },
+  pressed: { backgroundColor: colors.highlightFaded },
+});

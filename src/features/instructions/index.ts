@@ -1,0 +1,1 @@
+export { createNewInstruction, instructionHasContent, instructionHasMedia } from './instruction';

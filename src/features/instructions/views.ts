@@ -1,0 +1,6 @@
+export { InstructionsManager } from './editor/InstructionsManager';
+export { MultilineInput } from './editor/MultilineInput';
+export { InstructionItem } from './list/InstructionItem';
+export { InstructionList, type InstructionListProps } from './list/InstructionList';
+export { JobInstructionList } from './list/JobInstructionList';
+export { type InstructionMessagingProps, withInstructionMessaging } from './list/withInstructionMessaging';
