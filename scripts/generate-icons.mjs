@@ -57,6 +57,7 @@ const outline = {
   'ios-logo': 'brand-apple',
   job: 'briefcase',
   'job-access': 'key',
+  keyboard: 'keyboard',
   language: 'language',
   list: 'list-details',
   location: 'map-pin',

@@ -63,6 +63,7 @@ export const SvgIds = {
   iosLogoFilled: 'ios-logo-filled',
   job: 'job',
   jobAccess: 'job-access',
+  keyboard: 'keyboard',
   language: 'language',
   list: 'list',
   location: 'location',

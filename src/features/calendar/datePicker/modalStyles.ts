@@ -1,0 +1,8 @@
+import { StyleSheet } from 'react-native';
+import { spacing } from '@/components/theme';
+import { CALENDAR_MAX_WIDTH } from './AppCalendar';
+
+export const modalStyles = StyleSheet.create({
+  box: { maxWidth: CALENDAR_MAX_WIDTH },
+  footer: { paddingHorizontal: spacing('xl'), paddingTop: spacing('xs'), paddingBottom: spacing('lg') },
+});

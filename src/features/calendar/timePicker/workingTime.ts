@@ -1,0 +1,69 @@
+import {
+  atClock,
+  type DateInput,
+  type Dayjs,
+  dayjs,
+  dayOf,
+  daysBetween,
+  MINUTE_MS,
+  type OffsetTime,
+  parseTime,
+  startOfMinute,
+  wallClock,
+} from '@/domain/dates/dates';
+
+/** The time in the picker. */
+export interface WorkingTime {
+  /** Gives the day, the seconds and the zone. */
+  date: OffsetTime;
+  /** 0 to 24. */
+  hours: number;
+  minutes: number;
+}
+
+export interface StartingTime {
+  date?: DateInput | null;
+  /** Without a date it starts at 07:00 instead of 15:00. */
+  isStartTime?: boolean;
+  /** The day of that time, or what `startMinsAhead` counts from. */
+  initialDate?: DateInput | null;
+  startMinsAhead?: number | null;
+}
+
+export function getStartingTime({ date, isStartTime, initialDate, startMinsAhead }: StartingTime): DateInput {
+  const given = parseTime(date);
+  if (given) return given;
+  const initial = parseTime(initialDate);
+  if (initial && typeof startMinsAhead === 'number') return toDate(initial.ms + startMinsAhead * MINUTE_MS, initial);
+  return composeTime({ ...readTime(initial), hours: isStartTime ? 7 : 15, minutes: 0 });
+}
+
+/** Reads the clock of the place where a time was written, as the field does; now, without one. */
+export function readTime(value: DateInput | null | undefined): WorkingTime {
+  const date = parseTime(value) ?? { ms: Date.now(), offset: deviceOffset(Date.now()) };
+  const clock = wallClock(date);
+  return { date, hours: clock.hour(), minutes: clock.minute() };
+}
+
+/** Hour 24 falls on the next day. */
+export function composeTime({ date, hours, minutes }: WorkingTime): Dayjs {
+  const ms = atClock(date, hours, minutes).ms + date.ms - startOfMinute(date).ms;
+  // The device's clocks may be put forward or back between the two times.
+  const shift = isDeviceZone(date) ? date.offset - deviceOffset(ms) : 0;
+  return toDate(ms + shift * MINUTE_MS, date);
+}
+
+export function moveToDay(time: WorkingTime, day: string): WorkingTime {
+  const { date } = time;
+  const midnight = isDeviceZone(date) ? parseTime(day) : atClock(date, 0, 0, daysBetween(dayOf(date), day));
+  return { ...time, date: midnight ?? date };
+}
+
+/** Takes the owner's time, unless that is the one just confirmed: a typed 24 would else move on to the next day. */
+export const followDate = (time: WorkingTime, date: DateInput | null | undefined): WorkingTime =>
+  parseTime(date)?.ms === composeTime(time).valueOf() ? time : readTime(date);
+
+const deviceOffset = (ms: number): number => 0 - new Date(ms).getTimezoneOffset();
+const isDeviceZone = (time: OffsetTime): boolean => time.offset === deviceOffset(time.ms);
+const toDate = (ms: number, zone: OffsetTime): Dayjs =>
+  isDeviceZone(zone) ? dayjs(ms) : dayjs(ms).utcOffset(zone.offset);
