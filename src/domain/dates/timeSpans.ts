@@ -1,7 +1,7 @@
 import {
   atClock,
   type DateInput,
-  DAY_MS,
+  HOUR_MS,
   MINUTE_MS,
   type OffsetTime,
   parseTime,
@@ -124,15 +124,32 @@ export function subtractSpans(span: TimeSpan, taken: readonly TimeSpan[]): TimeS
   return pieces;
 }
 
+/**
+ * When the clocks at the place of a span show so many minutes past midnight, on its first day or `days` after it. Ends
+ * whose offsets differ tell that the clocks changed in between.
+ */
+export function atClockOfSpan(span: TimeSpan, minutes: number, days: number): OffsetTime {
+  const time = atClock(span.start, 0, minutes, days);
+  const change = span.start.offset === span.end.offset ? undefined : findClockChange(span);
+  if (change === undefined || time.ms <= change) return time;
+  const { offset } = span.end;
+  return { ms: Math.max(change, time.ms - (offset - time.offset) * MINUTE_MS), offset };
+}
+
+/** Records name no time zone, but nearly everywhere clocks change by an hour, and within an hour of two at night. */
+function findClockChange({ start, end }: TimeSpan): number | undefined {
+  if (Math.abs(end.offset - start.offset) > 60) return undefined;
+  const nights = [1, 0].map((days) => atClock(start, 2, 0, days).ms);
+  return nights.find((night) => night >= start.ms - HOUR_MS && night <= end.ms + HOUR_MS);
+}
+
 /** Only one occurrence of the window counts: that of the span's first day, else of the day before, else of the day after. */
 function findDailySpan(span: TimeSpan, startMinutes: number, endMinutes: number): TimeSpan | null {
-  const { offset } = span.start;
-  const first = atClock(span.start, 0, startMinutes).ms;
-  const length = (endMinutes - startMinutes) * MINUTE_MS + (endMinutes > startMinutes ? 0 : DAY_MS);
   for (const day of [0, -1, 1]) {
-    const opening = first + day * DAY_MS;
-    if (opening >= span.end.ms || opening + length <= span.start.ms) continue;
-    return findCommonSpan(span, { start: { ms: opening, offset }, end: { ms: opening + length, offset } });
+    const start = atClockOfSpan(span, startMinutes, day);
+    if (start.ms >= span.end.ms) continue;
+    const end = atClockOfSpan(span, endMinutes, endMinutes > startMinutes ? day : day + 1);
+    if (end.ms > span.start.ms) return findCommonSpan(span, { start, end });
   }
   return null;
 }

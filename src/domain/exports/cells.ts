@@ -71,6 +71,5 @@ export function makeCellWriter(country: string | undefined, format: ExportFormat
     typed: (text: string) => (isCsv ? csvTextCell(text) : text),
     hours: (duration: number | undefined) => plain(formatHours(duration, timeFormat)),
     money,
-    cents: (amount: number | string | undefined) => money((Number(amount) || 0).toFixed(2)),
   };
 }

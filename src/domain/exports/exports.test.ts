@@ -114,6 +114,16 @@ test('a CSV row quotes each cell once, and no typed text runs as a formula', () 
   );
 });
 
+test('half a cent is rounded up in every section', () => {
+  const cost = 0.5 * 20.15;
+  const headers = buildEmployeeSummaryHeaders(DEFAULT_CUSTOM_EXPORT_SETTINGS, plainCompany);
+  const laborRate = { baseRate: '20.15', modifications: [], modifiedRate: '20.15' };
+  // Sums in another order leave other dust.
+  const regular = { '20.15': { duration: HOUR / 2, cost: cost - 1e-13, taskId: null, laborRate, employees: [] } };
+  expect(getEmployeeTotalsValues(ann, { cost }, 'us', headers, 'pdf', 'hours').at(-1)).toBe('$10.08');
+  expect(getRatesBreakdownValues({ regular }, ann, {}, 'us', 'pdf', 'hours')[0]?.at(-1)).toBe('$10.08');
+});
+
 test('notes become one cell of bulleted lines, and long tasks are cut on paper', () => {
   const notes = [
     { id: '1', text: '- Fix the "big" roof' },

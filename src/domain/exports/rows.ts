@@ -46,8 +46,8 @@ export function getEmployeeTotalsValues(
   return makeRow(headers, write, {
     ...employeeTotalsCells(totals, write),
     name: write.typed(employee.name),
-    wage: hasWage ? write.cents(employee.wage) : write.plain(NO_WAGE),
-    totalPay: hasWage ? write.cents(totals.cost) : write.plain(NO_WAGE),
+    wage: hasWage ? write.money(employee.wage) : write.plain(NO_WAGE),
+    totalPay: hasWage ? write.money(totals.cost) : write.plain(NO_WAGE),
   });
 }
 
@@ -75,8 +75,8 @@ export function getJobTotalsValues(
   return makeRow(headers, write, {
     ...hourCells(totals, write),
     name: write.typed(getJobName(job)),
-    statPay: write.cents(totals.statWorkedCost),
-    totalCost: write.cents(totals.cost),
+    statPay: write.money(totals.statWorkedCost),
+    totalCost: write.money(totals.cost),
   });
 }
 
@@ -104,9 +104,9 @@ export function getDateTotalsValues(
     billableRate: piece.billableRate ? write.money(piece.billableRate) : undefined,
     job: write.typed(getJobName(job)),
     task: write.typed(getTaskName(task, format)),
-    statPay: write.cents((totals.statOffCost ?? 0) + (totals.statWorkedCost ?? 0)),
-    totalPay: write.cents(totals.cost),
-    billableCost: write.cents(totals.billableCost),
+    statPay: write.money((totals.statOffCost ?? 0) + (totals.statWorkedCost ?? 0)),
+    totalPay: write.money(totals.cost),
+    billableCost: write.money(totals.billableCost),
     notes: getNotes(workDay?.notes),
     startLocation: workDay?.startLocation ? write.typed(workDay.startLocation) : undefined,
     endLocation: workDay?.endLocation ? write.typed(workDay.endLocation) : undefined,
@@ -131,8 +131,8 @@ export function getTaskTotalsValues(
     task: write.typed(task.title),
     employee: employee ? write.typed(employee.name) : undefined,
     hours: write.hours(totals.duration),
-    laborCost: write.cents(totals.cost),
-    billableCost: write.cents(totals.billableCost),
+    laborCost: write.money(totals.cost),
+    billableCost: write.money(totals.billableCost),
   });
 }
 
@@ -218,9 +218,9 @@ function employeeTotalsCells(totals: TotalsData, write: CellWriter) {
   return {
     ...hourCells(totals, write),
     timeOffHours: write.hours(totals.timeOffPaidDuration),
-    statPay: write.cents((totals.statOffCost ?? 0) + (totals.statWorkedCost ?? 0)),
-    timeOffPay: write.cents(totals.timeOffCost),
-    totalPay: write.cents(totals.cost),
+    statPay: write.money((totals.statOffCost ?? 0) + (totals.statWorkedCost ?? 0)),
+    timeOffPay: write.money(totals.timeOffCost),
+    totalPay: write.money(totals.cost),
   };
 }
 

@@ -1,5 +1,4 @@
 import { type DateInput, MINUTE_MS, type OffsetTime, parseTime } from '../dates/dates';
-import { round } from './laborRates';
 import type { PaidBreakSettings } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
 import type { WorkDayBreak } from '../records/workDay';
@@ -38,9 +37,9 @@ export function getPaidBreakDuration(
   alreadyPaid: number,
 ): number {
   if (!settings?.enabled) return 0;
-  const breakDuration = toMinutes(segment.lunchTime) * MINUTE_MS;
+  const breakDuration = toBreakDuration(segment.lunchTime);
   if (settings.allPaid) return breakDuration;
-  return Math.max(0, Math.min(toMinutes(settings.durationMins) * MINUTE_MS - alreadyPaid, breakDuration));
+  return Math.max(0, Math.min(toBreakDuration(settings.durationMins) - alreadyPaid, breakDuration));
 }
 
 /** Finds the breaks, or parts of them, that lie in a span. */
@@ -50,7 +49,7 @@ export function assignBreaks(
   breaks: readonly WorkDayBreak[],
 ): { duration: number; lunchTime: string; breaks: WorkDayBreak[] | null } {
   const inside = breaks.flatMap((workDayBreak) => cutBreak(start, end, workDayBreak));
-  const length = end.ms - start.ms;
+  const length = lengthOf({ start, end });
   if (inside.length === 0) return { duration: length, lunchTime: '0', breaks: null };
   const breakDuration = inside.reduce((sum, { duration }) => sum + duration, 0);
   return {
@@ -72,16 +71,15 @@ export function distributeBreaks(
 
 /**
  * Shares break minutes that were recorded without times evenly among all pieces. A piece shorter than its share takes only
- * its own length, and the others share the rest.
+ * its own length, and the others share the rest. The shares add up to the minutes exactly.
  */
 export function distributeLunchTime(
   minutes: number,
   claimed: readonly WorkDayPieceSpan[],
   unclaimed: readonly WorkDayPieceSpan[],
   workDay: WorkDaySegment,
-  extra = 0,
 ): { overlapsWithLunches: WorkDaySegment[]; remainingWithLunches: WorkDaySegment[] } {
-  const shares = shareMinutes(minutes, [...claimed, ...unclaimed], extra);
+  const shares = shareBreak(Math.round(minutes * MINUTE_MS), [...claimed, ...unclaimed]);
   return {
     overlapsWithLunches: claimed.map((piece, index) => withLunchTime(workDay, piece, shares[index] ?? 0)),
     remainingWithLunches: unclaimed.map((piece, index) =>
@@ -99,28 +97,37 @@ export function toMinutes(text: string | null | undefined): number {
   return Number(text) || 0;
 }
 
-function shareMinutes(minutes: number, pieces: readonly TimeSpan[], extra: number): number[] {
-  const evenShare = round(minutes / pieces.length);
-  for (let added = extra; ;) {
-    const share = round(evenShare + added);
-    let missing = minutes;
-    let uncapped = 0;
-    const shares = pieces.map(({ start, end }) => {
-      const length = round((end.ms - start.ms) / MINUTE_MS);
-      const given = Math.min(share, length);
-      missing -= given;
-      if (length >= share) uncapped++;
-      return given;
-    });
-    const more = missing > 0 && uncapped > 0 ? round(missing / uncapped) : 0;
-    if (more <= 0) return shares;
-    added += more;
-  }
+/** The same in whole milliseconds. */
+export function toBreakDuration(text: string | null | undefined): number {
+  return Math.max(0, Math.round(toMinutes(text) * MINUTE_MS));
 }
 
-function withLunchTime(workDay: WorkDaySegment, piece: WorkDayPieceSpan, minutes: number): WorkDaySegment {
-  const duration = Math.max(0, Math.round(piece.end.ms - piece.start.ms - minutes * MINUTE_MS));
-  return toSegment(workDay, piece, duration, String(minutes), null);
+const TENTH_OF_A_MINUTE = MINUTE_MS / 10;
+
+/** The shortest piece comes first, so that the longest takes what the others could not hold or rounded away. */
+function shareBreak(duration: number, pieces: readonly TimeSpan[]): number[] {
+  const shares = pieces.map(() => 0);
+  if (duration <= 0) return shares;
+  const byLength = pieces.map((piece, index) => ({ index, length: lengthOf(piece) })).sort((a, b) => a.length - b.length);
+  let left = duration;
+  let takers = pieces.length;
+  for (const { index, length } of byLength) {
+    const even = takers === 1 ? left : Math.round(left / takers / TENTH_OF_A_MINUTE) * TENTH_OF_A_MINUTE;
+    const share = Math.min(even, length, left);
+    shares[index] = share;
+    left -= share;
+    takers--;
+  }
+  return shares;
+}
+
+function withLunchTime(workDay: WorkDaySegment, piece: WorkDayPieceSpan, share: number): WorkDaySegment {
+  return toSegment(workDay, piece, lengthOf(piece) - share, String(share / MINUTE_MS), null);
+}
+
+/** The earliest start of a company can move a start behind its end. */
+function lengthOf({ start, end }: TimeSpan): number {
+  return Math.max(0, end.ms - start.ms);
 }
 
 /** A piece that no window claimed keeps the rates of what it was cut from. */

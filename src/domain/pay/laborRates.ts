@@ -34,11 +34,6 @@ export function modifyWage(rate: string, value: string, modifier: string | undef
   return rate;
 }
 
-export function round(number: number, decimals = 1): number {
-  const factor = 10 ** decimals;
-  return Math.round(number * factor) / factor;
-}
-
 function applyModifications(baseRate: string, modifications: readonly LaborRateModification[]): string {
   let base = Number(baseRate) || 0;
   let rate = base;

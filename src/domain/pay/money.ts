@@ -6,7 +6,15 @@ export function isZeroDecimalCurrency(currency: string): boolean {
 
 /** An amount as people read it, in the number format of the device. */
 export function localizeCurrency(amount: number | string = 0, currency?: string | null): string {
-  return moneyFormat(currency || 'USD').format(Number(amount) || 0);
+  return moneyFormat(currency || 'USD').numbers.format(roundMoney(Number(amount) || 0, currency));
+}
+
+/** An amount as it is shown and printed: to the decimals of its currency, halves away from zero. */
+export function roundMoney(amount: number, currency?: string | null): number {
+  const factor = 10 ** moneyFormat(currency || 'USD').decimals;
+  // Half an hour at 20.15 is a tie at 10.075, which binary arithmetic leaves a hair to either side.
+  const units = Math.round(Number(Math.abs(amount * factor).toFixed(6)));
+  return (Math.sign(amount) * units) / factor + 0;
 }
 
 /** An amount as typed, turned into the decimal text that is stored; "" when there is no number in it. */
@@ -16,11 +24,20 @@ export function formatCurrencyForDatabase(text: string, currency = 'USD'): strin
 }
 
 // Making a format costs far more than using it, and lists show hundreds of amounts.
-const formats = new Map<string, Intl.NumberFormat>();
+const formats = new Map<string, MoneyFormat>();
 
-function moneyFormat(currency: string): Intl.NumberFormat {
-  const format = formats.get(currency) ?? makeMoneyFormat(currency);
-  formats.set(currency, format);
+interface MoneyFormat {
+  numbers: Intl.NumberFormat;
+  decimals: number;
+}
+
+function moneyFormat(currency: string): MoneyFormat {
+  let format = formats.get(currency);
+  if (!format) {
+    const numbers = makeMoneyFormat(currency);
+    format = { numbers, decimals: numbers.resolvedOptions().maximumFractionDigits ?? 2 };
+    formats.set(currency, format);
+  }
   return format;
 }
 

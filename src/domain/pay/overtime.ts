@@ -1,4 +1,4 @@
-import type { WorkDaySegment } from './breakShares';
+import { toBreakDuration, type WorkDaySegment } from './breakShares';
 import { OvertimeTypes } from '../constants';
 import { HOUR_MS, parseTime, weekdayOf } from '../dates/dates';
 import { getWorkWeekId } from '../dates/payPeriods';
@@ -26,7 +26,7 @@ export function findOvertimeDuration(
       ? getWorkWeekId(company.payPeriod, company.cutOffs, segment.queryDate)
       : segment.queryDate;
   const key = `${period}/${segment.employeeID}`;
-  const cutOff = settings.cutOffHours * HOUR_MS;
+  const cutOff = Math.round(settings.cutOffHours * HOUR_MS);
   const counted = (overtimePeriods.get(key) ?? 0) + segment.duration + paidBreak;
   const overtime = Math.max(0, counted - cutOff);
   overtimePeriods.set(key, Math.min(counted, cutOff));
@@ -35,15 +35,21 @@ export function findOvertimeDuration(
   if (settings.applyShiftStartDay || !segment.startTime || !segment.endTime) {
     return settings.days.includes(weekdayOf(segment.queryDate)) ? segment.duration : overtime;
   }
-  return Math.max(overtime, findWeekdayOvertime(segment, settings.days, overtime));
+  return Math.max(overtime, findWeekdayOvertime(segment, settings.days, overtime, paidBreak));
 }
 
-/** All time on overtime weekdays, and of the time after it what the cut-off makes overtime. */
-function findWeekdayOvertime(segment: WorkDaySegment, days: readonly number[], overtime: number): number {
-  const { overlaps } = findWorkDayOverlap(segment, [{ days }]);
+/** All time on overtime weekdays, and of the paid time after it what the cut-off makes overtime. */
+function findWeekdayOvertime(
+  segment: WorkDaySegment,
+  days: readonly number[],
+  overtime: number,
+  paidBreak: number,
+): number {
+  const { overlaps, remaining } = findWorkDayOverlap(segment, [{ days }]);
   if (overlaps.length === 0) return 0;
   const duration = overlaps.reduce((sum, piece) => sum + piece.duration, 0);
   const lastEnd = Math.max(...overlaps.map((piece) => parseTime(piece.endTime)?.ms ?? 0));
-  const tail = Math.max(0, (parseTime(segment.endTime)?.ms ?? 0) - lastEnd);
-  return duration + Math.min(tail, overtime);
+  const tail = remaining.find((piece) => parseTime(piece.startTime)?.ms === lastEnd);
+  const paidTail = tail ? tail.duration + Math.min(toBreakDuration(tail.lunchTime), paidBreak) : 0;
+  return duration + Math.min(paidTail, overtime);
 }

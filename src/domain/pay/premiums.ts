@@ -1,4 +1,5 @@
 import type { WorkDaySegment } from './breakShares';
+import { parseTime, weekdayOfTime } from '../dates/dates';
 import { modifyLaborRate } from './laborRates';
 import type { Company, ShiftPremium } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
@@ -6,12 +7,18 @@ import { findWorkDayOverlap, isTouched } from '../workDays/segments';
 
 /**
  * Cuts a segment by the company's shift premiums, in time order; the highest rate takes the time that several premiums
- * share. Pieces outside them keep the segment's own rate. Empty when no premium can apply.
+ * share. Pieces outside them keep the segment's own rate. Empty when no premium can apply. `shift` is the work day that
+ * the segment was cut from.
  */
-export function applyShiftPremiums(company: Company, laborRate: LaborRate, segment: WorkDaySegment): WorkDaySegment[] {
-  const premiums = company.shiftPremiums ?? [];
+export function applyShiftPremiums(
+  company: Company,
+  laborRate: LaborRate,
+  segment: WorkDaySegment,
+  shift: Shift = segment,
+): WorkDaySegment[] {
   const hasWage = Number(laborRate.baseRate) > 0;
-  if (premiums.length === 0 || !hasWage || !segment.startTime || !segment.endTime) return [];
+  if (!company.shiftPremiums?.length || !hasWage || !segment.startTime || !segment.endTime) return [];
+  const premiums = company.shiftPremiums.map((premium) => forShift(premium, shift));
   // Most segments lie outside all premiums: those need no rates.
   if (!premiums.some((premium) => isTouched(segment, premium))) return findWorkDayOverlap(segment, []).combined;
   const windows = premiums
@@ -23,6 +30,16 @@ export function applyShiftPremiums(company: Company, laborRate: LaborRate, segme
     }))
     .sort((a, b) => Number(b.laborRate.modifiedRate) - Number(a.laborRate.modifiedRate));
   return findWorkDayOverlap(segment, windows).combined;
+}
+
+type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'>;
+
+/** Hours of certain weekdays count for all of a shift that starts or ends on one, however its tasks cut it. */
+function forShift(premium: ShiftPremium, { startTime, endTime }: Shift): ShiftPremium {
+  const { days } = premium;
+  if (!days || !premium.startTime || !premium.endTime) return premium;
+  const isOnDays = [parseTime(startTime), parseTime(endTime)].some((time) => time && days.includes(weekdayOfTime(time)));
+  return isOnDays ? { ...premium, days: null } : premium;
 }
 
 function applyPremium(laborRate: LaborRate, { wageIncrease, percentIncrease }: ShiftPremium): LaborRate {

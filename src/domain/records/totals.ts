@@ -70,7 +70,7 @@ export type BreakdownCategory = 'regular' | 'overtime' | 'statWorked' | 'statOff
 export interface BreakdownEntry {
   duration: number;
   cost: number;
-  /** The task of the time counted last, null without one. */
+  /** Null unless all of the time was spent on one task. */
   taskId: string | null;
   laborRate: LaborRate;
   /** The people whose time it holds. */

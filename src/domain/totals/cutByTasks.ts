@@ -1,3 +1,4 @@
+import { parseTime } from '../dates/dates';
 import type { WorkDaySegment } from '../pay/breakShares';
 import { modifyLaborRate, modifyWage } from '../pay/laborRates';
 import type { LaborRate } from '../records/laborRate';
@@ -14,6 +15,7 @@ export function cutByTasks(
 ): WorkDaySegment[] {
   const { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, tasks } = workDay;
   const whole = { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, laborRate };
+  if (duration <= 0 && endsBeforeStart(workDay)) return [{ ...whole, duration: 0, lunchTime: null, breaks: null }];
   if (!tasks) return [whole];
 
   const runs = tasks.flatMap((run) => {
@@ -32,6 +34,12 @@ export function cutByTasks(
     endTime: run.endDate,
   }));
   return rest > 0 ? [{ employeeID, queryDate, duration: rest, laborRate }, ...segments] : segments;
+}
+
+/** Somebody left before the company's earliest start: not even the break is paid. */
+function endsBeforeStart({ startTime, endTime }: WorkDay): boolean {
+  const [start, end] = [parseTime(startTime), parseTime(endTime)];
+  return start !== null && end !== null && end.ms <= start.ms;
 }
 
 function getTaskWindow(run: TaskHistoryEntry, task: WorkDayTask, baseRate: LaborRate) {

@@ -120,9 +120,10 @@ export function addToBreakdown(
 ): void {
   const entries = (target[category] ??= {});
   const entry = (entries[rate] ??= { duration: 0, cost: 0, taskId, laborRate, employees: [] });
+  if (entry.duration === 0) entry.taskId = taskId;
+  else if (duration > 0 && entry.taskId !== taskId) entry.taskId = null;
   entry.duration += duration;
   entry.cost += cost;
-  entry.taskId = taskId;
   entry.laborRate = laborRate;
   for (const id of employees) if (!entry.employees.includes(id)) entry.employees.push(id);
 }

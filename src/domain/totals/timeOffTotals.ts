@@ -7,6 +7,7 @@ import type { TotalsData } from '../records/totals';
 import { mergePartialNestedTotals } from './merge';
 
 const DEFAULT_WORK_DAY_HOURS = 8;
+const MOST_WORK_DAY_HOURS = 24;
 
 /** The leave of one request on one day. */
 export function getTotalsFromTimeOff(options: {
@@ -57,11 +58,15 @@ export function getTimeOffRequestDuration(
 ): { paidDuration: number; unpaidDuration: number } {
   const { paid = 0, unpaid = 0 } = dailyBalance?.[date] ?? {};
   const employee = getEmployeeOrOwnerProfile(submittedBy, employees, company);
-  const hours = timeUnit === 'days' ? employee?.regularWorkDay || DEFAULT_WORK_DAY_HOURS : 1;
-  return { paidDuration: paid * hours * HOUR_MS, unpaidDuration: unpaid * hours * HOUR_MS };
+  const hours = timeUnit === 'days' ? hoursOfWorkDay(employee?.regularWorkDay) : 1;
+  return { paidDuration: Math.round(paid * hours * HOUR_MS), unpaidDuration: Math.round(unpaid * hours * HOUR_MS) };
 }
 
 /** Whether a request stands: it is approved, or needs no approval. */
 export function countsAsTimeOff({ requiresApproval, approvalStatus }: TimeOffRequest): boolean {
   return !requiresApproval || approvalStatus === 'approved';
+}
+
+function hoursOfWorkDay(regularWorkDay: number | null | undefined): number {
+  return regularWorkDay && regularWorkDay > 0 ? Math.min(regularWorkDay, MOST_WORK_DAY_HOURS) : DEFAULT_WORK_DAY_HOURS;
 }

@@ -22,6 +22,7 @@ const company: Company = {
 };
 const weeklyOvertime = { enabled: true, type: 'weekly', cutOffHours: 40, percentIncrease: 1.5 } as const;
 const dailyOvertime = { enabled: true, type: 'daily', cutOffHours: 8, percentIncrease: 1.5 } as const;
+const allPaid = { enabled: true, allPaid: true, durationMins: '' };
 const employees: Record<string, Employee> = {
   ana: { id: 'ana', name: 'Ana', wage: '20', roleId: 'crew' },
   ben: { id: 'ben', name: 'Ben', wage: '', regularWorkDay: 7.5 },
@@ -86,9 +87,8 @@ test('no records give the empty totals', () => {
 
 test('a week with paid breaks: what they take beyond 40 hours is overtime', () => {
   const week = [11, 12, 13, 14, 15].map((date) => makeWorkDay(date, ['08:00', '16:30'], { lunchTime: '30' }));
-  const paidBreaks = { enabled: true, allPaid: true, durationMins: '' };
   const totals = calculate(week.toReversed(), {
-    company: { ...company, overtimeSettings: weeklyOvertime, paidBreaks },
+    company: { ...company, overtimeSettings: weeklyOvertime, paidBreaks: allPaid },
   });
   expect(summarize(totals)).toEqual({ 'regular 20': [40, 800], 'overtime 30': [2.5, 75] });
   expect(totals).toMatchObject({ duration: 42.5 * HOUR_MS, cost: 875, paidBreakDuration: 2.5 * HOUR_MS });
@@ -121,13 +121,76 @@ test('days of the week before the range count toward its overtime only', () => {
   expect(summarize(inWeekly)).toEqual({ 'regular 20': [5, 100] });
 });
 
-test('the night on which clocks go forward has an hour less', () => {
-  const shift = makeWorkDay(9, ['22:00', '2024-03-10T06:00:00-04:00']);
-  const shiftPremiums = [{ startTime: '00:00:00', endTime: '04:00:00', wageIncrease: '2' }];
-  expect(summarize(calculate([shift], { company: { ...company, shiftPremiums } }))).toEqual({
-    'regular 20': [3, 60],
-    'regular 22': [4, 88],
-  });
+const nights = { startTime: '22:00:00', endTime: '06:00:00', percentIncrease: 10 };
+const sundays = { ...dailyOvertime, days: [0] };
+const longSunday = makeWorkDay(17, ['14:00', '2024-03-18T02:00:00-05:00'], { lunchTime: '60' });
+const springNight = makeWorkDay(9, ['22:00', '2024-03-10T06:00:00-04:00']);
+const autumnNight = makeWorkDay(9, ['2024-11-02T22:00:00-04:00', '2024-11-03T06:00:00-05:00']);
+
+test.each<[string, WorkDay, Partial<Company>, ReturnType<typeof summarize>]>([
+  ['an unpaid break is no overtime', longSunday, { overtimeSettings: sundays }, { 'overtime 30': [11, 330] }],
+  [
+    'nor is it past a weekly cut-off',
+    longSunday,
+    { overtimeSettings: { ...sundays, type: 'weekly', cutOffHours: 0 } },
+    { 'overtime 30': [11, 330] },
+  ],
+  [
+    'a paid break past the cut-off is',
+    longSunday,
+    { overtimeSettings: sundays, paidBreaks: allPaid },
+    { 'regular 20': [0.5, 10], 'overtime 30': [11.5, 345] },
+  ],
+  ['clocks go back within a premium', autumnNight, { shiftPremiums: [nights] }, { 'regular 22': [9, 198] }],
+  [
+    'clocks go forward within a premium',
+    springNight,
+    { shiftPremiums: [{ ...nights, startTime: '00:00:00', endTime: '04:00:00' }] },
+    { 'regular 20': [4, 80], 'regular 22': [3, 66] },
+  ],
+  [
+    'clocks go forward on an overtime weekday',
+    springNight,
+    { overtimeSettings: sundays },
+    { 'regular 20': [2, 40], 'overtime 30': [5, 150] },
+  ],
+  [
+    'clocks go back on a weekday with a premium',
+    autumnNight,
+    { shiftPremiums: [{ days: [0], percentIncrease: 10 }] },
+    { 'regular 20': [2, 40], 'regular 22': [7, 154] },
+  ],
+])('over midnight: %s', (_, shift, settings, expected) => {
+  expect(summarize(calculate([shift], { company: { ...company, ...settings } }))).toEqual(expected);
+});
+
+const plainTasks = { painting: { ...painting, modifiesBaseWage: false } };
+
+test('a task after midnight keeps the premium of the weekday on which the shift began', () => {
+  const end = '2024-03-16T06:00:00-05:00';
+  const friday = makeWorkDay(15, ['22:00', end], { tasks: [makeRun('2024-03-16T01:00:00-05:00', end)] });
+  const cost = (days: number[]) =>
+    calculate([friday], { company: { ...company, shiftPremiums: [{ ...nights, days }] }, workDayTasksCache: plainTasks })
+      .cost;
+  expect([cost([5]), cost([4])]).toEqual([176, 160]);
+});
+
+test("a colleague's day without times does not change which hours are overtime", () => {
+  const tasks = [makeRun('2024-03-12T14:00:00-05:00', '2024-03-12T22:00:00-05:00')];
+  const data = [
+    makeWorkDay(12, ['14:00', '22:00'], { tasks }),
+    makeWorkDay(12, 8, { employeeID: 'ben' }),
+    makeWorkDay(12, ['06:00', '10:00'], { id: 'early' }),
+  ];
+  expect(calculate(data, { company: { ...company, overtimeSettings: dailyOvertime } }).cost).toBe(380);
+});
+
+test('break minutes that do not divide among the pieces still add up', () => {
+  const shift = makeWorkDay(12, ['06:00', '18:00'], { lunchTime: '20' });
+  const shiftPremiums = [{ ...nights, startTime: '10:00:00', endTime: '14:00:00' }];
+  const duration = (paidBreaks?: Company['paidBreaks']) =>
+    calculate([shift], { company: { ...company, shiftPremiums, paidBreaks } }).duration;
+  expect([duration(), duration(allPaid)]).toEqual([700 * 60_000, 12 * HOUR_MS]);
 });
 
 test('task runs cut a timed work day, and break minutes fall on the rest', () => {
@@ -158,13 +221,11 @@ test('task runs take their durations out of an untimed work day, those of unknow
   });
 });
 
-test('time at one rate shares an entry that names the task counted last', () => {
-  const plainTask = { ...painting, modifiesBaseWage: false };
-  const tasks = [makeRun('2024-03-12T08:00:00-05:00', '2024-03-12T10:00:00-05:00')];
-  const days = [makeWorkDay(12, ['08:00', '16:00'], { tasks }), makeWorkDay(13, 8, { tasks: [makeRun('', '', 8)] })];
-  const lastTask = (data: WorkDay[]) =>
-    calculate(data, { workDayTasksCache: { painting: plainTask } }).breakdowns?.regular?.['20']?.taskId;
-  expect([lastTask(days.slice(0, 1)), lastTask(days)]).toEqual([null, 'painting']);
+test('time at one rate names a task only when all of it was spent on that task', () => {
+  const [plain, onTask] = [makeWorkDay(12, 8), makeWorkDay(13, 8, { tasks: [makeRun('', '', 8)] })];
+  const taskOf = (data: WorkDay[]) =>
+    calculate(data, { workDayTasksCache: plainTasks }).breakdowns?.regular?.['20']?.taskId;
+  expect([taskOf([onTask]), taskOf([plain, onTask])]).toEqual(['painting', null]);
 });
 
 const holiday: Holiday = {
@@ -195,6 +256,18 @@ test('who is listed by a holiday and works on it is paid for both, without overt
   expect(summarize(totals.employeeTotals?.owner ?? {})).toEqual({ 'regular 50': [2, 100] });
   expect(totals).toMatchObject({ statOffCost: 260, statCost: 530, statDuration: 9 * HOUR_MS, wageNotSet: true });
   expect(totals.holidayTotals?.['2024-03-12']?.employeeTotals?.ben?.cost).toBe(100);
+});
+
+test('a shift that ended before the earliest start costs nothing', () => {
+  const breaks = [{ startTime: '2024-03-12T05:00:00-05:00', endTime: '2024-03-12T05:30:00-05:00' }];
+  const shift = makeWorkDay(12, ['08:00', '06:30'], { duration: 0, lunchTime: '30', breaks });
+  const settings = { ...company, shiftPremiums: [nights], paidBreaks: allPaid };
+  for (const input of [
+    { company: settings, holidayCache: { [holiday.date]: holiday } },
+    { company: { ...company, paidBreaks: allPaid } },
+  ]) {
+    expect(calculate([shift], input)).toMatchObject({ duration: 0, cost: 0 });
+  }
 });
 
 function makeRequest(fields: Partial<TimeOffRequest>): TimeOffRequest {
@@ -240,6 +313,19 @@ test.each<[string, Partial<TimeOffRequest>, paid: number, unpaid: number, cost: 
   expect(totals.duration).toBe(totals.timeOffPaidDuration);
   expect(calculate([], { timeOffCache, dateRange: march, excludeStatPay: true }).duration).toBe(0);
   expect(calculate([], { timeOffCache }).duration).toBe(0);
+});
+
+test.each([
+  [8.2, 492],
+  [1000, 24 * 60],
+  [-8, 8 * 60],
+])('a day of leave with %d regular hours has %d minutes', (regularWorkDay, minutes) => {
+  const totals = calculate([], {
+    employees: { ana: { id: 'ana', name: 'Ana', regularWorkDay } },
+    timeOffCache: { '2024-03-14': [makeRequest({})] },
+    dateRange: march,
+  });
+  expect(totals.duration).toBe(minutes * 60_000);
 });
 
 test('paid and unpaid parts add up to the whole', () => {

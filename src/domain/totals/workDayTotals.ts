@@ -95,7 +95,7 @@ interface WorkDayCount {
 }
 
 function updateValuesWithPremiums(count: WorkDayCount, segment: WorkDaySegment, laborRate: LaborRate): void {
-  const pieces = applyShiftPremiums(count.options.company, laborRate, segment);
+  const pieces = applyShiftPremiums(count.options.company, laborRate, segment, count.workDay);
   if (pieces.length === 0) updateValues(count, segment, laborRate);
   for (const piece of pieces) updateValues(count, piece, piece.laborRate ?? laborRate);
 }

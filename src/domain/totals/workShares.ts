@@ -15,7 +15,7 @@ export interface WorkShare extends RatedTime {
   paidBreakDuration: number;
   billableDuration: number;
   billableCost: number;
-  /** Of the piece counted last: where shares meet at one rate, the latest names its task. */
+  /** Of the piece counted last: where shares meet at one rate, the latest tells how the rate came about. */
   order: number;
 }
 

@@ -7,8 +7,8 @@ import {
   type WorkDayPieceSpan,
   type WorkDaySegment,
 } from '../pay/breakShares';
-import { atClock, parseTime, weekdayOfTime } from '../dates/dates';
-import { findCommonSpan, findWindowSpan, subtractSpans, type TimeSpan, type TimeWindow } from '../dates/timeSpans';
+import { parseTime, weekdayOfTime } from '../dates/dates';
+import { atClockOfSpan, findCommonSpan, findWindowSpan, subtractSpans, type TimeSpan, type TimeWindow } from '../dates/timeSpans';
 
 /**
  * What cuts a work day: a daily time window, weekdays, both, or a span such as a task run. The pieces it claims take its
@@ -77,8 +77,8 @@ function findWindowSpans(span: TimeSpan, window: WorkDayWindow): TimeSpan[] {
   return days.flatMap((weekday) => {
     if (weekday !== startWeekday && weekday !== endWeekday) return [];
     if (startTime && endTime) return findWindowSpan(span, window) ?? [];
-    const time = weekday === startWeekday ? span.start : span.end;
-    return findCommonSpan(span, { start: atClock(time, 0, 0), end: atClock(time, 0, 0, 1) }) ?? [];
+    const day = (weekday - startWeekday + 7) % 7;
+    return findCommonSpan(span, { start: atClockOfSpan(span, 0, day), end: atClockOfSpan(span, 0, day + 1) }) ?? [];
   });
 }
 

@@ -1,10 +1,10 @@
 import { parseTime } from '../dates/dates';
 import type { WorkDay } from '../records/workDay';
 
-/** The order in which totals count work days; an untimed one keeps its place within the day. */
+/** The order in which totals count work days, whatever order they were read in. Untimed ones come last within a day. */
 export function sortWorkDays(a: WorkDay, b: WorkDay): number {
   if (a.queryDate !== b.queryDate) return a.queryDate < b.queryDate ? -1 : 1;
-  const startA = parseTime(a.startTime);
-  const startB = parseTime(b.startTime);
-  return startA && startB ? startA.ms - startB.ms : 0;
+  return startOf(a) - startOf(b) || Number(a.id > b.id) - Number(a.id < b.id);
 }
+
+const startOf = ({ startTime }: WorkDay) => parseTime(startTime)?.ms ?? Number.MAX_SAFE_INTEGER;
