@@ -5,7 +5,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { isKey } from './shared/callers';
 import { noteActivity } from './companies/usage';
 import { isDay } from './days/dayLists';
-import { markLeave } from './days/leaveMarks';
+import { leaveDays, markLeave } from './days/leaveMarks';
 import { markSchedule } from './days/scheduleMarks';
 import { markWorkDay } from './days/workDayMarks';
 import { onDocumentWritten, onValueWritten } from './shared/events';
@@ -13,7 +13,6 @@ import { noticeLeave } from './notices/leave';
 import { noticeSchedule } from './notices/schedules';
 import { noticeJobTask, noticeScheduleTask } from './notices/tasks';
 import { noticeWorkDay } from './notices/workDays';
-import { checkClaim } from './timeOff/claims';
 import { bookRequest } from './timeOff/ledger';
 import { changeTotals } from './totals/changes';
 import { stampDays } from './totals/heldDays';
@@ -48,13 +47,12 @@ export const timeOffWritten = onDocumentWritten(
   'TimeOff/{pin}/Requests/{id}',
   async ({ params: { pin, id }, data }) => {
     const [before, after] = [data?.before, data?.after].map((version) => version?.data() as TimeOffRequest | undefined);
-    if (!before) await checkClaim(pin, id);
     const people = new Set([before?.submittedBy, after?.submittedBy].filter((uid) => uid !== undefined));
-    for (const uid of [...people].filter(isKey)) await bookRequest(pin, id, uid);
+    const corrected = await Promise.all([...people].filter(isKey).map((uid) => bookRequest(pin, id, uid)));
     await markLeave(pin, id, before, after);
-    const days = [...(before?.days ?? []), ...(after?.days ?? [])];
-    await changeTotals(pin, [...new Set(days)].filter(isDay));
-    await noticeLeave(pin, after);
+    await changeTotals(pin, [...new Set([before, after].flatMap(leaveDays))]);
+    // A correction brings an event of its own.
+    if (!corrected.includes(true)) await noticeLeave(pin, after);
   },
 );
 

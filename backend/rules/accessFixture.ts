@@ -165,6 +165,8 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'TimeOff/boss/Policies/free': { requiresApproval: false },
   'TimeOff/boss/Policies/ofRights': { requiresApproval: false, assignedEmployees: ['rights'] },
   'TimeOff/boss/Requests/ofEmployee': { submittedBy: 'employee', approvalStatus: 'pending', policy: 'asks' },
+  'TimeOff/boss/Policies/deleted': { requiresApproval: false, deleted: true },
+  'TimeOff/boss/Requests/paid': { submittedBy: 'employee', approvalStatus: 'approved', paid: 'paid' },
   'TimeOff/boss/Requests/denied': { submittedBy: 'employee', approvalStatus: 'denied', policy: 'asks' },
   'TimeOff/boss/Balances/employee': { asks: { granted: { '2026-01-01': 5 } } },
   'TimeOff/boss/Balances/employee/History/booked-taken': { type: 'request' },

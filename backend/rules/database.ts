@@ -58,6 +58,8 @@ const entryOf = (field: string, key: string) =>
     `${filed}.child('queryDate').val() === newData.child('queryDate').val()`,
   );
 
+const hoursOfADay = 'newData.isNumber() && newData.val() >= 0 && newData.val() <= 24';
+
 const rules: Rules = {
   Companies: {
     '.read': developer,
@@ -74,6 +76,7 @@ const rules: Rules = {
       currencyCode: write(any(admin, all(joined, '!data.exists()'))),
       features: write(any(admin, developer)),
       employeeAccess: write(any(owner, all(admin, "newData.child('wages').val() === data.child('wages').val()"))),
+      regularWorkDay: { ...write(admin), '.validate': hoursOfADay },
       $setting: write(admin),
     },
   },
@@ -87,7 +90,7 @@ const rules: Rules = {
         // Every member's device holds these.
         name: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(200) },
         color: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(50) },
-        regularWorkDay: { ...write(any(admin, all(joined, self))), '.validate': 'newData.isNumber()' },
+        regularWorkDay: { ...write(any(admin, all(joined, self))), '.validate': hoursOfADay },
         email: { ...write(all(joined, self)), '.validate': textUpTo(254) },
         roleId: write(admin),
         deleted: write(all(admin, '$uid !== auth.uid')),

@@ -107,7 +107,7 @@ export function makePolicies(now: OffsetTime): TimeOffPolicy[] {
     modifiedYearEnd: false,
     yearEnd: null,
     color,
-    dateCreated: `${dayOf(now).slice(0, 4)}-01-01`,
+    dateCreated: addDays(dayOf(now), -400),
   });
   return [
     policy('vacation', 'Vacation', 15, '#2f6fb3'),

@@ -127,9 +127,12 @@ test('a job tells of its finished tasks, a request of the decision about it', as
   await job.update({ notesCompletedAt: 7, lastNoteCompleted: 'n', submittedBy: 'boss' });
   expect(await news()).toEqual([['job_task_complete', 'Boss has completed “Order nails”.', ['ada']]]);
 
+  await firestore
+    .doc(`TimeOff/${pin}/Policies/p`)
+    .set({ id: 'p', timeUnit: 'days', balance: 9, dateCreated: '2024-01-01' });
   const request = firestore.doc(`TimeOff/${pin}/Requests/r`);
   const days = { startDate: '2024-03-04', endDate: '2024-03-05', days: [] };
-  const fields = { id: pin, policy: 'p', requiresApproval: true, submittedBy: 'ann', balanceUsed: 1, ...days };
+  const fields = { id: 'r', policy: 'p', requiresApproval: true, submittedBy: 'ann', balanceUsed: 1, ...days };
   await request.set({ ...fields, approvalStatus: 'pending' });
   expect(await news()).toEqual([
     ['pending_time_off_request', 'ANN asks for time off: Mar 4, 2024 to Mar 5, 2024', ['ada', 'boss']],

@@ -1,5 +1,8 @@
 import { vi } from 'vitest';
+import { addDays } from '@/domain/dates/dates';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { getBalancesFromRequest } from '@/domain/timeOff/requests';
+import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
@@ -15,7 +18,7 @@ const request: TimeOffRequest = {
   policy: 'holiday',
   note: '',
   days: [MON, TUE],
-  spanOfDay: 'full',
+  spanOfDay: '3/4',
   startDate: MON,
   endDate: TUE,
   startTime: null,
@@ -28,7 +31,7 @@ const request: TimeOffRequest = {
   createdAt: 1,
   updatedAt: 1,
   balanceUsed: 1.5,
-  dailyBalance: {},
+  dailyBalance: { [MON]: { paid: 0.75, unpaid: 0 }, [TUE]: { paid: 0.75, unpaid: 0 } },
   timeUnit: 'days',
 };
 
@@ -36,9 +39,11 @@ let pin = '';
 beforeEach(async () => {
   pin = `company-${crypto.randomUUID()}`;
   await database.ref(`Companies/${pin}`).set({ pin, owner: 'boss', name: 'Acme' });
+  await policy().set({ id: 'holiday', timeUnit: 'days', balance: 2, dateCreated: '2020-01-01', yearEnd: null });
 });
 
 const stored = () => firestore.doc(`TimeOff/${pin}/Requests/r`);
+const policy = () => firestore.doc(`TimeOff/${pin}/Policies/holiday`);
 const balance = () => firestore.doc(`TimeOff/${pin}/Balances/ann`);
 
 async function booked() {
@@ -76,34 +81,56 @@ test.each([
 test('one that went before anybody looked books nothing, and nobody gains leave by asking for less than none', async () => {
   await bookRequest(pin, 'r', 'ann');
   expect(await booked()).toEqual({ used: undefined, history: {} });
-  await stored().set({ ...request, balanceUsed: -10 });
+  await stored().set({ ...request, balanceUsed: -10, requiresApproval: false, approvedBy: 'boss' });
   expect((await booked()).used).toEqual({ [MON]: 0 });
 });
 
-test('leave that nobody approves takes what its days come to, or waits for an admin', async () => {
-  await firestore.doc(`TimeOff/${pin}/Policies/holiday`).set({ id: 'holiday', timeUnit: 'days' });
-  const half = { paid: 0.5, unpaid: 0 };
-  const free: TimeOffRequest = {
-    ...request,
-    requiresApproval: false,
-    approvalStatus: 'approved',
-    spanOfDay: '1/2',
-    balanceUsed: 1,
-    dailyBalance: { [MON]: half, [TUE]: { paid: 0.2, unpaid: 0.3 } },
-  };
-  const claims: [status: string, Partial<TimeOffRequest>][] = [
-    ['approved', {}],
-    ['pending', { balanceUsed: 0 }],
-    ['pending', { dailyBalance: { [MON]: half, [TUE]: { paid: 90 } } }],
-    ['pending', { startDate: '2020-03-04' }],
-    ['pending', { timeUnit: 'hours' }],
-  ];
-  for (const [status, claim] of claims) {
-    await stored().set({ ...free, ...claim });
-    await server.idle();
-    expect([claim, (await stored().get()).get('approvalStatus')]).toEqual([claim, status]);
-    await stored().delete();
-  }
+const free = { requiresApproval: false, approvalStatus: 'approved' } as const;
+
+/** The request as its sender would like it: every day paid. */
+function claim(id: string, startDate: string, length: number, fields: Partial<TimeOffRequest> = {}): TimeOffRequest {
+  const form: TimeOffRequest = { ...request, ...free, id, spanOfDay: 'full', createdAt: 0, startDate };
+  const filled = { ...form, endDate: addDays(startDate, length - 1), ...fields };
+  const { days, dailyBalance, balanceUsed } = getBalancesFromRequest(filled, Infinity, filled.timeUnit);
+  return { ...filled, days, dailyBalance, balanceUsed, createdAt: 1, ...fields };
+}
+
+/** Files requests at once, and tells what became of each. */
+async function file(...requests: TimeOffRequest[]): Promise<string[]> {
+  const places = requests.map(({ id }) => firestore.doc(`TimeOff/${pin}/Requests/${id}`));
+  await Promise.all(places.map((place, index) => place.set({ ...requests[index] })));
+  await server.idle();
+  return (await firestore.getAll(...places)).map((found) => {
+    const saved = found.data() as TimeOffRequest;
+    const { paidBalance, unpaidBalance } = getBalancesFromRequest(saved, 0, saved.timeUnit);
+    expect(countsAsTimeOff(saved)).toBe(saved.approvalStatus === 'approved');
+    return `${saved.approvalStatus}: ${paidBalance} + ${unpaidBalance} of ${saved.balanceUsed}`;
+  });
+}
+
+const forged = { dailyBalance: { [MON]: { paid: 50 } }, balanceUsed: 0 };
+const pending = { requiresApproval: true, approvalStatus: 'pending' } as const;
+
+test.each<[string, TimeOffRequest, policy: object, outcome: string]>([
+  ['the balance covers', claim('r', MON, 2), {}, 'approved: 2 + 0 of 2'],
+  ['goes beyond the balance', claim('r', MON, 30), {}, 'pending: 2 + 28 of 30'],
+  ['may go beyond it', claim('r', MON, 30), { allowNegativeBalance: true }, 'approved: 2 + 28 of 30'],
+  ['names other amounts than its days', claim('r', MON, 1, forged), {}, 'approved: 1 + 0 of 1'],
+  ['does so before an admin', claim('r', MON, 1, { ...forged, ...pending }), {}, 'pending: 1 + 0 of 1'],
+  ['has a deleted policy', claim('r', MON, 1), { deleted: true }, 'denied: 0 + 0 of 0'],
+  ['has no times for its hours', claim('r', MON, 1), { timeUnit: 'hours' }, 'denied: 0 + 0 of 0'],
+  ['lasts for years', { ...claim('r', MON, 1), endDate: '9999-12-31' }, {}, 'denied: 0 + 0 of 0'],
+  ['an admin entered', claim('r', MON, 3, { approvedBy: 'boss' }), {}, 'approved: 3 + 0 of 3'],
+])('leave that %s', async (_, sent, settings, outcome) => {
+  await policy().set(settings, { merge: true });
+  expect(await file(sent)).toEqual([outcome]);
+});
+
+test('requests sent at once share neither a day nor the balance, also in a later year', async () => {
+  const twice = await file(claim('a', MON, 1), claim('b', MON, 1));
+  expect(twice.sort()).toEqual(['approved: 1 + 0 of 1', 'denied: 0 + 0 of 0']);
+  const later = await file(claim('c', '2090-03-06', 2), claim('d', '2090-04-03', 2));
+  expect(later.sort()).toEqual(['approved: 2 + 0 of 2', 'pending: 0 + 2 of 2']);
 });
 
 test('leave stands on its days while it is approved', async () => {

@@ -1,39 +1,47 @@
 import { type DocumentReference, FieldValue, type Transaction } from 'firebase-admin/firestore';
 import type { TimeOffBalanceHistoryEntry, TimeOffRequest } from '@/domain/records/timeOff';
+import { deepEqual } from '@/domain/utils/collections';
 import { companyStands } from '../days/dayLists';
 import { requestsOf } from '../days/leaveMarks';
 import { collection, firestore } from '../shared/firebase';
+import { checkClaim } from './claims';
 
 type Entry = Omit<TimeOffBalanceHistoryEntry, 'id'>;
 
 /**
  * Books a request into the balance of whom it is for: once when it is there, and once back when it is denied or gone.
- * The names of the entries tell what has been booked, so a second event finds nothing left to do.
+ * The names of the entries tell what has been booked, so a second event finds nothing left to do. A new request is
+ * checked in the same transaction, so that two at once cannot both take what is left. Tells whether it was corrected.
  */
-export async function bookRequest(pin: string, id: string, submittedBy: string): Promise<void> {
-  if (!(await companyStands(pin))) return;
+export async function bookRequest(pin: string, id: string, submittedBy: string): Promise<boolean> {
+  if (!(await companyStands(pin))) return false;
   const balance = firestore.doc(`TimeOff/${pin}/Balances/${submittedBy}`);
   const history = collection<Entry>(`${balance.path}/History`);
   const [taken, returned] = [history.doc(`${id}-taken`), history.doc(`${id}-returned`)];
 
-  await firestore.runTransaction(async (transaction) => {
-    const request = (await transaction.get(requestsOf(pin).doc(id))).data();
+  return firestore.runTransaction(async (transaction) => {
+    const sent = (await transaction.get(requestsOf(pin).doc(id))).data();
     const held = (await transaction.get(taken)).data();
     const isReturned = (await transaction.get(returned)).exists;
+    const request = sent && !held ? await checkClaim(transaction, pin, { ...sent, id }) : sent;
+    const isCorrected = request !== undefined && !deepEqual(request, sent);
+    if (isCorrected) transaction.set(requestsOf(pin).doc(id), request);
+
     const booked = held ?? (request && takenEntry(request));
-    if (!booked) return;
-    if (!held) book(transaction, balance, taken, booked);
-    if (isReturned || (request && request.approvalStatus !== 'denied')) return;
-    const type = request ? 'request-denied' : 'request-deleted';
-    // Without a negative zero.
-    const amount = 0 - booked.balance;
-    book(transaction, balance, returned, { ...booked, type, balance: amount, timestamp: Date.now() });
+    if (booked && !held) book(transaction, balance, taken, booked);
+    if (booked && !isReturned && (!request || request.approvalStatus === 'denied')) {
+      const type = request ? 'request-denied' : 'request-deleted';
+      // Without a negative zero.
+      const amount = 0 - booked.balance;
+      book(transaction, balance, returned, { ...booked, type, balance: amount, timestamp: Date.now() });
+    }
+    return isCorrected;
   });
 }
 
 const takenEntry = ({ balanceUsed, startDate, endDate, policy }: TimeOffRequest): Entry => ({
   type: 'request',
-  // Members write their own requests, but cannot give themselves leave with them.
+  // No request adds to a balance.
   balance: 0 - Math.max(0, Number(balanceUsed) || 0),
   startDate,
   endDate,

@@ -108,7 +108,9 @@ const TENTH_OF_A_MINUTE = MINUTE_MS / 10;
 function shareBreak(duration: number, pieces: readonly TimeSpan[]): number[] {
   const shares = pieces.map(() => 0);
   if (duration <= 0) return shares;
-  const byLength = pieces.map((piece, index) => ({ index, length: lengthOf(piece) })).sort((a, b) => a.length - b.length);
+  const byLength = pieces
+    .map((piece, index) => ({ index, length: lengthOf(piece) }))
+    .sort((a, b) => a.length - b.length);
   let left = duration;
   let takers = pieces.length;
   for (const { index, length } of byLength) {

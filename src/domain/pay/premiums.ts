@@ -38,7 +38,9 @@ type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'>;
 function forShift(premium: ShiftPremium, { startTime, endTime }: Shift): ShiftPremium {
   const { days } = premium;
   if (!days || !premium.startTime || !premium.endTime) return premium;
-  const isOnDays = [parseTime(startTime), parseTime(endTime)].some((time) => time && days.includes(weekdayOfTime(time)));
+  const isOnDays = [parseTime(startTime), parseTime(endTime)].some(
+    (time) => time && days.includes(weekdayOfTime(time)),
+  );
   return isOnDays ? { ...premium, days: null } : premium;
 }
 

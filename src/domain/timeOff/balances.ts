@@ -1,7 +1,9 @@
 import { addDays, type DateInput, dayOfMonth, endOfMonth, startOfMonth, toDay } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
-import type { MonthDay, TimeOffBalance, TimeOffPolicy } from '../records/timeOff';
+import type { MonthDay, TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '../records/timeOff';
 import { roundAmount } from './amounts';
+
+type Balances = { get(userId: string): TimeOffBalance | undefined };
 
 const CALENDAR_YEAR_END: MonthDay = { month: 12, day: 31 };
 
@@ -15,7 +17,7 @@ export function getPolicyPeriod(date: DateInput, yearEnd: MonthDay | null): Date
 
 /** What a member has left of a policy on a day, today without one. */
 export function userBalanceForPolicy(
-  balances: { get(userId: string): TimeOffBalance | undefined } | null | undefined,
+  balances: Balances | null | undefined,
   policy: TimeOffPolicy | null | undefined,
   userId: string | null | undefined,
   date: DateInput = Date.now(),
@@ -25,6 +27,21 @@ export function userBalanceForPolicy(
   const { used, granted } = balances.get(userId)?.[policy.id] ?? {};
   const isCounted = policy.balanceRollsOver ? upTo(period) : within(period);
   return roundAmount(accrued(policy, toDay(date), period) + sum(used, isCounted) + sum(granted, isCounted));
+}
+
+/**
+ * What a new request can be paid from, in its editor and on the server: today's balance, or that of its first day when
+ * this lies in another policy year, because that is the year which it will be booked into.
+ */
+export function getAvailableBalance(
+  balances: Balances | null | undefined,
+  policy: TimeOffPolicy | null | undefined,
+  { submittedBy, startDate }: Pick<TimeOffRequest, 'submittedBy' | 'startDate'>,
+  today: DateInput = Date.now(),
+): number {
+  const { start, end } = getPolicyPeriod(today, policy?.yearEnd ?? null);
+  const isInOtherYear = startDate !== '' && (startDate < start || startDate > end);
+  return Math.max(0, userBalanceForPolicy(balances, policy, submittedBy, isInOtherYear ? startDate : today));
 }
 
 function accrued(policy: TimeOffPolicy, day: string, period: DateRange): number {

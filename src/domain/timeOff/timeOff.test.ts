@@ -1,5 +1,6 @@
 import type { TimeOffPolicy, TimeOffRequest } from '../records/timeOff';
-import { getPolicyPeriod, userBalanceForPolicy } from './balances';
+import { getAvailableBalance, getPolicyPeriod, userBalanceForPolicy } from './balances';
+import { isBookedTwice } from './claims';
 import { generateDefaultTimeOffRequestState, getBalancesFromRequest } from './requests';
 
 const march31 = { month: 3, day: 31 };
@@ -64,6 +65,17 @@ test.each<[string, string, number, Partial<TimeOffPolicy>, Record<string, number
   expect(userBalanceForPolicy(balances, { ...policy, ...changes }, 'eve', day)).toBe(expected);
 });
 
+test.each([
+  ['', 3],
+  ['2024-11-04', 3],
+  ['2025-06-02', 1],
+  ['2025-01-06', 0],
+])('a request that begins on %j has %d available', (startDate, available) => {
+  const balances = new Map([['eve', { leave: { used: { '2025-08-04': -5 } } }]]);
+  const request = { submittedBy: 'eve', startDate };
+  expect(getAvailableBalance(balances, { ...policy, ...monthly }, request, '2024-03-15')).toBe(available);
+});
+
 const days = (startDate: string, endDate: string, spanOfDay: TimeOffRequest['spanOfDay'] = null) => ({
   startDate,
   endDate,
@@ -92,4 +104,31 @@ test.each<[string, Partial<TimeOffRequest>, TimeOffRequest['timeUnit'], number, 
   expect(split.balanceUsed).toBeCloseTo(split.paidBalance + split.unpaidBalance);
   // What was saved does not change with the balance.
   expect(getBalancesFromRequest({ ...request, ...split, createdAt: 1 }, 0, timeUnit)).toEqual(split);
+});
+
+const half = { spanOfDay: '1/2' } as const;
+const between = (start: string, end: string, pickedOn = '04') =>
+  ({
+    timeUnit: 'hours',
+    startTime: `2024-03-${pickedOn}T${start}:00-05:00`,
+    endTime: `2024-03-${pickedOn}T${end}:00-05:00`,
+  }) as const;
+
+test.each<[string, boolean, ...Partial<TimeOffRequest>[]]>([
+  ['two halves', false, half, half],
+  ['three halves', true, half, half, half],
+  ['a day that was denied', false, {}, { approvalStatus: 'denied' }],
+  ['the day of a colleague', false, {}, { submittedBy: 'bob' }],
+  ['hours of a full day', true, between('09:00', '10:00'), {}],
+  ['hours beside half a day', false, between('09:00', '10:00'), half],
+  ['hours after others', false, between('09:00', '10:00'), between('10:00', '12:00')],
+  ['hours within others', true, between('09:00', '11:00'), between('10:00', '12:00', '01')],
+])('%s: booked twice is %s', (_, expected, asked = {}, ...others) => {
+  const make = (fields: Partial<TimeOffRequest>): TimeOffRequest => ({
+    ...generateDefaultTimeOffRequestState('eve'),
+    timeUnit: 'days',
+    days: ['2024-03-04'],
+    ...fields,
+  });
+  expect(isBookedTwice(make(asked), others.map(make))).toBe(expected);
 });

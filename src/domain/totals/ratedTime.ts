@@ -25,7 +25,8 @@ export function ratePiece(
   holiday: Holiday | undefined,
   { company, overtimePeriods }: { company: Company; overtimePeriods: OvertimePeriods },
 ): RatedTime[] {
-  if (holiday) return [toRatedTime('statWorked', getStatRate(company, holiday, laborRate), Math.max(0, piece.duration))];
+  if (holiday)
+    return [toRatedTime('statWorked', getStatRate(company, holiday, laborRate), Math.max(0, piece.duration))];
   const overtime = findOvertimeDuration(piece, company, paidBreak, overtimePeriods);
   const regular = Math.max(0, piece.duration + paidBreak - overtime);
   const times: RatedTime[] = [];

@@ -170,8 +170,10 @@ test('a task after midnight keeps the premium of the weekday on which the shift 
   const end = '2024-03-16T06:00:00-05:00';
   const friday = makeWorkDay(15, ['22:00', end], { tasks: [makeRun('2024-03-16T01:00:00-05:00', end)] });
   const cost = (days: number[]) =>
-    calculate([friday], { company: { ...company, shiftPremiums: [{ ...nights, days }] }, workDayTasksCache: plainTasks })
-      .cost;
+    calculate([friday], {
+      company: { ...company, shiftPremiums: [{ ...nights, days }] },
+      workDayTasksCache: plainTasks,
+    }).cost;
   expect([cost([5]), cost([4])]).toEqual([176, 160]);
 });
 

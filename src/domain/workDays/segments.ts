@@ -8,7 +8,14 @@ import {
   type WorkDaySegment,
 } from '../pay/breakShares';
 import { parseTime, weekdayOfTime } from '../dates/dates';
-import { atClockOfSpan, findCommonSpan, findWindowSpan, subtractSpans, type TimeSpan, type TimeWindow } from '../dates/timeSpans';
+import {
+  atClockOfSpan,
+  findCommonSpan,
+  findWindowSpan,
+  subtractSpans,
+  type TimeSpan,
+  type TimeWindow,
+} from '../dates/timeSpans';
 
 /**
  * What cuts a work day: a daily time window, weekdays, both, or a span such as a task run. The pieces it claims take its
