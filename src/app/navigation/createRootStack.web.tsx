@@ -17,6 +17,7 @@ import type {
 } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme';
+import { Page } from './Page';
 
 /** The same stack as on phones. Browsers move no screens, so the library's views would only weigh on the first page. */
 export const createRootStack: typeof createNativeStackNavigator = (config) => createNavigatorFactory(RootStack)(config);
@@ -37,15 +38,24 @@ function RootStack(props: NativeStackNavigatorProps) {
         const { options, render: renderScreen } = descriptor;
         const navigation = descriptor.navigation as NativeStackNavigationProp<ParamListBase>;
         const back = index > 0 ? { title: undefined, href: undefined } : undefined;
+        const isInFront = index === state.index;
+        const screen = <View style={styles.fill}>{renderScreen()}</View>;
         return (
           // Screens beneath keep their state, out of sight and of reach.
-          <View key={route.key} style={[styles.page, index !== state.index && styles.hidden]}>
-            {options.headerShown !== false && (
-              <NavigationProvider route={route} navigation={navigation}>
-                {options.header?.({ back, options, route, navigation })}
-              </NavigationProvider>
+          <View key={route.key} style={[styles.page, !isInFront && styles.hidden]}>
+            {/* Each of the dashboard's tabs is a page of its own. */}
+            {route.name === 'dashboard' ? (
+              screen
+            ) : (
+              <Page isInFront={isInFront}>
+                {options.headerShown !== false && (
+                  <NavigationProvider route={route} navigation={navigation}>
+                    {options.header?.({ back, options, route, navigation })}
+                  </NavigationProvider>
+                )}
+                {screen}
+              </Page>
             )}
-            <View style={styles.fill}>{renderScreen()}</View>
           </View>
         );
       })}

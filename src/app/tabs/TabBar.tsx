@@ -23,7 +23,11 @@ function Bar({ state, navigation, t }: TabBarProps & { t: BoundLookup<'common'> 
   const focused = focusedRoute(state);
   const activeIndex = tabs.findIndex(({ route }) => route === focused);
   return (
-    <View {...onInk} style={[styles.bar, isWeb && styles.webBar, { paddingBottom: bottom }]}>
+    <View
+      {...onInk}
+      role={isWeb ? 'banner' : undefined}
+      style={[styles.bar, isWeb && styles.webBar, { paddingBottom: bottom }]}
+    >
       {isWeb && <Wordmark onPress={() => tabs[0] && navigation.navigate(tabs[0].route)} />}
       <View role="tablist" style={[styles.tabs, isWeb ? styles.webTabs : AppTheme.borderLightTop]}>
         {tabs.map((tab, index) => (

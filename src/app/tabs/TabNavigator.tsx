@@ -1,7 +1,9 @@
 import { type BottomTabNavigationOptions, createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import type { ComponentType } from 'react';
+import { useIsFocused } from '@react-navigation/native';
+import type { ComponentType, ReactElement } from 'react';
 import { Platform } from 'react-native';
 import { layOutScreen } from '@/app/navigation/layOutScreen';
+import { Page } from '@/app/navigation/Page';
 import type { TabRoute, TabRoutes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
 import { selectAllTabs, selectTabs } from './selectors';
@@ -19,7 +21,7 @@ export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentT
       initialRouteName={routes.find((route) => route === first)}
       backBehavior={isWeb ? 'fullHistory' : 'firstRoute'}
       screenOptions={options}
-      screenLayout={layOutScreen}
+      screenLayout={layOutTab}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}
     >
       {routes.map((route) => (
@@ -28,6 +30,10 @@ export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentT
     </Tab.Navigator>
   );
 }
+
+const layOutTab = (screen: { children: ReactElement }) => <TabPage>{layOutScreen(screen)}</TabPage>;
+
+const TabPage = ({ children }: { children: ReactElement }) => <Page isInFront={useIsFocused()}>{children}</Page>;
 
 const options: BottomTabNavigationOptions = {
   headerShown: false,

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo, useState } from 'react';
 import type { AlertButton, AlertOptions, ShowAlert } from './alert';
 import { AlertContext } from './alert';
 import { AppAlert } from './AppAlert';
+import { useCloseWithScreen } from './useCloseWithScreen';
 import { useModalState } from '../hooks/hooks';
 
 interface Content extends AlertOptions {
@@ -14,6 +15,8 @@ interface Content extends AlertOptions {
 export function AlertProvider({ children }: { children: ReactNode }) {
   const [visible, toggle, setVisible] = useModalState();
   const [content, setContent] = useState<Content>({ title: '', message: '', buttons: [] });
+  // A question must not be answered for a screen that is gone, however it went.
+  useCloseWithScreen(visible && content.buttons.length > 1, toggle(false), true);
   const control = useMemo(() => {
     const alert: ShowAlert = (title, message, buttons = [{ text: 'OK' }], options) => {
       setContent({ ...options, title, message, buttons: buttons.toReversed() });

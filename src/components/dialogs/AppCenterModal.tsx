@@ -9,7 +9,7 @@ import { TipsHost } from '../hosts/TipsHost';
 import { ToastProvider } from '../feedback/toast';
 
 export interface AppCenterModalProps
-  extends ModalBoxProps, Pick<RNModalProps, 'visible' | 'onRequestClose' | 'onDismiss' | 'role'> {
+  extends ModalBoxProps, Pick<RNModalProps, 'visible' | 'onRequestClose' | 'onDismiss' | 'role' | 'label'> {
   /** A tap beside the box asks to close. */
   tapToDismiss?: boolean;
   /** Its header wins over the property of that name. */
@@ -23,12 +23,13 @@ export interface AppCenterModalProps
 
 /** A dialog in the middle of the screen, in a window of its own: what is opened from it shows over it. */
 export function AppCenterModal(props: AppCenterModalProps) {
-  const { visible, onRequestClose, onDismiss, role, tapToDismiss, modalProps, ...rest } = props;
+  const { visible, onRequestClose, onDismiss, role, label, tapToDismiss, modalProps, ...rest } = props;
   const { underlayStyle, wrapperStyle, modalStyle, headerComponent, ...box } = rest;
   return (
     <RNModal
       visible={visible}
       role={role}
+      label={label}
       onRequestClose={onRequestClose}
       onDismiss={onDismiss}
       swipeDirection={null}

@@ -3,8 +3,10 @@ import { View } from 'react-native';
 import { DialogTitleContext } from './dialogTitle';
 import type { DialogViewProps } from './dialogViewProps';
 import { moveFocus } from './focusOrder';
+import { useCloseWithScreen } from './useCloseWithScreen';
 import { useUpdatedRef } from '../hooks/hooks';
 import { ModalLayer, useIsTopLayer } from '../hosts/ModalLayer';
+import { recoverFocus } from '../hosts/pageFocus';
 import { surface } from '../theme/surface';
 
 /** The outermost view of a dialog: the keyboard's focus moves into it, stays there and returns when it closes. */
@@ -16,23 +18,25 @@ export function DialogView(props: DialogViewProps) {
   );
 }
 
-function Frame({ active, role = 'dialog', onRequestClose, style, children }: DialogViewProps) {
+function Frame({ active, role = 'dialog', label, onRequestClose, style, children }: DialogViewProps) {
   const box = useRef<View>(null);
   const titleId = useId();
   const isList = role === 'menu' || role === 'listbox';
   useFocusInside(box, active, isList);
   useDialogKeys(box, { active, isList, onRequestClose });
+  useCloseWithScreen(active, onRequestClose);
   // The dialog itself has the focus only until Tab moves on, without a ring around the window.
-  // The toolkit's types know fewer roles than the page.
-  const pageRole: object = { role };
   return (
     <DialogTitleContext value={titleId}>
       <View
-        {...pageRole}
+        {...(!isList && {
+          role,
+          'aria-modal': true,
+          'aria-label': label,
+          'aria-labelledby': label ? undefined : titleId,
+        })}
         {...surface({ focus: 'none' })}
         ref={box}
-        aria-modal
-        aria-labelledby={titleId}
         tabIndex={-1}
         pointerEvents={active ? 'box-none' : 'none'}
         style={style}
@@ -59,6 +63,8 @@ function useFocusInside(box: RefObject<View | null>, active: boolean, isList: bo
     return () => {
       const isFree = document.activeElement === document.body || dialog.contains(document.activeElement);
       if (isFree && focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+      // What opened it may be gone with its screen.
+      recoverFocus(dialog);
     };
   }, [active, box, isList, focused]);
 }

@@ -8,7 +8,7 @@ import { SwipeDown } from './SwipeDown';
 import { colors } from '../theme';
 import { useFade } from '../motion/useFade';
 
-interface WindowSettings extends Pick<DialogViewProps, 'role'> {
+interface WindowSettings extends Pick<DialogViewProps, 'role' | 'label'> {
   /** How long it fades in and out, in milliseconds. */
   animationIn?: number;
   animationOut?: number;
@@ -35,7 +35,14 @@ export interface RNModalProps extends WindowSettings {
 
 /** A window above the app that fades in over a dimmed backdrop. Its content lives while it can be seen. */
 export function RNModal({ visible = false, onRequestClose, onClose, modalProps, children, ...settings }: RNModalProps) {
-  const { role, onDismiss, style, backdropOpacity: opacity, ...look } = { ...defaults, ...modalProps, ...settings };
+  const {
+    role,
+    label,
+    onDismiss,
+    style,
+    backdropOpacity: opacity,
+    ...look
+  } = { ...defaults, ...modalProps, ...settings };
   const { drawn, fadeStyle } = useFade(visible, {
     fadeIn: look.animationIn,
     fadeOut: look.animationOut,
@@ -46,7 +53,13 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
   });
   if (!drawn) return null;
   return (
-    <ModalWindow active={visible} role={role} onRequestClose={onRequestClose} style={[styles.window, style]}>
+    <ModalWindow
+      active={visible}
+      role={role}
+      label={label}
+      onRequestClose={onRequestClose}
+      style={[styles.window, style]}
+    >
       <MotionView pointerEvents="box-none" style={[StyleSheet.absoluteFill, fadeStyle]}>
         <Pressable
           accessible={false}

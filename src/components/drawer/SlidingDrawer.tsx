@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Z_INDEX } from '@/domain/constants';
+import { t } from '@/i18n';
 import { DialogView } from '../dialogs/DialogView';
 import { isRTL } from '../theme/direction';
 import { Portal } from '../hosts/Portal';
@@ -64,6 +65,7 @@ export function SlidingDrawer({ visible, onClose, drawerWidth, windowWidth, chil
   const layer = (
     <DialogView
       active={visible}
+      label={t('common:more')}
       onRequestClose={onClose}
       style={[StyleSheet.absoluteFill, styles.layer, isWeb && place === 'closed' && styles.closed]}
     >

@@ -8,6 +8,7 @@ import Animated, {
   withRepeat,
   withTiming,
 } from 'react-native-reanimated';
+import { t } from '@/i18n';
 import { BAR_LOADER_HEIGHT } from '../theme/calendarSizes';
 import { useOnChange } from '../hooks/hooks';
 import { colors } from '../theme';
@@ -54,7 +55,7 @@ export const BarLoader = memo(
     return (
       <Animated.View
         pointerEvents="none"
-        role={loading ? 'progressbar' : undefined}
+        {...(loading && { role: 'progressbar', 'aria-label': t('common:loading') })}
         style={[styles.track, { width }, containerStyle, track]}
       >
         <Animated.View style={[styles.segment, { width }, segment, style]} />

@@ -1,4 +1,5 @@
 import type { ColorValue, StyleProp, ViewStyle } from 'react-native';
+import { t } from '@/i18n';
 import Svg, { Circle, Path } from '../icons/svg';
 import { MotionView } from '../motion/MotionView';
 import { colors, SPINNER_SIZE } from '../theme';
@@ -20,6 +21,7 @@ export function Spinner({ size = 'small', color = colors.highlight, style }: Spi
   return (
     <MotionView
       role="progressbar"
+      aria-label={t('common:loading')}
       style={[
         {
           width: side,

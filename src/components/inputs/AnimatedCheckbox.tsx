@@ -23,10 +23,7 @@ export function AnimatedCheckbox(props: AnimatedCheckboxProps) {
   const ring = size * DISC_SHARE;
   return (
     <View
-      role="checkbox"
-      aria-checked={active}
-      aria-hidden={props['aria-hidden']}
-      tabIndex={-1}
+      {...(props['aria-hidden'] ? { 'aria-hidden': true } : { role: 'checkbox', 'aria-checked': active, tabIndex: -1 })}
       style={[AppTheme.alignCenter, { width: size, height: size }, props.style]}
     >
       <View style={[AppTheme.alignCenter, styles.ring, { width: ring, height: ring }]}>

@@ -22,10 +22,7 @@ export function Checkbox(props: CheckboxProps) {
   const { inActiveColor = colors.lightGreyUnderlay } = props;
   return (
     <View
-      role="checkbox"
-      aria-checked={active}
-      aria-hidden={props['aria-hidden']}
-      tabIndex={-1}
+      {...(props['aria-hidden'] ? { 'aria-hidden': true } : { role: 'checkbox', 'aria-checked': active, tabIndex: -1 })}
       style={[styles.ring, { width: size, height: size, borderColor: inActiveColor }, style]}
     >
       <View {...surface()} style={[styles.dot, active && { backgroundColor: activeColor }]} />

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { getDimensionsWithBounds } from '@/domain/files/images';
+import { t } from '@/i18n';
 import { FilesHost } from '../hosts/filesHost';
 import { SvgIcon, SvgIds, type SvgId } from '../icons/Icon';
 import { iconLabel } from '../icons/iconLabels';
@@ -24,6 +25,7 @@ interface ImageModalProps {
 export const ImageModal = ({ visible = false, imageViewModel, onRequestClose }: ImageModalProps) => (
   <RNModal
     visible={visible}
+    label={t('common:picture')}
     onRequestClose={onRequestClose}
     swipeDirection={null}
     backdropOpacity={1}

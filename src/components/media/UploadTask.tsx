@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import Animated, { useAnimatedProps, useAnimatedReaction, useSharedValue, withTiming } from 'react-native-reanimated';
 import Svg, { Circle } from 'react-native-svg';
 import { scheduleOnRN } from 'react-native-worklets';
+import { t } from '@/i18n';
 import { Text } from '../text/Text';
 import { AppTheme, colors } from '../theme';
 import { type RunningUpload, useUploadProgress } from './uploadProgress';
@@ -40,6 +41,7 @@ export function UploadTask(props: UploadTaskProps) {
   return (
     <View
       role="progressbar"
+      aria-label={t('common:uploading_files')}
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={Math.floor(progress)}

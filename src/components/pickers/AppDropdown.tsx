@@ -1,5 +1,5 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { useTimingTransition } from '../motion/animations';
@@ -57,7 +57,7 @@ export function AppDropdown<Value extends string | number>(props: AppDropdownPro
         onPress={isOpen ? close : open}
         RightComponent={<Icon svgId={SvgIds.arrowDown} tint={colors.empty} />}
       />
-      <FloatingList isOpen={isOpen} onClose={close} field={frame}>
+      <FloatingList isOpen={isOpen} onClose={close} field={frame} label={placeholder}>
         {items.map((item, index) => (
           <Row
             key={item.value}
@@ -76,10 +76,11 @@ interface FloatingListProps {
   isOpen: boolean;
   onClose: () => void;
   field: FieldFrame;
+  label: string;
   children: ReactNode;
 }
 
-function FloatingList({ isOpen, onClose, field, children }: FloatingListProps) {
+function FloatingList({ isOpen, onClose, field, label, children }: FloatingListProps) {
   const window = useDimensions();
   const opened = useTimingTransition(isOpen);
   const drop = useAnimatedStyle(() => ({ transform: [{ translateY: interpolate(opened.get(), [0, 1], [10, 0]) }] }));
@@ -87,11 +88,16 @@ function FloatingList({ isOpen, onClose, field, children }: FloatingListProps) {
     <RNModal visible={isOpen} role="listbox" onRequestClose={onClose} swipeDirection={null} backdropOpacity={0}>
       <DismissView enabled onPress={onClose} />
       <Animated.View style={[AppTheme.shadowLight, styles.panel, dropdownPlace(field, window), drop]}>
-        <ScrollView bounces={false}>{children}</ScrollView>
+        <ScrollView {...listRole} aria-label={label} bounces={false}>
+          {children}
+        </ScrollView>
       </Animated.View>
     </RNModal>
   );
 }
+
+/** React Native's types lack the role that the page knows. */
+const listRole: object = { role: Platform.OS === 'web' ? 'listbox' : 'list' };
 
 interface RowProps {
   label: string;

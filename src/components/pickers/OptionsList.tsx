@@ -1,6 +1,5 @@
 import { Fragment, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useDialogTitleId } from '../dialogs/dialogTitle';
 import { OptionItem } from './OptionItem';
 import { type OptionsModalOption, pickOption } from './options';
 import { Text } from '../text/Text';
@@ -19,34 +18,50 @@ export interface OptionsListProps {
 export function OptionsList(props: OptionsListProps) {
   const { title, description, options = none, onRequestClose, closeOnPress = true } = props;
   const selecting = useMemo(() => options.some((option) => option.selected !== undefined), [options]);
-  const titleId = useDialogTitleId();
   return (
     <>
       {(!!title || !!description) && (
         <View style={styles.head}>
           {!!title && (
-            <Text id={titleId} role="heading" style={AppTheme.titleLarge}>
+            <Text role="heading" style={AppTheme.titleLarge}>
               {title}
             </Text>
           )}
           {!!description && <Text style={styles.description}>{description}</Text>}
         </View>
       )}
-      {options.map((option, index) =>
-        option.customRenderer ? (
-          <Fragment key={option.value}>{option.customRenderer({ onRequestClose })}</Fragment>
+      {splitAtCustomRows(options).map(([first, ...rest]) =>
+        first.customRenderer ? (
+          <Fragment key={first.value}>{first.customRenderer({ onRequestClose })}</Fragment>
         ) : (
-          <OptionItem
-            key={option.value}
-            option={option}
-            onPress={(picked) => void pickOption(picked, closeOnPress ? onRequestClose : undefined)}
-            lastItem={index === options.length - 1}
-            selecting={selecting}
-          />
+          <View key={first.value} role="menu" aria-label={title}>
+            {[first, ...rest].map((option) => (
+              <OptionItem
+                key={option.value}
+                option={option}
+                onPress={(picked) => void pickOption(picked, closeOnPress ? onRequestClose : undefined)}
+                lastItem={option === options.at(-1)}
+                selecting={selecting}
+              />
+            ))}
+          </View>
         ),
       )}
     </>
   );
+}
+
+type Run = [OptionsModalOption, ...OptionsModalOption[]];
+
+/** A menu may hold nothing but its items, so a row that renders itself stands between two menus. */
+function splitAtCustomRows(options: OptionsModalOption[]): Run[] {
+  const runs: Run[] = [];
+  for (const option of options) {
+    const last = runs.at(-1);
+    if (last && !last[0].customRenderer && !option.customRenderer) last.push(option);
+    else runs.push([option]);
+  }
+  return runs;
 }
 
 const none: OptionsModalOption[] = [];

@@ -1,8 +1,9 @@
-import { type ColorValue, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { type CSSTransitionProperties } from 'react-native-reanimated';
 import { ChoiceSurface } from '../surfaces/ChoiceSurface';
 import { isRTL } from '../theme/direction';
 import { colors } from '../theme';
+import { surface } from '../theme/surface';
 
 interface SwitchProps {
   active?: boolean;
@@ -37,6 +38,35 @@ export function Switch(props: SwitchProps) {
   } = props;
   const knob = size - 5;
   const travel = 2 * (size - BORDER - KNOB_EDGE) - knob;
+  const track = [
+    styles.track,
+    { width: 2 * size, height: size + 4 },
+    active
+      ? { backgroundColor: activeTrackColor, borderColor: activeBorderColor }
+      : { backgroundColor: inactiveTrackColor, borderColor: inactiveBorderColor },
+    props.style,
+  ];
+  const knobView = (
+    <Animated.View
+      style={[
+        styles.knob,
+        sliding,
+        {
+          width: knob,
+          height: knob,
+          backgroundColor: active ? activeColor : inactiveColor,
+          transform: [{ translateX: active ? (isRTL ? -travel : travel) : 0 }],
+        },
+      ]}
+    />
+  );
+  if (props['aria-hidden'] && !onSwitch) {
+    return (
+      <View {...surface()} aria-hidden style={track}>
+        {knobView}
+      </View>
+    );
+  }
   return (
     <ChoiceSurface
       role="switch"
@@ -48,27 +78,9 @@ export function Switch(props: SwitchProps) {
       disabled={!onSwitch}
       {...(!onSwitch && inert)}
       onPress={onSwitch}
-      style={[
-        styles.track,
-        { width: 2 * size, height: size + 4 },
-        active
-          ? { backgroundColor: activeTrackColor, borderColor: activeBorderColor }
-          : { backgroundColor: inactiveTrackColor, borderColor: inactiveBorderColor },
-        props.style,
-      ]}
+      style={track}
     >
-      <Animated.View
-        style={[
-          styles.knob,
-          sliding,
-          {
-            width: knob,
-            height: knob,
-            backgroundColor: active ? activeColor : inactiveColor,
-            transform: [{ translateX: active ? (isRTL ? -travel : travel) : 0 }],
-          },
-        ]}
-      />
+      {knobView}
     </ChoiceSurface>
   );
 }

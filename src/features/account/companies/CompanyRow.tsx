@@ -1,9 +1,9 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
-import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { SettingsRow } from '@/components/settings/SettingsRow';
+import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInvite } from '@/domain/records/invitations';
@@ -33,9 +33,16 @@ interface InviteRowProps {
 export const InviteRow = ({ t, invite, onPress }: InviteRowProps) => (
   <SettingsRow onPress={onPress} innerStyle={styles.row}>
     <CompanyBadge company={invite} style={AppTheme.flex} />
-    {/* To the keyboard the row is one button. */}
-    <ButtonSmall lightStyle label={t('common:join')} onPress={onPress} tabIndex={-1} />
+    {/* Only the look of a button: the row is the control. */}
+    <View style={AppTheme.smallGreyButton}>
+      <Text selectable={false} style={styles.join}>
+        {t('common:join')}
+      </Text>
+    </View>
   </SettingsRow>
 );
 
-const styles = StyleSheet.create({ row: { minHeight: 64, paddingVertical: spacing('md') } });
+const styles = StyleSheet.create({
+  row: { minHeight: 64, paddingVertical: spacing('md') },
+  join: { ...AppTheme.subtitleSmall, color: colors.highlight },
+});

@@ -1,10 +1,11 @@
-import { type ReactNode, useEffect, useRef } from 'react';
-import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ReactNode, useEffect } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppButton } from '@/components/buttons/AppButton';
 import { isRTL } from '@/components/theme/direction';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { pageInView } from '@/components/scrolling/pager';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -33,8 +34,7 @@ interface StepSlideProps {
   buttonStyle?: StyleProp<ViewStyle>;
 }
 
-export const SLIDE_TIME = 300;
-const isWeb = Platform.OS === 'web';
+const SLIDE_TIME = 300;
 
 /** One page of the wizard. All lie side by side, as wide as the window, and keep what was entered. */
 export function StepSlide({ step, currentStep, fillsHeight = false, keyboardDisabled, ...props }: StepSlideProps) {
@@ -45,16 +45,10 @@ export function StepSlide({ step, currentStep, fillsHeight = false, keyboardDisa
   useEffect(() => place.set(withTiming(step - currentStep, { duration: SLIDE_TIME })), [place, step, currentStep]);
   const moved = useAnimatedStyle(() => ({ transform: [{ translateX: place.get() * (isRTL ? -width : width) }] }));
 
-  const page = useRef<View>(null);
-  useEffect(() => {
-    // The keyboard must not reach pages out of sight.
-    if (isWeb && page.current) Object.assign(page.current, { inert: !isCurrent });
-  }, [isCurrent]);
-
   const content = <StepContent {...props} fillsHeight={fillsHeight} webLayout={webLayout} />;
   const around = [webLayout ? styles.widePage : styles.page, { paddingBottom: bottom + spacing('xl') }, props.style];
   return (
-    <Animated.View ref={page} aria-hidden={!isCurrent} style={[StyleSheet.absoluteFill, moved]}>
+    <Animated.View {...pageInView(isCurrent)} style={[StyleSheet.absoluteFill, moved]}>
       {fillsHeight ? (
         <View style={[AppTheme.flex, around]}>{content}</View>
       ) : (

@@ -3,10 +3,9 @@ import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useEffect, useRef } from 'react';
 import { Platform, type TextInput } from 'react-native';
 import type { StackRoutes } from '@/services/navigation/routes';
-import { SLIDE_TIME } from './StepSlide';
 
-/** Android ignores a focus that comes with the change of page; the browser would scroll to a field on its way in. */
-const DELAY = Platform.select({ web: SLIDE_TIME, android: 100 });
+/** Android ignores a focus that comes with the change of page. */
+const DELAY = Platform.select({ android: 100 });
 
 /** References for the fields of the first steps: the current one's has the focus, and the keyboard goes with the last. */
 export function useFieldFocus(step: number) {

@@ -4,6 +4,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { PagerFrame } from '@/components/scrolling/pager';
 import { colors, spacing } from '@/components/theme';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -64,7 +65,7 @@ function CreateCompany({ t }: { t: BoundLookup<'company'> }) {
   return (
     <View style={[styles.screen, webLayout && styles.wideScreen]}>
       <WizardHeader step={step} onBack={goBack} />
-      <View style={styles.slides}>
+      <PagerFrame style={styles.slides}>
         <StepSlide {...slide(0)} title={t('whats_your_company_name')} toggleTerms={openTerms}>
           <ModalTextInput
             {...nameField}
@@ -118,7 +119,7 @@ function CreateCompany({ t }: { t: BoundLookup<'company'> }) {
             style={styles.control}
           />
         </StepSlide>
-      </View>
+      </PagerFrame>
       <TermsOfUseModal ref={terms} />
     </View>
   );
@@ -196,7 +197,7 @@ const nameField = {
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: colors.white },
   wideScreen: { backgroundColor: colors.bg },
-  slides: { flex: 1, overflow: 'hidden' },
+  slides: { flex: 1 },
   control: { marginVertical: spacing('xl') },
   list: { flex: 1 },
 });

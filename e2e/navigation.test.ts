@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core';
+import { vi } from 'vitest';
+import { expectAccessible } from './accessibility';
+import { PHONE, press, setUpDemo } from './demo';
+
+const demo = setUpDemo();
+
+const expectFocus = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).and(page.locator(':focus')).waitFor();
+
+test('the focus follows to a screen and back, and the browser’s Back closes what the screen had opened', async () => {
+  const page = await demo.enter('olivia');
+  await page.goto('/settings');
+  await press(page, 'Delete Account');
+  await page.getByRole('button', { name: 'Delete Account Now' }).waitFor();
+  await page.locator('main:focus').waitFor();
+  await press(page, 'Delete Account Now');
+  await page.getByRole('alertdialog').waitFor();
+  await expectAccessible(page);
+  await page.goBack();
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  await expectFocus(page, 'Delete Account');
+  expect(await page.getByRole('main').count()).toBe(1);
+  await expectAccessible(page);
+});
+
+test('a key pressed while the wizard turns its page leaves the page in place', async () => {
+  const page = await demo.enter('ben');
+  await page.goto('/create-company');
+  await page.getByLabel('Company Name').fill('Larkfield');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Tab');
+  await page.getByLabel('Your Name').fill('Ben');
+  const card = page.getByRole('button', { name: 'Next' });
+  const middle = async () => card.boundingBox().then((box) => box && Math.round(box.x + box.width / 2));
+  await vi.waitFor(async () => expect(await middle()).toBe(720), 20_000);
+  await card.click();
+  await page.getByText('Freelancer').click();
+  await expectAccessible(page);
+});
+
+test('the drawer, the list of companies and its menu can be read and used without sight', async () => {
+  const page = await demo.enter('ines', { viewport: PHONE });
+  await page.goto('/settings');
+  await page.getByRole('button', { name: 'More', exact: true }).click();
+  await page.getByRole('dialog', { name: 'More' }).waitFor();
+  await expectAccessible(page);
+  await page.goto('/manage-companies');
+  await press(page, 'Northside Roofing');
+  await page.getByRole('menu').getByRole('menuitem').first().waitFor();
+  await expectAccessible(page);
+});
