@@ -48,7 +48,11 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await page.getByLabel('password-input').fill(PASSWORD);
   await page.keyboard.press('Enter');
   await page.getByText('Northside Roofing').click();
-  await page.getByRole('tab').first().waitFor();
+  // Who may leave the company is asked first whether to enter it.
+  const [enter, tab] = [page.getByRole('menuitem').first(), page.getByRole('tab').first()];
+  await enter.or(tab).first().waitFor();
+  if (await enter.isVisible()) await enter.click();
+  await tab.waitFor();
 }
 
 export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();

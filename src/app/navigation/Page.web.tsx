@@ -17,7 +17,9 @@ export function Page({ isInFront, children }: PageProps) {
     const remember = ({ target }: FocusEvent) => (lastFocused.current = target);
     page.addEventListener('focusin', remember);
     return () => {
- withdraw(); page.removeEventListener('focusin', remember);};
+      withdraw();
+      page.removeEventListener('focusin', remember);
+    };
   }, [isInFront]);
   return (
     <View {...surface({ focus: 'none' })} ref={view} role="main" tabIndex={-1} style={AppTheme.flex}>
