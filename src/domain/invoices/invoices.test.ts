@@ -1,0 +1,20 @@
+import { invoiceNumberFromClientId } from './fields';
+import { getInvoiceTotals } from './sums';
+
+const line = (subtotal: string, taxable = true) => ({ id: '', description: '', quantity: '', subtotal, taxable });
+
+test.each([
+  [[line('10'), line('5.5'), line('4', false)], '20', [19.5, 3.1, 22.6]],
+  [[line('10'), line(''), line('Infinity'), line('-2')], '', [8, 0, 8]],
+  [undefined, '20', [0, 0, 0]],
+])('only taxable lines bear tax, and only numbers count (%#)', (lines, rate, expected) => {
+  expect(Object.values(getInvoiceTotals(lines, rate))).toEqual(expected.map((amount) => expect.closeTo(amount, 9)));
+});
+
+test.each([
+  ['qw3rty9z-more', undefined, 'QW3RTY9Z-DRAFT'],
+  ['qw3rty9z-more', 0, 'QW3RTY9Z-0001'],
+  ['short', 9999, 'SHORT-10000'],
+])('the invoice of %s after %s others is %s', (client, count, number) => {
+  expect(invoiceNumberFromClientId(client, count)).toBe(number);
+});
