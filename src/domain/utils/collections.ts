@@ -72,6 +72,12 @@ export function updateObjVal<T>(
   updateObjVal(inner, [next, ...rest], defaultValue, update);
 }
 
+/** Takes an id out of a selection, or adds it. */
+export function toggleId(ids: readonly string[], id: string, place: 'first' | 'last' = 'last'): string[] {
+  if (ids.includes(id)) return ids.filter((other) => other !== id);
+  return place === 'first' ? [id, ...ids] : [...ids, id];
+}
+
 /** A copy with the white space around its texts taken off. */
 export function trimObjectProperties<T extends object>(record: T): T {
   const trimmed = { ...record };

@@ -7,8 +7,3 @@ export function filterEmployees(employees: readonly Employee[], roleId: string |
     (employee) => (!roleId || employee.roleId === roleId) && employee.name.toUpperCase().startsWith(start),
   );
 }
-
-export function toggleId(ids: readonly string[], id: string, place: 'first' | 'last'): string[] {
-  if (ids.includes(id)) return ids.filter((other) => other !== id);
-  return place === 'first' ? [id, ...ids] : [...ids, id];
-}

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
-import { toggleId } from './selection';
+import { toggleId } from '@/domain/utils/collections';
 
 export interface SelectionProps {
   /** The new selection, and after a press on a row that member's id. */

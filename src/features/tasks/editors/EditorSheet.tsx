@@ -7,7 +7,7 @@ import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { AppTheme } from '@/components/theme';
 import type { Lookup } from '@/i18n';
-import { useWrite } from './useWrite';
+import { useWrite } from '@/components/dialogs/useWrite';
 
 export interface EditorHandle<Item> {
   /** Without an item, a new one is made. */

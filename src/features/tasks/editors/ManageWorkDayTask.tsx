@@ -26,7 +26,7 @@ import {
   openTaskForm,
   type TaskForm,
 } from './taskForm';
-import { useWrite } from './useWrite';
+import { useWrite } from '@/components/dialogs/useWrite';
 
 interface ManageWorkDayTaskProps {
   t: Lookup;

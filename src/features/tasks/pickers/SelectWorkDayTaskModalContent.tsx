@@ -10,7 +10,7 @@ import type { EditorHandle } from '../editors/EditorSheet';
 import { ManageWorkDayTaskModal } from '../editors/ManageWorkDayTaskModal';
 import { useFilteredTasks } from '../lists/useFilteredTasks';
 import { WorkDayTasksList } from '../lists/WorkDayTasksList';
-import { PickerCard } from './PickerCard';
+import { PickerCard } from '@/components/pickers/PickerCard';
 
 interface SelectWorkDayTaskProps {
   t: Lookup;

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { Platform, View } from 'react-native';
-import { BottomSheetConfirmButton } from '@/components/dialogs/dialogButtons';
-import { HeaderSlot, ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { AppTheme } from '@/components/theme';
-import { useDimensions } from '@/components/theme/useDimensions';
+import { BottomSheetConfirmButton } from '../dialogs/dialogButtons';
+import { HeaderSlot, ModalTitleHeader } from '../dialogs/ModalTitleHeader';
+import { AppTheme } from '../theme';
+import { useDimensions } from '../theme/useDimensions';
 
 interface PickerCardProps {
   /** Without one there is no header. */

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useAlert } from '@/components/dialogs/alert';
+import { useAlert } from './alert';
 import { alertCommonError } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
 
