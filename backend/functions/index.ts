@@ -12,7 +12,7 @@ export { acceptCompanyInviteLink, createCompanyInviteLink, getCompanyInviteLink 
 export { joinCompany } from './companies/joinCompany';
 export { leaveCompany } from './companies/leaveCompany';
 export { companyWritten, emailInvitesWritten, memberWritten, wageWritten } from './companies/triggers';
-export { chatDeleted, messageWritten, teamMessageWritten } from './chat/triggers';
+export { chatDeleted, chatWritten, messageWritten, teamMessageWritten } from './chat/triggers';
 export { deviceTokenWritten } from './accounts/deviceTokens';
 export { createEmailLink } from './accounts/emailLinks';
 export { folderWritten } from './files/folders';

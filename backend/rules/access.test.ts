@@ -1,10 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { vi } from 'vitest';
+import { chats } from './accessChats';
 import { startClients } from './accessClients';
+import { clientsAndFiles } from './accessFiles';
 import {
   allowed,
   commit,
+  content,
   documents,
   get,
   list,
@@ -12,17 +15,11 @@ import {
   people,
   type Person,
   read,
-  type Request,
+  type Row,
   write,
 } from './accessFixture';
+import { plans } from './accessPlans';
 import { databaseRulesFile } from './database';
-
-/**
- * Who may do what, by the letters of `people`: outsider, laid-off admin, employee, employee with rights to clients
- * and invoices, admins without and with the right to wages, owner, developer. Everybody else is refused. The last
- * column leaves out the person whose own record it is.
- */
-type Row = [request: string, allowed: string, Request, except?: Person];
 
 const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
 const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05' };
@@ -40,6 +37,8 @@ const inDatabase: Row[] = [
   ['hide wages from admins', 'B', write({ 'Companies/boss/employeeAccess': { wages: false } })],
   ['hide wages by the field alone', 'B', write({ 'Companies/boss/employeeAccess/wages': false })],
   ['fill in a missing currency', 'ERAWB', write({ 'Companies/boss/currencyCode': 'USD' })],
+  ['fill in a currency that is none', '', write({ 'Companies/boss/currencyCode': { code: 5 } })],
+  ['name the company by a number', '', write({ 'Companies/boss/name': 5 })],
   ['switch features', 'AWBD', write({ 'Companies/boss/features': { scheduling: false } })],
   ['set the whole company', '', write({ 'Companies/boss': { pin: 'boss', owner: '{me}', name: 'Mine' } })],
   ['delete the company', '', write({ 'Companies/boss': null })],
@@ -140,43 +139,11 @@ const inDatabase: Row[] = [
   ['read the day marks of a range', 'ERAWBD', read('RecordedDates/boss', { i: 'date', sp: 'a', ep: 'b' })],
   ['write a day mark', '', write({ 'RecordedDates/boss/2026-03-04': { date: '2026-03-04' } })],
 
-  [
-    'add a schedule',
-    'AWB',
-    write({ 'Schedules/boss/late': { id: 'late', startDate: '2026-03-04', employeeIds: ['employee'] } }),
-  ],
-  ['move a schedule', 'AWB', write({ 'Schedules/boss/early/startTime': 'later' })],
-  [
-    'mark an instruction',
-    'ERAWB',
-    write({ 'Schedules/boss/early/instructions': [{ id: 'i' }], 'Schedules/boss/early/submittedBy': '{me}' }),
-  ],
-  [
-    'mark an instruction of a day with its own list',
-    'ERAWB',
-    write({ 'Schedules/boss/early/changes/2026-03-04/instructions': [{ id: 'i' }] }),
-  ],
-  ['move a schedule on one day', 'AWB', write({ 'Schedules/boss/early/changes/2026-03-04/startTime': 'later' })],
-  ['mark an instruction of a deleted schedule', '', write({ 'Schedules/boss/gone/instructions': [{ id: 'i' }] })],
-  ['read the schedules of a day', 'ERAWBD', read('ScheduleDates/boss/2026-03-04')],
-  ['write the schedules of a day', '', write({ 'ScheduleDates/boss/2026-03-04/early': 1 })],
-  ['read the whole schedule map', '', read('Schedules/boss')],
-
-  ['add a job', 'AWB', write({ 'Jobs/boss/new': { id: 'new', name: 'Wall' } })],
-  ['assign people to a job', 'AWB', write({ 'Jobs/boss/open/accessList': ['{me}'] })],
-  [
-    'tick a job note',
-    'ERAWB',
-    write({ 'Jobs/boss/open/notes': [{ id: 'note' }], 'Jobs/boss/open/submittedBy': '{me}' }),
-  ],
-  ['note on a deleted job', '', write({ 'Jobs/boss/gone/notes': [{ id: 'n' }] })],
-  ['write the text of a job', 'ERAWB', write({ 'Jobs/boss/open/details': 'Text' })],
-  ['write a text that only admins see', 'AWB', write({ 'Jobs/boss/secret/details': 'Text' })],
-  ['delete a job and its hidden text', 'AWB', write({ 'Jobs/boss/secret': null, 'JobDetails/boss/secret': null })],
-  ['read texts that only admins see', 'AWBD', read('JobDetails/boss')],
+  ...plans,
   ['add a role', 'AWB', write({ 'Roles/boss/r': { id: 'r', title: 'Painter' } })],
 
   ['register the own device', 'OLERAWBD', write({ 'DeviceTokens/{me}/phone': 'token' })],
+  ['store a long text as a token', '', write({ 'DeviceTokens/{me}/phone': 'x'.repeat(2049) })],
   ['read device tokens', '', read('DeviceTokens/{me}')],
   ['read usage', 'D', read('Analytics', { i: 'initDate' })],
   ['read limits', '', read('Limits')],
@@ -197,47 +164,11 @@ const asked = {
   endDate: '2026-03-04',
 };
 const free = { ...asked, policy: 'free', requiresApproval: false, approvalStatus: 'approved' };
-const chat = 'Chats/boss/Chat';
 
 const inFirestore: Row[] = [
   ['read the access mirror', '', get('CompanyMembers/boss/Members/{me}')],
-  ['read clients', 'ERAWBD', list('CompanyClients/boss/Clients')],
-  ['save a client', 'RAWB', commit({ 'CompanyClients/boss/Clients/client': { name: 'New' } })],
-
-  ['read all folders', 'AWBD', list('CompanyFileFolders/boss/FileFolders')],
-  ['read public folders', 'ERAWBD', list('CompanyFileFolders/boss/FileFolders', ['privacy', 'EQUAL', 'public'])],
-  ['read a folder that has no document', 'ERAWBD', get('CompanyFileFolders/boss/FileFolders/gone')],
-  ['hide a folder', 'AWB', commit({ 'CompanyFileFolders/boss/FileFolders/public': { privacy: 'admin' } })],
-  ['look for a file that is not there', 'ERAWBD', get('CompanyFiles/boss/Files/gone')],
-  ['read files of a hidden folder', 'AWBD', list('CompanyFiles/boss/Files', ['parent', 'EQUAL', 'secret'])],
-  [
-    'read public files of a folder',
-    'ERAWBD',
-    list('CompanyFiles/boss/Files', ['parent', 'EQUAL', 'public'], ['privacy', 'EQUAL', 'public']),
-  ],
-  [
-    'add a file to a hidden folder',
-    'AWB',
-    commit({ 'CompanyFiles/boss/Files/new': { parent: 'secret', privacy: 'admin' } }),
-  ],
-  [
-    'add a public file to a hidden folder',
-    '',
-    commit({ 'CompanyFiles/boss/Files/new': { parent: 'secret', privacy: 'public' } }),
-  ],
-  [
-    'add a file to a public folder',
-    'ERAWB',
-    commit({ 'CompanyFiles/boss/Files/new': { parent: 'public', privacy: 'public' } }),
-  ],
-  [
-    'add the first file of a job',
-    'ERAWB',
-    commit({
-      'CompanyFileFolders/boss/FileFolders/job': { privacy: 'public' },
-      'CompanyFiles/boss/Files/new': { parent: 'job', privacy: 'public' },
-    }),
-  ],
+  ...clientsAndFiles,
+  ...chats,
 
   ['read holidays', 'ERAWBD', list('CompanyHolidays/boss/Holidays')],
   ['save a holiday', 'AWB', commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': { title: 'New' } })],
@@ -289,47 +220,6 @@ const inFirestore: Row[] = [
     }),
   ],
 
-  ['read own chats', 'ERAWBD', list(chat, ['users', 'ARRAY_CONTAINS', '{me}'])],
-  ['read the chat of E and R', 'ERD', get(`${chat}/pair`)],
-  ['read its messages', 'ERD', list(`${chat}/pair/Messages`)],
-  ['read messages of a chat not yet stored', 'ERAWBD', list(`${chat}/new/Messages`)],
-  [
-    'begin a chat',
-    'ERAWB',
-    commit({ [`${chat}/new`]: { users: ['{me}', 'x'] }, [`${chat}/new/Messages/m`]: { senderId: '{me}' } }),
-  ],
-  ['write in the name of another', '', commit({ [`${chat}/pair/Messages/m`]: { senderId: 'x' } })],
-  ['react to a message of R', 'ER', commit({ [`${chat}/pair/Messages/hi`]: { reactions: { a: 1 } } })],
-  ['edit a message of R', 'R', commit({ [`${chat}/pair/Messages/hi`]: { messageData: 'New' } })],
-  [
-    'make a message of R an announcement of the own',
-    'ER',
-    commit({ [`${chat}/pair/Messages/hi`]: { isAnnouncement: true, announcementCreated: 1, createdBy: '{me}' } }),
-  ],
-  [
-    'make it one of another',
-    '',
-    commit({ [`${chat}/pair/Messages/hi`]: { isAnnouncement: true, announcementCreated: 1, createdBy: 'x' } }),
-  ],
-  ['read a task chat of others', 'ERAWBD', get(`${chat}/task`)],
-  ['read the team chat', 'ERAWBD', list('Bulletin/boss/Messages')],
-  ['read announcements of E and R', 'ERD', list('Announcements/boss/Chat/pair/Messages')],
-  [
-    'announce a message of R',
-    'ER',
-    commit({ 'Announcements/boss/Chat/pair/Messages/hi': { senderId: 'rights', messageData: 'hi' } }),
-  ],
-  [
-    'announce what R never wrote',
-    '',
-    commit({ 'Announcements/boss/Chat/pair/Messages/hi': { senderId: 'rights', messageData: 'I quit' } }),
-  ],
-  [
-    'announce in the name of another',
-    '',
-    commit({ 'Announcements/boss/Chat/team_chat/Messages/m': { senderId: 'x' } }),
-  ],
-
   [
     'read own unread notices',
     'OLERAWBD',
@@ -358,6 +248,11 @@ const inFirestore: Row[] = [
   ['read all invoices', 'AWBD', list('CompanyInvoices/boss/Invoices')],
   ['read own invoices', 'RAWBD', list('CompanyInvoices/boss/Invoices', ['createdBy', 'EQUAL', '{me}'])],
   ['add an invoice', 'RAWB', commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}' } })],
+  [
+    'add an invoice with a text for lines',
+    '',
+    commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}', lineItems: 'x' } }),
+  ],
   ['read totals with costs', 'WBD', get('CacheData/boss/WorkDayTotals/month')],
   ['read totals without costs', 'AWBD', get('CacheData/boss/WorkDayHours/month')],
 
@@ -382,7 +277,12 @@ const name = `${'0123456789ab'.repeat(3)}-1772611200000`;
 const inStorage: Row[] = [
   ['upload to a public folder', 'ERAWB', object('create', `CompanyFiles/boss/public/${name}`, 'text/plain')],
   ['upload to a hidden folder', 'AWB', object('create', `CompanyFiles/boss/secret/${name}`)],
-  ['read from a folder without a document', 'ERAWB', object('get', `CompanyFiles/boss/job/${name}`)],
+  ['read the own upload before it has a record', 'ERAWB', object('get', `CompanyFiles/boss/job/${name}`)],
+  ['read a public file', 'ERAWB', content('get', 'public', 'file')],
+  ['read a hidden file whose folder is being deleted', 'AWB', content('get', 'gone', 'hidden')],
+  ['read a hidden file whose folder came back public', 'AWB', content('get', 'public', 'hidden')],
+  ['delete a hidden file', 'AWB', content('delete', 'gone', 'hidden')],
+  ['delete a file after its record', 'ERAWB', content('delete', 'public', 'gone')],
   ['upload a huge file', '', object('create', `CompanyFiles/boss/public/${name}`, 'text/plain', 201)],
   ['upload a picture', 'OLERAWBD', object('create', `Media/${name}`)],
   ['upload a huge picture', '', object('create', `Media/${name}`, 'image/png', 21)],

@@ -35,7 +35,16 @@ export type Request =
       type?: string;
       megabytes?: number;
       uploader?: string;
+      /** Id of the file's record. */
+      id?: string;
     };
+
+/**
+ * Who may do what, by the letters of `people`: outsider, laid-off admin, employee, employee with rights to clients
+ * and invoices, admins without and with the right to wages, owner, developer. Everybody else is refused. The last
+ * column leaves out the person whose own record it is.
+ */
+export type Row = [request: string, allowed: string, Request, except?: Person];
 
 export const read = (path: string, query?: DatabaseQuery): Request => ({ kind: 'read', path, query });
 export const write = (changes: Record<string, Plain>): Request => ({ kind: 'write', changes });
@@ -53,6 +62,14 @@ export const object = (
   megabytes?: number,
   uploader?: string,
 ): Request => ({ kind: 'object', method, name, type, megabytes, uploader });
+/** What the owner has uploaded for a file of a folder. */
+export const content = (method: 'get' | 'delete', folderId: string, id: string): Request => ({
+  kind: 'object',
+  method,
+  name: `CompanyFiles/boss/${folderId}/${id}-1`,
+  uploader: people.B,
+  id,
+});
 
 const folder = import.meta.dirname;
 const database = databaseRules(readFileSync(join(folder, 'database.rules.json'), 'utf8'));
@@ -96,8 +113,8 @@ export function allowed(person: Person, generic: Request): boolean {
       return firestore.write(changes, caller, document);
     }
     case 'object': {
-      const { method, name, type = 'image/png', megabytes = 1, uploader = uid } = request;
-      const item: StoredObject = { name, size: megabytes * 1024 * 1024, contentType: type, metadata: { uploader } };
+      const { method, name, type = 'image/png', megabytes = 1, uploader = uid, id = 'new' } = request;
+      const item: StoredObject = { name, size: megabytes * 1024 * 1024, contentType: type, metadata: { uploader, id } };
       const [before, next] = method === 'create' ? [null, item] : [item, null];
       return storage.allows(method, name, caller, { stored: before, next }, document);
     }
@@ -105,6 +122,10 @@ export function allowed(person: Person, generic: Request): boolean {
 }
 
 const employee = (id: string, more: Record<string, Plain> = {}) => ({ id, name: id, ...more });
+const jobs = {
+  open: { id: 'open', name: 'Roof', notes: [{ id: 'note', text: 'Clean' }] },
+  secret: { id: 'secret', name: 'Cellar', privacyLevels: { notes: 'admin' } },
+};
 export const records = keyed({
   Companies: {
     boss: {
@@ -114,8 +135,11 @@ export const records = keyed({
       adminIds: ['admin', 'wages'],
       employeeAccess: { clients: 'none' },
     },
+    // Its jobs are open to all.
+    shop: { pin: 'shop', owner: 'boss', name: 'Shop', openJobAccess: true },
   },
   CompaniesUsers: {
+    shop: { employee: employee('employee') },
     boss: {
       employee: employee('employee'),
       rights: employee('rights', { access: { clients: 'edit', invoices: 'edit' } }),
@@ -128,13 +152,19 @@ export const records = keyed({
   Wages: { boss: { boss: '50', employee: '20', rights: '21', admin: '30', wages: '31' } },
   UsersCompanies: { employee: { pin: 'boss' }, leaver: { pins: {} } },
   PendingEmployees: { '482913': { pin: 'boss' } },
-  Jobs: {
+  Jobs: { boss: jobs, shop: jobs },
+  Schedules: {
     boss: {
-      open: { id: 'open', name: 'Roof', notes: [{ id: 'note' }] },
-      secret: { id: 'secret', name: 'Cellar', privacyLevels: { notes: 'admin' } },
+      early: {
+        id: 'early',
+        startDate: '2026-03-04',
+        endDate: '2026-03-04',
+        employeeIds: ['employee'],
+        instructions: [{ id: 'sweep', text: 'Sweep' }],
+        changes: { '2026-03-04': { instructions: [{ id: 'lock', text: 'Lock' }] } },
+      },
     },
   },
-  Schedules: { boss: { early: { id: 'early', startDate: '2026-03-04', employeeIds: ['employee'] } } },
   WorkDaysMaster: {
     boss: {
       ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-04', startDate: '8:00' },
@@ -150,6 +180,17 @@ const rights = (role: string, wages: boolean, clients: boolean, invoices: boolea
   clients,
   invoices,
 });
+/** A message of R that somebody else has read and reacted to. */
+export const greeting = {
+  id: 'hi',
+  chatId: 'pair',
+  senderId: 'rights',
+  createdAt: 1,
+  messageType: 'text',
+  messageData: 'hi',
+  readBy: ['x'],
+  reactions: { fire: { createdAt: 2, userIds: ['x'] } },
+};
 export const documents: Record<string, { [field: string]: Plain }> = {
   'CompanyMembers/boss/Members/employee': rights('employee', false, false, false),
   'CompanyMembers/boss/Members/rights': rights('employee', false, true, true),
@@ -160,6 +201,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'CompanyFileFolders/boss/FileFolders/public': { privacy: 'public', numberOfFiles: 1 },
   'CompanyFileFolders/boss/FileFolders/secret': { privacy: 'admin', numberOfFiles: 1 },
   'CompanyFiles/boss/Files/file': { parent: 'public', privacy: 'public', name: 'a' },
+  'CompanyFiles/boss/Files/hidden': { parent: 'secret', privacy: 'admin', name: 'b' },
   'CompanyHolidays/boss/Holidays/2026-07-01': { date: '2026-07-01', title: 'Summer' },
   'TimeOff/boss/Policies/asks': { requiresApproval: true },
   'TimeOff/boss/Policies/free': { requiresApproval: false },
@@ -172,8 +214,15 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'TimeOff/boss/Balances/employee/History/booked-taken': { type: 'request' },
   'TimeOff/boss/Balances/rights/History/booked-taken': { type: 'request' },
   'Chats/boss/Chat/pair': { users: ['employee', 'rights'], updatedAt: 1 },
-  'Chats/boss/Chat/pair/Messages/hi': { senderId: 'rights', messageData: 'hi' },
-  'Chats/boss/Chat/task': { users: ['wages', 'boss'], type: 'task_chat' },
+  'Chats/boss/Chat/pair/Messages/hi': greeting,
+  'Chats/boss/Chat/pair/Messages/pinned': {
+    ...greeting,
+    reactions: { fire: { createdAt: 2, userIds: ['employee'] } },
+    isAnnouncement: true,
+    createdBy: 'x',
+  },
+  'Announcements/boss/Chat/pair/Messages/pinned': { ...greeting, isAnnouncement: true },
+  'Chats/boss/Chat/task': { users: ['wages', 'boss'], type: 'task_chat', metadata: { instructionType: 'job' } },
   'Bulletin/boss': { id: 'team_chat' },
   'Notifications/shared': {
     company: 'boss',

@@ -1,18 +1,27 @@
+import {
+  admin,
+  all,
+  any,
+  company,
+  developer,
+  isAdmin,
+  joined,
+  member,
+  owner,
+  person,
+  type Rules,
+  self,
+  textUpTo,
+  write,
+} from './conditions';
+import { planRules } from './planRules';
+
 /**
- * The access rules of the Realtime Database. Their language has no functions, so the conditions get their names here;
+ * The access rules of the Realtime Database. Their language has no functions, so the conditions get their names in code;
  * `node scripts/rules.mjs` writes database.rules.json from them. A right holds for everything below the place that
  * grants it: where rights differ by field, they stand at the fields.
  */
-type Rules = { [name: string]: string | Rules };
 
-const owner = isOwner('$pin');
-const joined = hasJoined('$pin');
-const admin = isAdmin('$pin');
-const member = any(owner, joined);
-const self = '(auth != null && $uid === auth.uid)';
-const developer = '(auth != null && auth.token.developer === true)';
-
-const jobs = any(admin, all(joined, `${company('$pin')}.child('openJobAccess').val() === true`));
 // The owner always has this right, so that a wrong default cannot lock everybody out.
 const ownSetting = `${person('$pin')}.child('access/wages')`;
 const wages = any(
@@ -22,9 +31,6 @@ const wages = any(
     `(${ownSetting}.exists() ? ${ownSetting}.val() : ${company('$pin')}.child('employeeAccess/wages').val()) !== false`,
   ),
 );
-
-/** What members may change of a job or schedule that others planned: the marks and their stamps. */
-const marks = (...fields: string[]): Rules => Object.fromEntries(fields.map((field) => [field, write(member)]));
 
 /** A work day belongs to its employee, before and after the change. Admins alone mark it paid; new hours end the mark. */
 const ownWorkDay = all(
@@ -73,7 +79,8 @@ const rules: Rules = {
       initDate: write('false'),
       email: write(owner),
       adminIds: write(owner),
-      currencyCode: write(any(admin, all(joined, '!data.exists()'))),
+      name: { ...write(admin), '.validate': textUpTo(200) },
+      currencyCode: { ...write(any(admin, all(joined, '!data.exists()'))), '.validate': textUpTo(3) },
       features: write(any(admin, developer)),
       employeeAccess: write(any(owner, all(admin, "newData.child('wages').val() === data.child('wages').val()"))),
       regularWorkDay: { ...write(admin), '.validate': hoursOfADay },
@@ -135,46 +142,7 @@ const rules: Rules = {
     },
   },
   Roles: { $pin: { '.read': any(developer, member), $id: write(admin) } },
-  Jobs: {
-    $pin: {
-      '.read': any(developer, member),
-      '.indexOn': 'client',
-      $id: {
-        '.write': jobs,
-        '.validate': "newData.hasChildren(['id', 'name'])",
-        ...marks('notes', 'tasks', 'submittedBy', 'notesCompletedAt', 'lastNoteCompleted'),
-        details: write(all(member, "data.parent().child('privacyLevels/notes').val() !== 'admin'")),
-      },
-    },
-  },
-  JobDetails: {
-    $pin: {
-      '.read': any(developer, admin),
-      // Whoever may delete a job deletes this text with it.
-      $id: write(
-        any(
-          admin,
-          all(
-            jobs,
-            '!newData.exists()',
-            "!newData.parent().parent().parent().child('Jobs/' + $pin + '/' + $id).exists()",
-          ),
-        ),
-      ),
-    },
-  },
-  Schedules: {
-    $pin: {
-      $id: {
-        '.read': any(developer, member),
-        '.write': admin,
-        '.validate': "newData.hasChildren(['id', 'startDate', 'employeeIds'])",
-        ...marks('instructions', 'submittedBy', 'updatedAt', 'lastEditedDate'),
-        ...marks('lastCompletedInstruction', 'instructionsCompletedAt'),
-        changes: { $date: marks('instructions') },
-      },
-    },
-  },
+  ...planRules,
   ScheduleDates: { $pin: { $date: { '.read': any(developer, member) } } },
   RecordedDates: {
     $pin: { '.read': all(any(developer, member), bounded('date')), '.indexOn': 'date' },
@@ -221,50 +189,15 @@ const rules: Rules = {
       },
     },
   },
-  DeviceTokens: { $uid: { $deviceId: { '.write': self, '.validate': 'newData.isString()' } } },
+  DeviceTokens: {
+    $uid: { $deviceId: { '.write': self, '.validate': all(textUpTo(2048), '$deviceId.length <= 128') } },
+  },
   Pushes: { $uid: { '.read': self } },
   Analytics: { '.read': developer, '.indexOn': 'initDate' },
 };
 
 /** The text of database.rules.json. */
 export const databaseRulesFile = `${JSON.stringify({ rules }, undefined, 2)}\n`;
-
-function any(...conditions: string[]): string {
-  return `(${conditions.join(' || ')})`;
-}
-
-function all(...conditions: string[]): string {
-  return `(${conditions.join(' && ')})`;
-}
-
-function write(condition: string): Rules {
-  return { '.write': condition };
-}
-
-function textUpTo(length: number): string {
-  return `newData.isString() && newData.val().length <= ${length}`;
-}
-
-function company(pin: string): string {
-  return `root.child('Companies/' + ${pin})`;
-}
-
-/** A member's record in a company, the caller's own unless told otherwise. Owners have none. */
-function person(pin: string, uid = 'auth.uid'): string {
-  return `root.child('CompaniesUsers/' + ${pin} + '/' + ${uid})`;
-}
-
-function isOwner(pin: string): string {
-  return all('auth != null', `${company(pin)}.child('owner').val() === auth.uid`);
-}
-
-function hasJoined(pin: string): string {
-  return all('auth != null', `${person(pin)}.child('id').exists()`, `${person(pin)}.child('deleted').val() !== true`);
-}
-
-function isAdmin(pin: string): string {
-  return any(isOwner(pin), all(hasJoined(pin), `${person(pin)}.child('isAdmin').val() === true`));
-}
 
 /** Years of records must not be read at once. */
 function bounded(child: string): string {

@@ -51,6 +51,10 @@ export const documentLanguage: Dialect = {
     toMillis: (self) => (self instanceof Timestamp ? BigInt(Math.floor(self.microseconds / 1000)) : refuse()),
     get: (self, name, otherwise) => (fields(self).has(text(name)) ? fields(self).get(text(name)) : otherwise),
     keys: (self) => fields(self).names(),
+    values: (self) =>
+      fields(self)
+        .names()
+        .map((name) => fields(self).get(name)),
     diff: (self, before) => new Difference(fields(self), fields(before)),
     addedKeys: (self) => difference(self).keys((before, after) => after && !before),
     removedKeys: (self) => difference(self).keys((before, after) => before && !after),

@@ -118,3 +118,50 @@ test('a deleted chat takes its messages with their files, announcements and noti
   await chatDeleted.run(event as unknown as Parameters<typeof chatDeleted.run>[0]);
   expect((await left())[0]).toEqual(['new']);
 });
+
+const noticesOf = async () => {
+  await server.idle();
+  return (await firestore.collection('Notifications').where('company', '==', pin).get()).docs.map((one) => one.data());
+};
+
+test('what was edited or deleted stays neither in notices nor in the list of chats', async () => {
+  await chat('c').set({ users: ['ann', 'boss'] });
+  await send('c', 'first', 4);
+  await send('c', 'secret', 5);
+  const secret = chat('c').collection('Messages').doc('secret');
+  const copy = firestore.doc(`Announcements/${pin}/Chat/c/Messages/secret`);
+  await secret.update({ isAnnouncement: true, announcementCreated: 6, createdBy: 'ann' });
+  await copy.set({ messageData: 'secret' });
+  const shown = async () => [
+    (await noticesOf()).map(({ body }) => body).toSorted(),
+    (await chat('c').get()).get('lastMessage.messageData'),
+  ];
+  expect(await shown()).toEqual([['first', 'secret', 'secret'], 'secret']);
+  await secret.update({ messageData: 'other' });
+  expect(await shown()).toEqual([['first', 'other', 'other'], 'other']);
+  await secret.delete();
+  expect(await shown()).toEqual([['first'], 'first']);
+  expect((await copy.get()).exists).toBe(false);
+  await chat('c').collection('Messages').doc('first').delete();
+  expect(await shown()).toEqual([[], undefined]);
+});
+
+test('who is removed from a group loses its notices', async () => {
+  await database.ref(`CompaniesUsers/${pin}/ben`).set({ id: 'ben' });
+  await chat('c').set({ users: ['ann', 'ben', 'boss'] });
+  await send('c', 'news', 5);
+  await server.idle();
+  await chat('c').update({ users: ['ann', 'boss'] });
+  expect((await noticesOf()).map(({ userIds, unreadUsers }) => [userIds, unreadUsers])).toEqual([
+    [['boss'], { boss: true }],
+  ]);
+});
+
+test('a chat under the id of the team chat does not take that one along', async () => {
+  const message = firestore.doc(`Bulletin/${pin}/Messages/m`);
+  await message.set({ senderId: 'ann', createdAt: 4 });
+  await chat('team_chat').set({ users: ['ann'], updatedAt: 5 });
+  await chat('team_chat').delete();
+  await server.idle();
+  expect((await message.get()).exists).toBe(true);
+});

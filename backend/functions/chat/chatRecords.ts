@@ -13,18 +13,26 @@ export const chatDocument = (pin: string, chatId: string): DocumentReference<Cha
 export const messagesOf = (pin: string, chatId: string) =>
   collection<ChatMessage>(`${chatDocument(pin, chatId).path}/Messages`);
 
-/** Two people may write at once, and the older message may be the later one to arrive. */
-export async function showNewestMessage(pin: string, chatId: string): Promise<void> {
+/**
+ * Two people may write at once, and the older message may be the later one to arrive. A message that was edited or
+ * deleted must not show any more as it was.
+ */
+export async function showNewestMessage(pin: string, chatId: string, retracted?: ChatMessage): Promise<void> {
   const document = chatDocument(pin, chatId);
   await firestore.runTransaction(async (transaction) => {
     const chat = (await transaction.get(document)).data();
     const newest = await transaction.get(messagesOf(pin, chatId).orderBy('createdAt', 'desc').limit(1));
     const message = newest.docs[0]?.data();
-    if (!chat || !message || (chat.lastMessage?.createdAt ?? 0) >= message.createdAt) return;
+    if (!chat) return;
+    const shown = chat.lastMessage?.createdAt ?? 0;
+    const isStale = shown === retracted?.createdAt;
+    if (!message && isStale) transaction.update(document, { lastMessage: null });
+    if (!message || (shown >= message.createdAt && !isStale)) return;
     // Members write messages themselves, and may leave fields out.
     const { messageType = 'text', messageData = null, createdAt, senderId = '' } = message;
     const lastMessage = { messageType, messageData, createdAt, senderId };
-    transaction.update(document, chatId === TEAM_CHAT_ID ? { lastMessage } : { lastMessage, updatedAt: createdAt });
+    const keepsPlace = chatId === TEAM_CHAT_ID || isStale;
+    transaction.update(document, keepsPlace ? { lastMessage } : { lastMessage, updatedAt: createdAt });
   });
 }
 

@@ -1,17 +1,19 @@
 import type { DocumentSnapshot } from 'firebase-admin/firestore';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
+import { arrayDiff } from '@/domain/utils/collections';
 import { deleteResults } from '../companies/deletion';
 import { deleteFilesIn } from '../companies/files';
 import { companyStands } from '../days/dayLists';
 import { onDocumentDeleted, onDocumentWritten } from '../shared/events';
 import { firestore } from '../shared/firebase';
-import { noticeMessage } from '../notices/chat';
+import { correctNotices, noticeMessage, noticesOfChat, withdrawNotices } from '../notices/chat';
 import { chatDocument, countReplies, messagesOf, showNewestMessage } from './chatRecords';
 
-export const messageWritten = onDocumentWritten('Chats/{pin}/Chat/{chatId}/Messages/{id}', ({ params, data }) =>
-  followMessage(params.pin, params.chatId, messageIn(data?.before), messageIn(data?.after)),
-);
+export const messageWritten = onDocumentWritten('Chats/{pin}/Chat/{chatId}/Messages/{id}', async ({ params, data }) => {
+  if (params.chatId === TEAM_CHAT_ID) return;
+  await followMessage(params.pin, params.chatId, messageIn(data?.before), messageIn(data?.after));
+});
 
 export const teamMessageWritten = onDocumentWritten('Bulletin/{pin}/Messages/{id}', ({ params, data }) =>
   followMessage(params.pin, TEAM_CHAT_ID, messageIn(data?.before), messageIn(data?.after)),
@@ -19,7 +21,8 @@ export const teamMessageWritten = onDocumentWritten('Bulletin/{pin}/Messages/{id
 
 /** The app deletes the chat alone. One that was begun anew meanwhile keeps its new messages. */
 export const chatDeleted = onDocumentDeleted('Chats/{pin}/Chat/{chatId}', async ({ params: { pin, chatId }, data }) => {
-  if (!(await companyStands(pin))) return;
+  // The team chat lies elsewhere: this one has only borrowed its id.
+  if (chatId === TEAM_CHAT_ID || !(await companyStands(pin))) return;
   const chat = data?.data() as Chat | undefined;
   const isBack = (await chatDocument(pin, chatId).get()).exists;
   const last = chat?.updatedAt ?? chat?.lastMessage?.createdAt ?? 0;
@@ -28,10 +31,16 @@ export const chatDeleted = onDocumentDeleted('Chats/{pin}/Chat/{chatId}', async 
   await deleteResults(isBack ? messages.where('createdAt', '<=', last) : messages, deleteSentFiles);
   await deleteResults(isBack ? announcements.where('createdAt', '<=', last) : announcements, deleteSentFiles);
   if (isBack) return;
-  await deleteResults(
-    firestore.collection('Notifications').where('company', '==', pin).where('data.chatId', '==', chatId),
-  );
+  await deleteResults(noticesOfChat(pin, chatId));
   await countReplies(pin, chatId, chat);
+});
+
+/** Notices are cleared by opening their chat, which somebody who was removed can no longer do. */
+export const chatWritten = onDocumentWritten('Chats/{pin}/Chat/{chatId}', async ({ params: { pin, chatId }, data }) => {
+  const [before, after] = [data?.before, data?.after].map((version) => (version?.data() as Chat | undefined)?.users);
+  if (!after || arrayDiff(before, after).length === 0) return;
+  const { users } = (await chatDocument(pin, chatId).get()).data() ?? {};
+  await withdrawNotices(pin, chatId, arrayDiff(before, users));
 });
 
 /** A message may name any file, but only what its sender has uploaded goes with it. */
@@ -49,12 +58,18 @@ async function followMessage(
   after: ChatMessage | undefined,
 ): Promise<void> {
   const isAnnounced = after?.isAnnouncement && !before?.isAnnouncement;
+  const isRetracted = before !== undefined && (!after || before.messageData !== after.messageData);
   // Most changes are marks of who has read a message.
-  if ((before && after && !isAnnounced) || !(await companyStands(pin))) return;
+  if ((before && !isAnnounced && !isRetracted) || !(await companyStands(pin))) return;
   const chat = (await chatDocument(pin, chatId).get()).data();
-  if (!before || !after) {
-    await showNewestMessage(pin, chatId);
-    await countReplies(pin, chatId, chat);
-  }
+  if (!before || isRetracted) await showNewestMessage(pin, chatId, before);
+  if (!before || !after) await countReplies(pin, chatId, chat);
   await noticeMessage(pin, chatId, before, after, chat?.users ?? after?.users ?? []);
+
+  // Also after a new notice: the edit or the deletion may have been handled first.
+  const id = (after ?? before)?.id ?? '';
+  const stored = messageIn(await messagesOf(pin, chatId).doc(id).get());
+  if (isRetracted || !stored || stored.messageData !== after?.messageData)
+    await correctNotices(pin, chatId, id, stored);
+  if (!stored) await firestore.doc(`Announcements/${pin}/Chat/${chatId}/Messages/${id}`).delete();
 }

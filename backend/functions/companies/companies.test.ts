@@ -51,10 +51,10 @@ const prepare = async (pin: string, invitePin: string, more: object = {}) =>
   });
 
 describe('joining with a PIN', () => {
-  test('takes over the prepared record with its wage', async () => {
+  test('takes over the prepared record with its wage, but without its rights', async () => {
     const { owner, pin } = await found(server.connect);
     const bob = await server.connect();
-    await prepare(pin, '482913', { roleId: 'painter' });
+    await prepare(pin, '482913', { roleId: 'painter', isAdmin: true, access: { invoices: 'edit' } });
     const companies: unknown[] = [];
     onValue(ref(bob.database, `UsersCompanies/${bob.uid}/pins`), (snapshot) => companies.push(snapshot.val()));
 

@@ -58,7 +58,13 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   await update(ref(owner.database), { [`WorkDaysMaster/${pin}/d`]: day, [`Jobs/${pin}/j`]: { id: 'j', name: 'Roof' } });
   const chat = `Chats/${pin}/Chat/c`;
   await setDoc(doc(ann.firestore, chat), { users: [ann.uid, pin] });
-  await setDoc(doc(ann.firestore, `${chat}/Messages/m`), { senderId: ann.uid });
+  await setDoc(doc(ann.firestore, `${chat}/Messages/m`), {
+    id: 'm',
+    chatId: 'c',
+    createdAt: 1,
+    messageType: 'text',
+    senderId: ann.uid,
+  });
   await setDoc(doc(owner.firestore, `CompanyEmailInvites/${pin}`), { emails: ['x@people.test'] });
   await setDoc(doc(ann.firestore, `UserSettings/${ann.uid}`), { tips: true });
   await set(ref(ann.database, `DeviceTokens/${ann.uid}/phone`), 'push-key');

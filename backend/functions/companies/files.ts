@@ -6,8 +6,13 @@ async function bucket() {
   return getStorage().bucket();
 }
 
-export async function deleteFolder(prefix: string): Promise<void> {
-  await (await bucket()).deleteFiles({ prefix, force: true });
+/** All objects of a folder, or those that belong to certain records. */
+export async function deleteFolder(prefix: string, isMeant?: (recordId: string) => boolean): Promise<void> {
+  const store = await bucket();
+  if (!isMeant) return store.deleteFiles({ prefix, force: true });
+  const [files] = await store.getFiles({ prefix });
+  for (const file of files)
+    if (isMeant(String(file.metadata.metadata?.id))) await file.delete({ ignoreNotFound: true });
 }
 
 const AT_ONCE = 20;

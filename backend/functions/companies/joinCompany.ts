@@ -76,6 +76,9 @@ async function takeOver(
       pin: null,
       deleted: null,
       leftAt: null,
+      // Every member can read the PIN, so it proves no right: the owner grants these afterwards.
+      isAdmin: null,
+      access: null,
     },
     [`CompaniesUsers/${pin}/${invitePin}`]: null,
     ...(wage && { [`Wages/${pin}/${uid}`]: wage, [`Wages/${pin}/${invitePin}`]: null }),

@@ -33,6 +33,27 @@ test('files follow the privacy of their folder and go with it, with their room',
   expect(await object.exists()).toEqual([false]);
 });
 
+test('a folder that comes back as public at once does not bring the hidden files of the deleted one', async () => {
+  const folder = firestore.doc(`CompanyFileFolders/${pin}/FileFolders/pay`);
+  const object = (id: string) => getStorage().bucket().file(`CompanyFiles/${pin}/pay/${id}-1`);
+  for (const id of ['old', 'new']) await object(id).save(id, { metadata: { metadata: { id } } });
+  await folder.set({ privacy: 'admin' });
+  await files.doc('old').set({ id: 'old', parent: 'pay', privacy: 'admin' });
+  await server.idle();
+  const seen = new Set<string>();
+  const stop = files.where('privacy', '==', 'public').onSnapshot(({ docs }) => docs.forEach(({ id }) => seen.add(id)));
+
+  const back = firestore.batch().set(folder, { privacy: 'public' });
+  await folder.delete();
+  await back.set(files.doc('new'), { id: 'new', parent: 'pay', privacy: 'public' }).commit();
+  await server.idle();
+  stop();
+  expect(seen).not.toContain('old');
+  expect((await files.where('parent', '==', 'pay').get()).docs.map(({ id }) => id)).toEqual(['new']);
+  expect([await object('old').exists(), await object('new').exists()]).toEqual([[false], [true]]);
+  await folder.delete();
+});
+
 test('nightly upkeep counts anew and removes what no record leads to', async () => {
   const { checkFiles } = await import('./folders');
   const { cleanUp } = await import('../upkeep');

@@ -1,10 +1,12 @@
+import type { DocumentReference, Timestamp } from 'firebase-admin/firestore';
+import { PrivacyLevels } from '@/domain/constants';
+import { toPortions } from '@/domain/utils/collections';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import { deleteFolder } from '../companies/files';
 import { companyStands } from '../days/dayLists';
 import { onDocumentWritten } from '../shared/events';
 import { collection, firestore } from '../shared/firebase';
-import { settle } from '../shared/turns';
 
 const foldersOf = (pin: string) => collection<FileFolder>(`CompanyFileFolders/${pin}/FileFolders`);
 
@@ -17,42 +19,50 @@ const AT_ONCE = 200;
 /** Files carry their folder's privacy, by which members find them, and go with the folder. */
 export const folderWritten = onDocumentWritten(
   'CompanyFileFolders/{pin}/FileFolders/{id}',
-  async ({ params, data }) => {
-    const { pin, id } = params;
+  async ({ params: { pin, id }, data }) => {
     if (data?.before.get('privacy') === data?.after.get('privacy') || !(await companyStands(pin))) return;
-    if (await copyPrivacy(pin, id)) return;
-    // Without its folder an object is open to every member, so these go first.
-    await deleteFolder(`CompanyFiles/${pin}/${id}/`);
-    await settle(() => deleteFiles(pin, id));
+    if (!data?.after.exists) return deleteContents(pin, id);
+    while (await copyPrivacy(pin, id, data.before.createTime));
   },
 );
 
-/** False when there is no such folder. */
-async function copyPrivacy(pin: string, id: string): Promise<boolean> {
-  for (;;) {
-    const wrong = await firestore.runTransaction(async (transaction) => {
-      const folder = (await transaction.get(foldersOf(pin).doc(id))).data();
-      if (!folder) return undefined;
-      const { privacy } = folder;
-      const files = await transaction.get(filesOf(pin).where('parent', '==', id));
-      const others = files.docs.filter((file) => file.data().privacy !== privacy).slice(0, AT_ONCE);
-      for (const { ref } of others) transaction.update(ref, { privacy });
-      return others.length;
-    });
-    if (!wrong) return wrong === 0;
-  }
+/**
+ * Anybody may make a deleted folder anew, so files become public only by a change of the very folder that held them: the
+ * one that was created at `changed`. Tells whether any were wrong.
+ */
+function copyPrivacy(pin: string, id: string, changed: Timestamp | undefined): Promise<boolean> {
+  return firestore.runTransaction(async (transaction) => {
+    const folder = await transaction.get(foldersOf(pin).doc(id));
+    const privacy = folder.data()?.privacy;
+    const isSame = changed !== undefined && folder.createTime?.toMillis() === changed.toMillis();
+    if (!privacy || (privacy === PrivacyLevels.PUBLIC && !isSame)) return false;
+    const files = await transaction.get(filesOf(pin).where('parent', '==', id));
+    const others = files.docs.filter((file) => file.data().privacy !== privacy).slice(0, AT_ONCE);
+    for (const { ref } of others) transaction.update(ref, { privacy });
+    return others.length > 0;
+  });
 }
 
-/** Some records with the room that they took. Tells whether there were any. */
-function deleteFiles(pin: string, folder: string): Promise<boolean> {
+/** A folder that was made anew meanwhile keeps its new files. Objects go first: their records are what guards them. */
+async function deleteContents(pin: string, id: string): Promise<void> {
+  const [{ docs }, { createTime: again }] = [
+    await filesOf(pin).where('parent', '==', id).get(),
+    await foldersOf(pin).doc(id).get(),
+  ];
+  const old = docs.filter(({ createTime }) => !again || createTime < again);
+  const ids = new Set(old.map((file) => file.id));
+  await deleteFolder(`CompanyFiles/${pin}/${id}/`, again && ((fileId) => ids.has(fileId)));
+  for (const some of toPortions(old, AT_ONCE)) await deleteRecords(pin, some);
+}
+
+/** With the room that they took. */
+function deleteRecords(pin: string, files: readonly { ref: DocumentReference<FileRecord> }[]): Promise<void> {
   return firestore.runTransaction(async (transaction) => {
-    const { docs } = await transaction.get(filesOf(pin).where('parent', '==', folder).limit(AT_ONCE));
-    if (docs.length === 0) return false;
+    const stored = await transaction.getAll(...files.map(({ ref }) => ref));
     const used = await transaction.get(storageUsedOf(pin));
-    const bytes = (used.data()?.bytes ?? 0) - calcSizeOfFiles(docs.map((file) => file.data()));
-    for (const { ref } of docs) transaction.delete(ref);
+    const bytes = (used.data()?.bytes ?? 0) - calcSizeOfFiles(stored.flatMap((file) => file.data() ?? []));
+    for (const { ref } of files) transaction.delete(ref);
     transaction.set(used.ref, { bytes: Math.max(0, bytes) });
-    return true;
   });
 }
 

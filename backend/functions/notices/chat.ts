@@ -1,6 +1,8 @@
+import { FieldPath, FieldValue } from 'firebase-admin/firestore';
 import { LinkMessageTypes, TEAM_CHAT_ID } from '@/domain/constants';
 import type { ChatMessage, MessageType } from '@/domain/records/chat';
 import { giveNotice } from '../outgoing/notices';
+import { firestore, isFailure } from '../shared/firebase';
 import { membersAmong, nameOf, shorten } from './readers';
 
 const MEDIA: Partial<Record<MessageType, string>> = { image: 'Photo', video: 'Video', audio: 'Voice message' };
@@ -25,8 +27,46 @@ export async function noticeMessage(
   const notice = {
     company: pin,
     title: isNew ? name : `Announcement by ${name}`,
-    body: shorten(after.messageData || (MEDIA[after.messageType] ?? 'Message')),
+    body: bodyOf(after),
+    messageId: after.id,
     data: { type: isNew ? LinkMessageTypes.chatMessageReceived : LinkMessageTypes.announcementAdded, chatId },
   };
   await giveNotice(isNew ? `chat-${after.id}` : `ann-${after.id}-${announced}`, notice, readers);
+}
+
+export const noticesOfChat = (pin: string, chatId: string) =>
+  firestore.collection('Notifications').where('company', '==', pin).where('data.chatId', '==', chatId);
+
+/** The notices of a message say what it says now, and go with it. */
+export async function correctNotices(
+  pin: string,
+  chatId: string,
+  id: string,
+  stored: ChatMessage | undefined,
+): Promise<void> {
+  const { docs } = await noticesOfChat(pin, chatId).where('messageId', '==', id).get();
+  await Promise.all(
+    docs.map(({ ref }) => (stored ? ref.update({ body: bodyOf(stored) }).catch(unlessGone) : ref.delete())),
+  );
+}
+
+/** Takes the notices of a chat away from people. */
+export async function withdrawNotices(pin: string, chatId: string, people: readonly string[]): Promise<void> {
+  if (people.length === 0) return;
+  for (const notice of (await noticesOfChat(pin, chatId).get()).docs) {
+    const readers: string[] = notice.get('userIds');
+    const removed = readers.filter((uid) => people.includes(uid));
+    if (removed.length === 0) continue;
+    const marks = removed.flatMap((uid) => [new FieldPath('unreadUsers', uid), FieldValue.delete()]);
+    await notice.ref.update('userIds', FieldValue.arrayRemove(...removed), ...marks).catch(unlessGone);
+  }
+}
+
+const bodyOf = ({ messageData, messageType }: ChatMessage) => shorten(messageData || (MEDIA[messageType] ?? 'Message'));
+
+const NOT_FOUND = 5;
+
+/** Its last reader may have deleted a notice meanwhile. */
+function unlessGone(error: unknown): void {
+  if (!isFailure(error, NOT_FOUND)) throw error;
 }

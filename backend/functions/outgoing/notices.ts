@@ -2,7 +2,9 @@ import type { Notification, PushMessageData } from '@/domain/records/notificatio
 import { collection, createOnce } from '../shared/firebase';
 import { isKnown, send } from './outbox';
 
-type Notice = Pick<Notification, 'company' | 'title' | 'body'> & { data: Omit<PushMessageData, 'localNotification'> };
+type Notice = Pick<Notification, 'company' | 'title' | 'body' | 'messageId'> & {
+  data: Omit<PushMessageData, 'localNotification'>;
+};
 
 /** A notice carries the marks of its readers, so one for everybody would grow too large and change too often. */
 const MOST_READERS = 25;
@@ -19,7 +21,7 @@ export async function giveNotice(key: string, notice: Notice, readers: readonly 
     const userIds = readers.slice(start, start + MOST_READERS);
     const unreadUsers = Object.fromEntries(userIds.map((uid) => [uid, true]));
     const timestamp = Date.now();
-    await createOnce(notices.doc(id), { id, company, title, body, data, timestamp, userIds, unreadUsers });
+    await createOnce(notices.doc(id), { ...notice, id, data, timestamp, userIds, unreadUsers });
     const texts = Object.fromEntries(Object.entries(data).map(([name, value]) => [name, String(value)]));
     await send(id, { channel: 'push', kind: data.type ?? '', to: userIds, subject: title, body, data: texts });
   }

@@ -9,6 +9,8 @@ export interface Notification {
   data: PushMessageData;
   /** PIN of the company. */
   company: string;
+  /** The chat message that it tells of. */
+  messageId?: string;
   /** Who still holds the notice. */
   userIds: string[];
   /** True while that user has not read it. */

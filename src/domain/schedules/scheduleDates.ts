@@ -5,6 +5,9 @@ import type { Schedule } from '../records/schedule';
 
 type Maybe<T> = T | null | undefined;
 
+/** Two years. Every day of a schedule is filed on its own, so what lies beyond them does not count. */
+export const MAX_SCHEDULE_DAYS = 731;
+
 /** A master schedule covers several days; every other one is edited and deleted whole. */
 export function scheduleHasMaster(schedule: Maybe<Schedule>): boolean {
   if (!schedule || schedule.startDate === schedule.endDate) return false;
@@ -19,13 +22,13 @@ export function getScheduleDates(schedule: Maybe<Schedule>): string[] {
   return findWeekDays(weekDays, { start: startDate, end: endDate }).filter((day) => !deleted.has(day));
 }
 
-/** Visits every day of the range that falls on one of the weekdays. */
+/** Visits every day of the range that falls on one of the weekdays, as far as a schedule can reach. */
 export function iterateWeekDaysInDateRange(
   weekDays: Maybe<readonly number[]>,
   range: DateRange,
   visit: (day: string) => void,
 ): void {
-  const last = dayNumber(range.end);
+  const last = Math.min(dayNumber(range.end), dayNumber(range.start) + MAX_SCHEDULE_DAYS - 1);
   let weekDay = weekdayOf(range.start);
   for (let day = dayNumber(range.start); day <= last; day++) {
     if (weekDays?.includes(weekDay)) visit(dayFromNumber(day));

@@ -1,1 +1,2 @@
 export { createNewInstruction, instructionHasContent, instructionHasMedia } from './instruction';
+export { markPaths, saveMark, withStamps } from './operations/marks';

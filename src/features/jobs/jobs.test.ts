@@ -82,8 +82,8 @@ function enter(company: Company) {
 beforeAll(async () => {
   const own = await enterOwnCompany(store);
   ann = own.owner;
-  const { database } = await import('../../../backend/functions/shared/firebase');
-  await database.ref(`CompaniesUsers/${ann}/${bob.uid}`).set({ id: bob.uid, name: 'Bob', isAdmin: true });
+  const admin = await import('../../../backend/functions/shared/firebase');
+  await admin.database.ref(`CompaniesUsers/${ann}/${bob.uid}`).set({ id: bob.uid, name: 'Bob', isAdmin: true });
   enter({ ...own, adminIds: [bob.uid] });
   dispatch(listenJobDetails());
 });
@@ -129,6 +129,23 @@ test('a note is marked by whoever comes first', async () => {
   expect(held('marks')).toMatchObject(marked);
   await dispatch(completeJobNote(job, { ...note, isMarked: true }));
   expect(held('marks')?.notes).toEqual([{ ...note, isMarked: false }]);
+});
+
+test('a mark finds its note when the list has changed on the way', async () => {
+  const job = await addNewJob('moved');
+  const first = { id: 'first', text: 'Unlock' };
+  const note = { id: 'a', text: 'Clean' };
+  const admin = await import('../../../backend/functions/shared/firebase');
+  // The server hears of this before the app does.
+  const moving = admin.database.ref(`Jobs/${ann}/moved/notes`).set([first, note]);
+  await Promise.all([moving, dispatch(completeJobNote(job, note))]);
+  expect(await readAsBob(`Jobs/${ann}/moved/notes`)).toEqual([first, { ...note, isMarked: true, completedBy: ann }]);
+});
+
+test('a list with gaps reads as a list', async () => {
+  await addNewJob('gaps');
+  await changeAsBob({ [`Jobs/${ann}/gaps/tasks`]: { 0: 'paint', 900: 'sand' } });
+  await soon(() => expect(held('gaps')?.tasks).toEqual(['paint', 'sand']));
 });
 
 test('a notes text for admins leaves the record that everybody reads', async () => {
@@ -178,6 +195,7 @@ const upload = (folder: string, ...ids: string[]) =>
 test('folders and the used storage count each file once', async () => {
   const folders = vi.fn();
   const stop = listenToFileFolders(ann, true, folders);
+  await createFolder(ann, 'plans', { name: 'Plans', privacy: 'public' });
   const files = await upload('plans', 'one', 'two');
   const isThere = async () => (await fetch(files[0]?.url ?? '')).ok;
   expect(await isThere()).toBe(true);
@@ -196,6 +214,8 @@ test('folders and the used storage count each file once', async () => {
   await soon(() => expect(state().files.storageUsed).toEqual({ bytes: 0 }));
   expect(await isThere()).toBe(false);
   await expect(updateFolder(ann, 'gone', { name: 'Back' })).rejects.toThrow('folder-not-found');
+  await expect(updateFolder(ann, 'gone', { privacy: 'public' })).rejects.toThrow('folder-not-found');
+  await expect(storeFiles(ann, 'gone', files)).rejects.toThrow('folder-not-found');
   stop();
 });
 
@@ -206,6 +226,11 @@ test('an employee works on jobs that are open to all, in public folders and sees
   await changeAsBob({ [`Companies/${pin}/openJobAccess`]: true });
   await addNewJob('open');
   expect(await dispatch(deleteJob('open'))).toBe(true);
+
+  const job = await addNewJob('job');
+  await changeAsBob({ [`Companies/${pin}/openJobAccess`]: false });
+  await dispatch(completeJobNote(job, { id: 'a', text: 'Clean' }));
+  expect(held('job')?.notes).toEqual([{ id: 'a', text: 'Clean', isMarked: true, completedBy: ann }]);
 
   const [folder, files] = [vi.fn(), vi.fn()];
   listenToFolder(pin, 'job', folder);
@@ -223,4 +248,6 @@ test('an employee works on jobs that are open to all, in public folders and sees
   await soon(() => expect(folder).toHaveBeenLastCalledWith({ privacy: 'admin' }));
   await dispatch(storeFilesThunk('job', [pick('late', 'job')]));
   expect(state().files.addFiles).toEqual({ loading: false, error: expect.stringContaining('PERMISSION_DENIED') });
+  await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'public' });
+  await soon(() => expect(folder).toHaveBeenLastCalledWith(expect.objectContaining({ privacy: 'public' })));
 });

@@ -1,4 +1,13 @@
-import { doc, limit as first, onSnapshot, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
+import {
+  doc,
+  documentId,
+  limit as first,
+  onSnapshot,
+  orderBy,
+  query,
+  type QueryConstraint,
+  where,
+} from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -25,12 +34,31 @@ export function listenToFolder(
   folderId: string,
   callback: (folder: (Pick<StoredFolder, 'privacy'> & Partial<StoredFolder>) | undefined) => void,
 ): Stop {
-  return onSnapshot(
-    doc(foldersOf(pin), folderId),
-    (folder) => callback(folder.data()),
-    // Of a folder for admins others learn nothing else.
-    ({ code }) => code === 'permission-denied' && callback({ privacy: PrivacyLevels.ADMIN }),
-  );
+  const follow = (): Stop =>
+    onSnapshot(
+      doc(foldersOf(pin), folderId),
+      (folder) => callback(folder.data()),
+      ({ code }) => {
+        if (code !== 'permission-denied') return;
+        stop = awaitPublic();
+        // Of a folder for admins others learn nothing else.
+        callback({ privacy: PrivacyLevels.ADMIN });
+      },
+    );
+  // A refused listener has ended, but a query for public folders may wait for this one.
+  const awaitPublic = (): Stop =>
+    onSnapshot(
+      query(foldersOf(pin), ...visible(false), where(documentId(), '==', folderId)),
+      { includeMetadataChanges: true },
+      ({ empty, metadata }) => {
+        if (empty || metadata.fromCache) return;
+        stop();
+        stop = follow();
+      },
+      notify,
+    );
+  let stop = follow();
+  return () => stop();
 }
 
 interface FilesRequest {

@@ -55,13 +55,19 @@ export function withDetails(job: Job, details: string | null | undefined): Job {
   return details ? { ...job, details } : job;
 }
 
+/** No rule can forbid a gap in a list, and with one the database hands out a record in its place. */
+export function withLists(job: Job): Job {
+  const { tasks, notes } = job;
+  return { ...job, ...(tasks && { tasks: Object.values(tasks) }), ...(notes && { notes: Object.values(notes) }) };
+}
+
 function deliver(pin: string, records: Pick<LiveJobs, 'jobs' | 'details'>): AppThunk {
   return (dispatch, getState) => {
     live = { ...(live.pin === pin ? live : { pin }), ...records };
     const { jobs } = live;
     if (!jobs) return;
     const details = isAdmin(getState()) ? live.details : undefined;
-    const merged = Object.entries(jobs).map(([id, job]) => [id, withDetails(job, details?.[id])]);
+    const merged = Object.entries(jobs).map(([id, job]) => [id, withDetails(withLists(job), details?.[id])]);
     dispatch(forCompany(pin, { type: ActionTypes.JOBS_REQUEST_SUCCESS, jobs: Object.fromEntries(merged) }));
   };
 }

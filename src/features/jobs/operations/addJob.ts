@@ -55,9 +55,9 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
 
 async function saveFiles(pin: string, jobId: string, { files, deletedFiles, privacy }: FileChanges): Promise<void> {
   const folder = privacy ? { privacy } : {};
-  if (files?.length) await storeFiles(pin, jobId, files, folder);
+  if (files?.length) await storeFiles(pin, jobId, files, folder, true);
   if (deletedFiles?.length) await deleteFiles(pin, jobId, deletedFiles, folder);
-  if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder);
+  if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder, true);
 }
 
 async function saveChanges(pin: string, opened: Job, job: Job): Promise<void> {

@@ -11,15 +11,25 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { filesOf, storageUsedOf } from '../references';
-import { type FolderFields, readFolder, writeFolder } from './folders';
+import { type FolderFields, readFolder, requireJob, writeFolder } from './folders';
 import { deleteFilesFromStorage } from './transfer';
 
 type Files = readonly FileRecord[];
 
-/** Puts uploaded files into a folder. Files that are there already, after a try without an answer, count once. */
-export async function storeFiles(pin: string, folderId: string, files: Files, fields: FolderFields = {}) {
+/**
+ * Puts uploaded files into a folder. Files that are there already, after a try without an answer, count once.
+ * `isOfJob` is for a job that is not stored yet.
+ */
+export async function storeFiles(
+  pin: string,
+  folderId: string,
+  files: Files,
+  fields: FolderFields = {},
+  isOfJob = false,
+) {
   await changeFiles(async (transaction) => {
     const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
+    if (!folder && !isOfJob) await requireJob(pin, folderId);
     const added = files.filter(({ id }) => !stored.has(id));
     const privacy = fields.privacy ?? folder?.privacy ?? PrivacyLevels.PUBLIC;
     for (const file of added) {

@@ -3,6 +3,7 @@ import { PrivacyLevels } from '@/domain/constants';
 import { firestore } from '@/services/firebase/firestore';
 import { saveOnline } from '@/services/server/saveOnline';
 import { foldersOf, type StoredFolder } from '../references';
+import { getJob } from './readJobs';
 
 export type FolderFields = Partial<Pick<StoredFolder, 'name' | 'privacy'>>;
 
@@ -17,14 +18,23 @@ export async function createFolder(
 }
 
 /** Renames a folder or changes who sees it. The folder of a job begins to exist with it. */
-export async function updateFolder(pin: string, folderId: string, fields: FolderFields): Promise<void> {
+export async function updateFolder(
+  pin: string,
+  folderId: string,
+  fields: FolderFields,
+  isOfJob = false,
+): Promise<void> {
   const change = async (transaction: Transaction) => {
     const folder = await readFolder(transaction, pin, folderId);
-    // Only folders without a job have a name, and they do not come back once they were deleted.
-    if (!folder && fields.name !== undefined) throw new Error('folder-not-found');
+    if (!folder && !isOfJob) await requireJob(pin, folderId);
     writeFolder(transaction, pin, folderId, folder, fields, 0);
   };
   await saveOnline(() => runTransaction(firestore(), change));
+}
+
+/** Only the folder of a job begins by being written to. Any other that is missing was deleted, and does not come back. */
+export async function requireJob(pin: string, folderId: string): Promise<void> {
+  if (!(await getJob(pin, folderId))) throw new Error('folder-not-found');
 }
 
 /** The server deletes the files after it. */

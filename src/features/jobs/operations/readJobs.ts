@@ -6,7 +6,7 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { isAdmin } from '@/store/selectors/company';
 import { getCompany } from '@/store/selectors/getters';
-import { withDetails } from '../listeners/jobs';
+import { withDetails, withLists } from '../listeners/jobs';
 
 type LoadedJob = { success: true; job: Job | null; error: null } | { success: false; job: null; error: unknown };
 
@@ -35,8 +35,9 @@ export function readShownJob(pin: string, jobId: string): AppThunk<Promise<Job |
 }
 
 /** Null when there is none. */
-export function getJob(pin: string, jobId: string): Promise<Job | null> {
-  return readValue(`Jobs/${pin}/${jobId}`);
+export async function getJob(pin: string, jobId: string): Promise<Job | null> {
+  const job = await readValue<Job>(`Jobs/${pin}/${jobId}`);
+  return job && withLists(job);
 }
 
 /** The notes text of a job while only admins may see it. */

@@ -1,7 +1,8 @@
-import { ref, update as updatePaths } from 'firebase/database';
+import { ref, serverTimestamp, update as updatePaths } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
+import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
 import { notify } from '@/services/reporting/notify';
@@ -11,7 +12,7 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
 import { readShownJob } from './readJobs';
-import { changeNotes, saveNotes, writeFields } from './writeJob';
+import { saveNotes, writeFields } from './writeJob';
 
 /**
  * Changes the given fields of a job. Notes are merged with those that others changed since the editing began with
@@ -82,17 +83,12 @@ export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<v
     const completedBy = isMarked ? submittedBy : null;
     dispatch({ type: ActionTypes.COMPLETE_JOB_NOTE, note });
     try {
-      let isChanged = false;
-      await changeNotes(pin, job.id, (stored) => {
-        isChanged = stored.some(({ id, isMarked: mark }) => id === note.id && Boolean(mark) !== isMarked);
-        return isChanged
-          ? stored.map((item) => (item.id === note.id ? { ...item, isMarked, completedBy } : item))
-          : stored;
+      const path = `Jobs/${pin}/${job.id}`;
+      const completion = isMarked ? { notesCompletedAt: serverTimestamp(), lastNoteCompleted: note.id } : {};
+      await saveMark<Job>(path, ({ notes }) => {
+        const marks = markPaths(`${path}/notes`, notes, { id: note.id, isMarked, completedBy });
+        return withStamps(marks, path, { submittedBy, ...completion });
       });
-      const stamps = isMarked
-        ? { submittedBy, notesCompletedAt: Date.now(), lastNoteCompleted: note.id }
-        : { submittedBy };
-      if (isChanged) await writeFields(pin, job.id, stamps);
       const saved = await dispatch(readShownJob(pin, job.id));
       if (!saved) throw new Error('job-not-found');
       if (!saved.name) notify(`invalid-job-data-completeJobNote ${JSON.stringify(saved)}`);

@@ -20,21 +20,18 @@ export async function writeFields(pin: string, jobId: string, fields: Partial<Jo
   if (Object.keys(paths).length > 0) await saveOnline(() => update(ref(database()), paths));
 }
 
-/** Changes the list of notes as it is stored now. Gives it back as it is then. */
-export async function changeNotes(
+/** Lays an edit over the list of notes as it is stored now. Gives it back as it is then. */
+export async function saveNotes(
   pin: string,
   jobId: string,
-  change: (stored: Notes) => Notes,
+  opened: Notes = [],
+  edited: Notes = [],
 ): Promise<Instruction[]> {
-  const source = ref(database(), `Jobs/${pin}/${jobId}/notes`);
-  const { snapshot } = await saveOnline(() =>
-    runTransaction(source, (stored: Notes | null) => withoutUndefined(change(stored ?? []))),
-  );
+  const merge = (stored: Notes | null) =>
+    withoutUndefined(mergeLists(Object.values(stored ?? []), opened, edited, 'id'));
+  const { snapshot } = await saveOnline(() => runTransaction(ref(database(), `Jobs/${pin}/${jobId}/notes`), merge));
   return snapshot.val() ?? [];
 }
-
-export const saveNotes = (pin: string, jobId: string, opened: Notes = [], edited: Notes = []) =>
-  changeNotes(pin, jobId, (stored) => mergeLists(stored, opened, edited, 'id'));
 
 /** A notes text that only admins may see must not lie where every member reads. It moves together with the privacy. */
 async function placeDetails(

@@ -1,10 +1,9 @@
-import { ref, runTransaction, update } from 'firebase/database';
+import { serverTimestamp } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Schedule } from '@/domain/records/schedule';
 import { markInstuction } from '@/domain/schedules/changes';
-import { database } from '@/services/firebase/database';
-import { saveOnline } from '@/services/server/saveOnline';
+import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -23,7 +22,7 @@ export function editScheduleInstruction(
     const userId = getActiveUser(getState()).id ?? '';
     dispatch({ type: ActionTypes.EDIT_SCHEDULE_INSTRUCTION_REQUEST, date, schedule, note: instruction.id });
     try {
-      await saveOnline(() => mark(pin, date, schedule, instruction, userId));
+      await mark(pin, date, schedule.id, instruction, userId);
       const saved = await getSchedule(pin, schedule.id);
       if (!saved) throw new Error('schedule-not-found');
       dispatch(forCompany(pin, { type: ActionTypes.EDIT_SCHEDULE_INSTRUCTION_SUCCESS, schedule: saved }));
@@ -33,26 +32,19 @@ export function editScheduleInstruction(
   };
 }
 
-async function mark(pin: string, date: string, schedule: Schedule, shown: Instruction, userId: string): Promise<void> {
-  const path = `Schedules/${pin}/${schedule.id}`;
-  const isMarked = !shown.isMarked;
-  const flip = async (list: string): Promise<boolean> => {
-    const { snapshot } = await runTransaction(ref(database(), `${path}/${list}`), (stored: Instruction[] | null) => {
-      const isAsShown = stored?.some(({ id, isMarked: now }) => id === shown.id && Boolean(now) !== isMarked);
-      return stored && isAsShown ? markInstuction(stored, shown.id, userId) : stored;
-    });
-    const saved: Instruction[] = snapshot.val() ?? [];
-    return saved.some(
-      (item) => item.id === shown.id && Boolean(item.isMarked) === isMarked && item.completedBy === userId,
-    );
-  };
-  // A day may have a list of its own; the schedule's follows it.
-  const hasOwnList = Boolean(schedule.changes?.[date]?.instructions?.length);
-  const lists = hasOwnList ? [`changes/${date}/instructions`, 'instructions'] : ['instructions'];
-  const results = await Promise.all(lists.map(flip));
-  // Also after a try that set the mark and then broke off.
-  if (!results.includes(true)) return;
-  const now = nextVersion(schedule);
-  const completion = isMarked ? { lastCompletedInstruction: shown.id, instructionsCompletedAt: now } : {};
-  await update(ref(database(), path), { submittedBy: userId, lastEditedDate: date, updatedAt: now, ...completion });
+function mark(pin: string, date: string, scheduleId: string, shown: Instruction, userId: string): Promise<void> {
+  const path = `Schedules/${pin}/${scheduleId}`;
+  const [marked = shown] = markInstuction([shown], shown.id, userId);
+  const completion = marked.isMarked
+    ? { lastCompletedInstruction: shown.id, instructionsCompletedAt: serverTimestamp() }
+    : {};
+  return saveMark<Schedule>(path, (stored) => {
+    // A day may have a list of its own; the schedule's follows it.
+    const marks = {
+      ...markPaths(`${path}/changes/${date}/instructions`, stored.changes?.[date]?.instructions, marked),
+      ...markPaths(`${path}/instructions`, stored.instructions, marked),
+    };
+    const stamps = { submittedBy: userId, lastEditedDate: date, updatedAt: nextVersion(stored), ...completion };
+    return withStamps(marks, path, stamps);
+  });
 }

@@ -1,0 +1,77 @@
+import { read, type Row, write } from './accessFixture';
+
+const schedule = { id: 'late', startDate: '2026-03-04', endDate: '2026-03-04', employeeIds: ['employee'] };
+const early = 'Schedules/boss/early';
+const roof = 'Jobs/boss/open';
+
+const mark = (list: string, id: string, completedBy = '{me}') => ({
+  [`Expected/${list}/0/${id}`]: null,
+  [`${list}/0/isMarked`]: true,
+  [`${list}/0/completedBy`]: completedBy,
+});
+
+/** Schedules and jobs. */
+export const plans: Row[] = [
+  ['add a schedule', 'AWB', write({ 'Schedules/boss/late': schedule })],
+  ['plan until the year 9999', '', write({ 'Schedules/boss/late': { ...schedule, endDate: '9999-12-31' } })],
+  ['plan with a text for people', '', write({ [`${early}/employeeIds`]: 'x' })],
+  ['move a schedule', 'AWB', write({ [`${early}/startTime`]: 'later' })],
+  ['move a schedule on one day', 'AWB', write({ [`${early}/changes/2026-03-04/startTime`]: 'later' })],
+  [
+    'mark an instruction',
+    'ERAWB',
+    write({ ...mark(`${early}/instructions`, 'sweep'), [`${early}/submittedBy`]: '{me}', [`${early}/updatedAt`]: 5 }),
+  ],
+  [
+    'mark an instruction of a day with its own list',
+    'ERAWB',
+    write(mark(`${early}/changes/2026-03-04/instructions`, 'lock')),
+  ],
+  ['mark an instruction that has moved', '', write(mark(`${early}/instructions`, 'lock'))],
+  ['mark an instruction in the name of another', 'AWB', write(mark(`${early}/instructions`, 'sweep', 'x'))],
+  ['mark an instruction that is not there', '', write({ [`${early}/instructions/1/isMarked`]: true })],
+  ['mark an instruction of a deleted schedule', '', write({ 'Schedules/boss/gone/updatedAt': 5 })],
+  ['wipe the instructions', 'AWB', write({ [`${early}/instructions`]: null })],
+  ['reword an instruction', 'AWB', write({ [`${early}/instructions/0/text`]: 'Go home' })],
+  [
+    'give a day instructions of its own',
+    'AWB',
+    write({ [`${early}/changes/2026-03-05/instructions`]: [{ id: 'i', text: '' }] }),
+  ],
+  ['sign a schedule in the name of another', 'AWB', write({ [`${early}/submittedBy`]: 'x' })],
+  ['read the schedules of a day', 'ERAWBD', read('ScheduleDates/boss/2026-03-04')],
+  ['write the schedules of a day', '', write({ 'ScheduleDates/boss/2026-03-04/early': 1 })],
+  ['read the whole schedule map', '', read('Schedules/boss')],
+
+  ['add a job', 'AWB', write({ 'Jobs/boss/new': { id: 'new', name: 'Wall' } })],
+  ['assign people to a job', 'AWB', write({ [`${roof}/accessList`]: ['{me}'] })],
+  [
+    'tick a job note',
+    'ERAWB',
+    write({ ...mark(`${roof}/notes`, 'note'), [`${roof}/submittedBy`]: '{me}', [`${roof}/notesCompletedAt`]: 5 }),
+  ],
+  ['silence the notices of a job', 'AWB', write({ [`${roof}/notesCompletedAt`]: 9e12 })],
+  ['wipe the notes of a job', 'AWB', write({ [`${roof}/notes`]: null })],
+  ['note on a deleted job', '', write({ 'Jobs/boss/gone/notes': [{ id: 'n', text: '' }] })],
+  ['choose the tasks of a job', 'ERAWB', write({ [`${roof}/tasks`]: ['paint'] })],
+  ['write the text of a job', 'ERAWB', write({ [`${roof}/details`]: 'Text' })],
+  ['write a text that only admins see', 'AWB', write({ 'Jobs/boss/secret/details': 'Text' })],
+  ['delete a job and its hidden text', 'AWB', write({ 'Jobs/boss/secret': null, 'JobDetails/boss/secret': null })],
+  ['read texts that only admins see', 'AWBD', read('JobDetails/boss')],
+  ['name a job by a number', '', write({ [`${roof}/name`]: 5 })],
+  ['write a text for the notes of a job', '', write({ [`${roof}/notes`]: 'x' })],
+  ['write a text for the tasks of a job', '', write({ [`${roof}/tasks`]: 'x' })],
+  ['write a record for the text of a note', '', write({ [`${roof}/notes/0/text`]: { a: 1 } })],
+
+  [
+    'open access: add a job',
+    'EB',
+    write({ 'Jobs/shop/new': { id: 'new', name: 'Wall', notes: [{ id: 'n', text: '' }] } }),
+  ],
+  ['open access: edit a job', 'EB', write({ 'Jobs/shop/open/name': 'Wall', 'Jobs/shop/open/notes': null })],
+  ['open access: delete a job', 'EB', write({ 'Jobs/shop/secret': null, 'JobDetails/shop/secret': null })],
+  ['open access: change who sees the text', 'B', write({ 'Jobs/shop/secret/privacyLevels': { notes: 'public' } })],
+  ['open access: drop that with the whole job', 'B', write({ 'Jobs/shop/secret': { id: 'secret', name: 'Cellar' } })],
+  ['open access: write a text that only admins see', 'B', write({ 'Jobs/shop/secret/details': 'Text' })],
+  ['open access: assign people', 'B', write({ 'Jobs/shop/new': { id: 'new', name: 'Wall', accessList: ['{me}'] } })],
+];

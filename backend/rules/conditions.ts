@@ -1,0 +1,46 @@
+/** The words in which the rules of the Realtime Database are written. */
+export type Rules = { [name: string]: string | Rules };
+
+export const owner = isOwner('$pin');
+export const joined = hasJoined('$pin');
+export const admin = isAdmin('$pin');
+export const member = any(owner, joined);
+export const self = '(auth != null && $uid === auth.uid)';
+export const developer = '(auth != null && auth.token.developer === true)';
+
+export function any(...conditions: string[]): string {
+  return `(${conditions.join(' || ')})`;
+}
+
+export function all(...conditions: string[]): string {
+  return `(${conditions.join(' && ')})`;
+}
+
+export function write(condition: string): Rules {
+  return { '.write': condition };
+}
+
+export function textUpTo(length: number): string {
+  return `newData.isString() && newData.val().length <= ${length}`;
+}
+
+export function company(pin: string): string {
+  return `root.child('Companies/' + ${pin})`;
+}
+
+/** A member's record in a company, the caller's own unless told otherwise. Owners have none. */
+export function person(pin: string, uid = 'auth.uid'): string {
+  return `root.child('CompaniesUsers/' + ${pin} + '/' + ${uid})`;
+}
+
+function isOwner(pin: string): string {
+  return all('auth != null', `${company(pin)}.child('owner').val() === auth.uid`);
+}
+
+function hasJoined(pin: string): string {
+  return all('auth != null', `${person(pin)}.child('id').exists()`, `${person(pin)}.child('deleted').val() !== true`);
+}
+
+export function isAdmin(pin: string): string {
+  return any(isOwner(pin), all(hasJoined(pin), `${person(pin)}.child('isAdmin').val() === true`));
+}

@@ -1,0 +1,161 @@
+import { admin, all, any, company, developer, joined, member, type Rules, textUpTo, write } from './conditions';
+
+const check = (condition: string): Rules => ({ '.validate': condition });
+const key = check(textUpTo(128));
+const line = check(textUpTo(2_000));
+const page = check(textUpTo(50_000));
+const flag = check('newData.isBoolean()');
+const number = check('newData.isNumber()');
+const time = check('newData.isNumber() && newData.val() >= 0 && newData.val() < 10000000000000');
+// These rules cannot count days: the functions cut off a schedule that is too long.
+const DAY = '/^20[0-9]{2}-[0-9]{2}-[0-9]{2}$/';
+const day = check(`newData.isString() && newData.val().matches(${DAY})`);
+const nothingElse = { $other: check('false') };
+
+/** Up to 1,000 items. */
+const listOf = (item: Rules, index = '$index'): Rules => ({
+  '.validate': "newData.hasChild('0')",
+  [index]: { ...item, '.validate': all(`${index}.matches(/^[0-9]{1,3}$/)`, String(item['.validate'])) },
+});
+
+const pictureFields: Rules = { id: key, uri: page, width: number, height: number, type: key };
+const isPicture = "newData.hasChildren(['id', 'uri'])";
+const anyValue = check(any(textUpTo(2_000), 'newData.isNumber()', 'newData.isBoolean()'));
+
+// Older records hold a single picture in place of the list.
+const media: Rules = {
+  ...listOf({ '.validate': isPicture, ...pictureFields, $other: anyValue }, '$picture'),
+  ...pictureFields,
+  '.validate': any(isPicture, "newData.hasChild('0')"),
+};
+
+const instruction: Rules = {
+  '.validate': "newData.hasChildren(['id', 'text'])",
+  id: key,
+  text: page,
+  media,
+  assignedEmployees: listOf(key, '$person'),
+  isMarked: { ...write(member), ...flag },
+  completedBy: { ...write(all(member, any('!newData.exists()', 'newData.val() === auth.uid'))), ...key },
+  replies: number,
+  ...nothingElse,
+};
+
+/** What a member writes beside a mark. */
+const stamp = (type: Rules, condition = 'newData.exists()'): Rules => ({ ...write(all(member, condition)), ...type });
+const signature = stamp(key, 'newData.val() === auth.uid');
+// Only a later completion gives a notice.
+const completion = stamp(time, 'newData.isNumber() && newData.val() <= now');
+
+const openAccess = all(joined, `${company('$pin')}.child('openJobAccess').val() === true`);
+const edited = (type: Rules): Rules => ({ ...write(openAccess), ...type });
+const isPlain = ['accessList', 'privacyLevels', 'tag', 'submittedBy', 'notesCompletedAt'].map(
+  (field) => `!newData.hasChild('${field}')`,
+);
+
+const job: Rules = {
+  '.write': any(admin, all(openAccess, any('!newData.exists()', all('!data.exists()', ...isPlain)))),
+  '.validate': "newData.child('id').val() === $id && newData.hasChild('name')",
+  id: key,
+  name: edited(line),
+  client: edited(key),
+  description: edited(page),
+  address: edited(line),
+  archived: edited(flag),
+  createdAt: edited(time),
+  taskGroup: edited(key),
+  notes: edited(listOf(instruction)),
+  tasks: { ...write(member), ...listOf(key) },
+  details: { ...write(all(member, "data.parent().child('privacyLevels/notes').val() !== 'admin'")), ...page },
+  accessList: listOf(key),
+  privacyLevels: {
+    '.validate': "newData.hasChild('notes')",
+    notes: check("newData.val() === 'public' || newData.val() === 'admin'"),
+    ...nothingElse,
+  },
+  tag: { '.validate': "newData.hasChildren(['name', 'color'])", name: line, color: key, ...nothingElse },
+  submittedBy: signature,
+  notesCompletedAt: completion,
+  lastNoteCompleted: stamp(key),
+  ...nothingElse,
+};
+
+/** A single day may have these differently. */
+const scheduleFields: Rules = {
+  id: key,
+  startDate: day,
+  endDate: day,
+  weekDays: listOf(number),
+  repeating: flag,
+  startTime: key,
+  endTime: key,
+  startHourMin: number,
+  endHourMin: number,
+  jobId: key,
+  address: line,
+  instructions: listOf(instruction),
+  employeeIds: listOf(key),
+  showJobNotes: flag,
+  deletedDates: listOf(day),
+  splitFrom: key,
+  submittedBy: key,
+  updatedAt: time,
+  lastEditedDate: day,
+  lastCompletedInstruction: key,
+  instructionsCompletedAt: time,
+  ...nothingElse,
+};
+
+const schedule: Rules = {
+  '.read': any(developer, member),
+  '.write': admin,
+  '.validate': "newData.child('id').val() === $id && newData.hasChildren(['startDate', 'employeeIds'])",
+  ...scheduleFields,
+  changes: { $date: { '.validate': `$date.matches(${DAY})`, ...scheduleFields } },
+  submittedBy: signature,
+  updatedAt: stamp(time),
+  lastEditedDate: stamp(day),
+  lastCompletedInstruction: stamp(key),
+  instructionsCompletedAt: completion,
+};
+
+/** Nothing is stored here: a null goes along with a mark, and is refused when another entry has taken that place. */
+function expected(list: string): Rules {
+  const stored = `root.child(${list} + '/' + $index + '/id').val()`;
+  return { $index: { $entry: write(all(member, '!newData.exists()', `${stored} === $entry`)) } };
+}
+const ofRecord = (tree: string, list: string) => expected(`'${tree}/' + $pin + '/' + $id + ${list}`);
+
+/** Jobs and schedules: admins plan them, members mark what is done. Every member's device reads them, so types count. */
+export const planRules: Rules = {
+  Jobs: { $pin: { '.read': any(developer, member), '.indexOn': 'client', $id: job } },
+  JobDetails: {
+    $pin: {
+      '.read': any(developer, admin),
+      $id: {
+        // Whoever may delete a job deletes this text with it.
+        '.write': any(
+          admin,
+          all(
+            openAccess,
+            '!newData.exists()',
+            "!newData.parent().parent().parent().child('Jobs/' + $pin + '/' + $id).exists()",
+          ),
+        ),
+        ...page,
+      },
+    },
+  },
+  Schedules: { $pin: { $id: schedule } },
+  Expected: {
+    Jobs: { $pin: { $id: { notes: ofRecord('Jobs', "'/notes'") } } },
+    Schedules: {
+      $pin: {
+        $id: {
+          instructions: ofRecord('Schedules', "'/instructions'"),
+          changes: { $date: { instructions: ofRecord('Schedules', "'/changes/' + $date + '/instructions'") } },
+        },
+      },
+    },
+  },
+};
