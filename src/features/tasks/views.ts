@@ -1,3 +1,6 @@
+export { ActiveWorkDayTaskButton } from './activeTask/ActiveWorkDayTaskButton';
+export { ActiveWorkDayTaskManager, type OnWorkDayUpdate } from './activeTask/ActiveWorkDayTaskManager';
 export { ManageWorkDayTaskModal } from './editors/ManageWorkDayTaskModal';
+export { WorkDayTaskHistoryModal } from './history/WorkDayTaskHistoryModal';
 export { TaskItemContainer, TasksRow } from './lists/TasksRow';
 export { SelectWorkDayTaskModalContent } from './pickers/SelectWorkDayTaskModalContent';

@@ -1,0 +1,92 @@
+import { useCallback, useState } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
+import { useModalState, useUpdatedRef } from '@/components/hooks/hooks';
+import { alertCommonError } from '@/domain/platform/alerts';
+import type { ActiveTask, WorkDayTask } from '@/domain/records/task';
+import type { WorkDay } from '@/domain/records/workDay';
+import { buildChangedTaskWorkDayUpdate, type TaskRunUpdate } from '@/domain/workDays/taskRuns';
+import { changeWorkDayTask, endWorkDayTask } from '@/features/workdays';
+import type { Lookup } from '@/i18n';
+import type { AppThunk } from '@/store/dispatch';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getWorkDayTasksCache, isAdmin, selectHasAvailableTasks } from '@/store/selectors';
+import { SelectWorkDayTaskModalContent } from '../pickers/SelectWorkDayTaskModalContent';
+import { ActiveWorkDayTaskView } from './ActiveWorkDayTaskView';
+
+/** The owner merges the update into its copy of the work day, and stores it unless it is `saved` already. */
+export type OnWorkDayUpdate = (update: Pick<WorkDay, 'activeTask' | 'tasks'>, saved: boolean) => void;
+
+interface ActiveWorkDayTaskManagerProps {
+  /** The owner's copy. Of it only the tasks are ever saved from here. */
+  workDay: WorkDay;
+  activeTask?: ActiveTask | null;
+  onWorkDayUpdate?: OnWorkDayUpdate;
+  /** The tasks of the work day's job. */
+  taskIds?: readonly string[] | null;
+  style?: StyleProp<ViewStyle>;
+  t: Lookup;
+}
+
+type Operation = 'change' | 'end';
+
+/** Starts, switches and ends the task of a work day. Before the clock-in the task only waits, and nothing is saved. */
+export function ActiveWorkDayTaskManager(props: ActiveWorkDayTaskManagerProps) {
+  const { activeTask, taskIds, style, t } = props;
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const task = useAppSelector((state) => (activeTask ? getWorkDayTasksCache(state).get(activeTask.id) : undefined));
+  const canGetTasks = useAppSelector((state) => isAdmin(state) || Boolean(selectHasAvailableTasks(state)));
+  const [pending, setPending] = useState<Operation>();
+  const [isPicking, togglePicker, setPicking] = useModalState();
+  const latest = useUpdatedRef({ ...props, pending });
+
+  const save = useCallback(
+    async (operation: Operation, action: AppThunk<Promise<TaskRunUpdate>>) => {
+      // A second operation would begin from the run that the first one is closing.
+      if (latest.current.pending) return;
+      setPending(operation);
+      const update = await dispatch(action).catch(() => alertCommonError(alert, t));
+      setPending(undefined);
+      if (update) latest.current.onWorkDayUpdate?.(update, true);
+    },
+    [alert, dispatch, latest, t],
+  );
+
+  const endTask = useCallback(() => {
+    const { workDay, onWorkDayUpdate } = latest.current;
+    if (workDay.startDate) void save('end', endWorkDayTask(workDay));
+    else onWorkDayUpdate?.({ activeTask: null }, false);
+  }, [latest, save]);
+
+  const changeTo = ({ id }: WorkDayTask) => {
+    const { workDay, onWorkDayUpdate } = props;
+    setPicking(false);
+    if (workDay.startDate) void save('change', changeWorkDayTask(workDay, id));
+    else onWorkDayUpdate?.(buildChangedTaskWorkDayUpdate(id, null, null, false), false);
+  };
+
+  if (!canGetTasks && !taskIds && !activeTask) return null;
+  return (
+    <>
+      <ActiveWorkDayTaskView
+        t={t}
+        activeTask={activeTask}
+        task={task}
+        endTaskLoading={pending === 'end'}
+        changeTaskLoading={pending === 'change'}
+        startTaskLoading={pending === 'change'}
+        endTask={endTask}
+        changeTask={togglePicker(true)}
+        style={style}
+      />
+      <SelectWorkDayTaskModalContent
+        t={t}
+        visible={isPicking}
+        onRequestClose={togglePicker(false)}
+        taskIds={taskIds}
+        onWorkDayTaskPress={changeTo}
+      />
+    </>
+  );
+}

@@ -1,0 +1,60 @@
+import { useRef } from 'react';
+import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
+import { NumericTextInput } from '@/components/inputs/NumericTextInput';
+import { Text } from '@/components/text/Text';
+import { TimerText } from '@/components/text/TimerText';
+import { AppTheme, spacing } from '@/components/theme';
+import type { Lookup } from '@/i18n';
+import { smallUnit } from '../activeTask/TaskTime';
+
+export interface DurationTexts {
+  hours: string;
+  minutes: string;
+}
+
+interface DurationInputsProps extends DurationTexts {
+  /** Milliseconds. */
+  max: number;
+  onChange: (texts: Partial<DurationTexts>) => void;
+  t: Lookup;
+}
+
+export const DurationInputs = ({ hours, minutes, max, onChange, t }: DurationInputsProps) => (
+  <>
+    <View style={styles.boxes}>
+      <CountBox unit={t('common:hours')} value={hours} onChange={(text) => onChange({ hours: toCount(text) })} />
+      <CountBox unit={t('common:minutes')} value={minutes} onChange={(text) => onChange({ minutes: toCount(text.slice(0, 2)) })} />
+    </View>
+    <Text style={AppTheme.textSmallMeta}>
+      {`${t('common:max')}: `}
+      <TimerText duration={max} style={AppTheme.subtitleSmall} unitStyle={smallUnit} />
+    </Text>
+  </>
+);
+
+/** Whole and without a sign, whatever was pasted. */
+const toCount = (text: string): string => text && String(Math.abs(Math.trunc(Number(text))) || 0);
+
+function CountBox({ unit, value, onChange }: { unit: string; value: string; onChange: (text: string) => void }) {
+  const input = useRef<TextInput>(null);
+  return (
+    <Pressable accessible={false} tabIndex={-1} onPress={() => input.current?.focus()} style={[AppTheme.greyArea, styles.box]}>
+      <NumericTextInput
+        ref={input}
+        accessibilityLabel={unit}
+        value={value}
+        onChangeText={onChange}
+        onFocus={() => onChange('')}
+        onBlur={() => onChange(value || '0')}
+        style={[AppTheme.subtitleExtraLarge, styles.input]}
+      />
+      <Text style={AppTheme.textMeta}>{unit}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  boxes: { flexDirection: 'row', gap: spacing('sm') },
+  box: { flex: 1, flexDirection: 'row', alignItems: 'baseline', gap: spacing('sm') },
+  input: { width: 44, padding: 0, textAlign: 'center' },
+});

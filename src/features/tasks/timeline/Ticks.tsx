@@ -1,0 +1,51 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { type OffsetTime, wallClock } from '@/domain/dates/dates';
+import { LINE_WIDTH } from './trackParts';
+
+interface TicksProps {
+  /** The start of the shift, and its minutes. */
+  origin: OffsetTime;
+  length: number;
+  minuteWidth: number;
+  /** Short marks with their hours, for under the track; else lines across it. */
+  labelled?: boolean;
+}
+
+/** A mark closer to an end would run into the frame's corner. */
+const MIN_INSET = 20;
+const LABEL_WIDTH = 30;
+
+/** The whole hours of the shift. */
+export const Ticks = memo(function Ticks({ origin, length, minuteWidth, labelled = false }: TicksProps) {
+  const clock = wallClock(origin);
+  const first = (60 - clock.minute()) % 60;
+  const count = minuteWidth > 0 ? Math.floor((length - first) / 60) + 1 : 0;
+  const places = Array.from({ length: count }, (_, hour) => first + hour * 60);
+  return (
+    <View aria-hidden pointerEvents="none" style={labelled ? styles.row : StyleSheet.absoluteFill}>
+      {places.map((place) => (
+        <View key={place} style={[styles.hour, { left: place * minuteWidth - LABEL_WIDTH / 2 }]}>
+          <View
+            style={[
+              styles.mark,
+              labelled ? styles.short : AppTheme.flex,
+              Math.min(place, length - place) * minuteWidth < MIN_INSET && styles.hidden,
+            ]}
+          />
+          {labelled && <Text style={AppTheme.textSmallMeta}>{clock.add(place, 'minute').format('h')}</Text>}
+        </View>
+      ))}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { height: 30, marginHorizontal: LINE_WIDTH },
+  hour: { position: 'absolute', top: 0, bottom: 0, width: LABEL_WIDTH, alignItems: 'center' },
+  mark: { width: LINE_WIDTH, backgroundColor: colors.lightGreyUnderlay },
+  short: { height: 10, marginBottom: spacing('xxs') },
+  hidden: { opacity: 0 },
+});
