@@ -3,4 +3,5 @@ export { ActiveWorkDayTaskManager, type OnWorkDayUpdate } from './activeTask/Act
 export { ManageWorkDayTaskModal } from './editors/ManageWorkDayTaskModal';
 export { WorkDayTaskHistoryModal } from './history/WorkDayTaskHistoryModal';
 export { TaskItemContainer, TasksRow } from './lists/TasksRow';
+export { SelectTaskGroupModalContent } from './pickers/SelectTaskGroupModalContent';
 export { SelectWorkDayTaskModalContent } from './pickers/SelectWorkDayTaskModalContent';

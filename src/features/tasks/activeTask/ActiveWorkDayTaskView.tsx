@@ -33,7 +33,13 @@ export const ActiveWorkDayTaskView = memo(function ActiveWorkDayTaskView(props: 
         <TaskTime large timerStart={activeTask.timerStart} duration={activeTask.duration} />
       </View>
       <View style={styles.buttons}>
-        <ButtonSmall lightStyle label={t('common:end_task')} loading={props.endTaskLoading} onPress={endTask} style={styles.white} />
+        <ButtonSmall
+          lightStyle
+          label={t('common:end_task')}
+          loading={props.endTaskLoading}
+          onPress={endTask}
+          style={styles.white}
+        />
         <ButtonSmall
           lightStyle
           label={t('common:change_task')}

@@ -4,6 +4,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { HelpModal, type HelpModalHandle, HelpWrapper } from '@/components/dialogs/HelpModal';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
@@ -26,7 +27,6 @@ import {
   openTaskForm,
   type TaskForm,
 } from './taskForm';
-import { useWrite } from '@/components/dialogs/useWrite';
 
 interface ManageWorkDayTaskProps {
   t: Lookup;

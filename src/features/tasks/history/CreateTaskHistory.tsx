@@ -67,7 +67,10 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
     [blocked, cache],
   );
 
-  const change = useCallback((fields: Partial<Choice>) => setChoice((current) => ({ ...current, presetId: undefined, ...fields })), []);
+  const change = useCallback(
+    (fields: Partial<Choice>) => setChoice((current) => ({ ...current, presetId: undefined, ...fields })),
+    [],
+  );
   const changeStart = useCallback((time: OffsetTime) => change({ start: toLongTimeText(time) }), [change]);
   const changeEnd = useCallback((time: OffsetTime) => change({ end: toLongTimeText(time) }), [change]);
   const handlePresetPress = ({ id: presetId, times, duration }: Preset) =>
@@ -94,8 +97,10 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
   };
 
   const form = (content: ReactNode) => <View style={[styles.form, style]}>{content}</View>;
-  if (format === WorkDayFormats.detail && !shift) return form(<Text>{t('errors:missing_workday_start_end_time')}</Text>);
-  if (format === WorkDayFormats.simple && !workDayParams.duration) return form(<Text>{t('errors:missing_workday_duration')}</Text>);
+  if (format === WorkDayFormats.detail && !shift)
+    return form(<Text>{t('errors:missing_workday_start_end_time')}</Text>);
+  if (format === WorkDayFormats.simple && !workDayParams.duration)
+    return form(<Text>{t('errors:missing_workday_duration')}</Text>);
   if (room === 0) {
     return form(
       <>
@@ -122,7 +127,12 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
       <View role="radiogroup" aria-label={t('common:presets')} style={[styles.section, styles.ruled]}>
         <Heading>{t('common:presets')}</Heading>
         {presets.map((preset) => (
-          <PresetOption key={preset.id} preset={preset} selected={preset.id === choice.presetId} onPress={handlePresetPress} />
+          <PresetOption
+            key={preset.id}
+            preset={preset}
+            selected={preset.id === choice.presetId}
+            onPress={handlePresetPress}
+          />
         ))}
       </View>
       {shift ? (
@@ -156,7 +166,13 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
         </View>
         <TaskHistoryItem t={t} taskHistory={entry} task={task} style={shift && styles.preview} />
       </View>
-      <AppButton highlighted title={t('common:confirm')} disabled={duration === 0} onPress={handleCreate} style={styles.confirm} />
+      <AppButton
+        highlighted
+        title={t('common:confirm')}
+        disabled={duration === 0}
+        onPress={handleCreate}
+        style={styles.confirm}
+      />
     </>,
   );
 });

@@ -23,7 +23,11 @@ export const DurationInputs = ({ hours, minutes, max, onChange, t }: DurationInp
   <>
     <View style={styles.boxes}>
       <CountBox unit={t('common:hours')} value={hours} onChange={(text) => onChange({ hours: toCount(text) })} />
-      <CountBox unit={t('common:minutes')} value={minutes} onChange={(text) => onChange({ minutes: toCount(text.slice(0, 2)) })} />
+      <CountBox
+        unit={t('common:minutes')}
+        value={minutes}
+        onChange={(text) => onChange({ minutes: toCount(text.slice(0, 2)) })}
+      />
     </View>
     <Text style={AppTheme.textSmallMeta}>
       {`${t('common:max')}: `}
@@ -38,7 +42,12 @@ const toCount = (text: string): string => text && String(Math.abs(Math.trunc(Num
 function CountBox({ unit, value, onChange }: { unit: string; value: string; onChange: (text: string) => void }) {
   const input = useRef<TextInput>(null);
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => input.current?.focus()} style={[AppTheme.greyArea, styles.box]}>
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onPress={() => input.current?.focus()}
+      style={[AppTheme.greyArea, styles.box]}
+    >
       <NumericTextInput
         ref={input}
         accessibilityLabel={unit}

@@ -72,7 +72,12 @@ export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }:
     taskEditor.current?.open();
   };
 
-  const edit: OptionsModalOption = { value: 'edit', text: t('common:edit'), icon: SvgIds.edit, onPress: () => openEntryModal(pressed) };
+  const edit: OptionsModalOption = {
+    value: 'edit',
+    text: t('common:edit'),
+    icon: SvgIds.edit,
+    onPress: () => openEntryModal(pressed),
+  };
   const remove: OptionsModalOption = {
     value: 'delete',
     text: t('common:delete'),
@@ -85,20 +90,42 @@ export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }:
   return (
     <View style={[styles.list, { paddingBottom: bottom + spacing('lg') }]}>
       {workDay && (isRunning || workDay.activeTask) && (
-        <ActiveWorkDayTaskManager t={t} workDay={workDay} activeTask={workDay.activeTask} taskIds={taskIds} onWorkDayUpdate={onWorkDayUpdate} />
+        <ActiveWorkDayTaskManager
+          t={t}
+          workDay={workDay}
+          activeTask={workDay.activeTask}
+          taskIds={taskIds}
+          onWorkDayUpdate={onWorkDayUpdate}
+        />
       )}
       {!isRunning && (
-        <PressSurface onPress={() => openEntryModal()} pressedStyle={styles.pressed} style={[AppTheme.rowBetween, emptyFrame, styles.add]}>
+        <PressSurface
+          onPress={() => openEntryModal()}
+          pressedStyle={styles.pressed}
+          style={[AppTheme.rowBetween, emptyFrame, styles.add]}
+        >
           <Text style={AppTheme.altText}>{t('common:add_task')}</Text>
           <Icon svgId={SvgIds.plus} tint={colors.highlight} />
         </PressSurface>
       )}
       {[...entries].sort(byStart).map((entry) => (
-        <TaskHistoryItem key={entry.id} t={t} taskHistory={entry} task={cache.get(entry.taskId)} openOptions={openOptions} />
+        <TaskHistoryItem
+          key={entry.id}
+          t={t}
+          taskHistory={entry}
+          task={cache.get(entry.taskId)}
+          openOptions={openOptions}
+        />
       ))}
-      {entries.length === 0 && !workDay?.activeTask && <EmptyText svgId={SvgIds.task} title={t('work_day_tasks:empty_list_editor')} />}
+      {entries.length === 0 && !workDay?.activeTask && (
+        <EmptyText svgId={SvgIds.task} title={t('work_day_tasks:empty_list_editor')} />
+      )}
 
-      <OptionsModal visible={showsOptions} onRequestClose={toggleOptions(false)} options={isRunning ? [remove] : [edit, remove]} />
+      <OptionsModal
+        visible={showsOptions}
+        onRequestClose={toggleOptions(false)}
+        options={isRunning ? [remove] : [edit, remove]}
+      />
       {workDay && (
         <CreateTaskHistoryModal
           ref={entryModal}

@@ -16,7 +16,9 @@ export const WorkDayTaskHistoryModal = ({ visible, onRequestClose, ...list }: Wo
     tapToDismiss
     enableDynamicSizing
     snapPoints={undefined}
-    headerComponent={() => <ModalTitleHeader isSnapping title={list.t('common:work_day_tasks')} onRequestClose={onRequestClose} />}
+    headerComponent={() => (
+      <ModalTitleHeader isSnapping title={list.t('common:work_day_tasks')} onRequestClose={onRequestClose} />
+    )}
   >
     <SheetScrollView>
       <WorkDayTaskHistoryList {...list} />

@@ -43,7 +43,10 @@ export function findFreeTime(workDay: WorkDayTimes, redoneId?: string): FreeTime
     return { shift, blocked: [], free: [], room };
   }
   const breaks = workDay.breaks ?? assumeLunch(shift, Number(workDay.lunchTime));
-  const blocked = [...others.flatMap((entry) => toBlocked(entry, entry.taskId)), ...breaks.flatMap((one) => toBlocked(one))]
+  const blocked = [
+    ...others.flatMap((entry) => toBlocked(entry, entry.taskId)),
+    ...breaks.flatMap((one) => toBlocked(one)),
+  ]
     .sort((a, b) => a.ms - b.ms)
     .map(({ span }) => span);
   const free = cutSpan(toTextSpan(shift), blocked);

@@ -24,7 +24,10 @@ export function makePresets({ shift, blocked, free, room }: FreeTime, duration: 
   const total = { id: 'total', title: hasEntries ? 'Remaining Time' : 'All Day', duration: room, times: free };
   if (free.length === 1) return hasEntries ? [total] : [total, ...free.flatMap(halve)];
   const titles = hasEntries ? undefined : spanTitles[free.length];
-  return [total, ...free.map((span, index) => ofSpan(`range-${index}`, titles?.[index] ?? `Time Range #${index + 1}`, span))];
+  return [
+    total,
+    ...free.map((span, index) => ofSpan(`range-${index}`, titles?.[index] ?? `Time Range #${index + 1}`, span)),
+  ];
 }
 
 /** By the number of spans between the breaks. */
@@ -33,7 +36,12 @@ const spanTitles: Partial<Record<number, string[]>> = {
   3: ['Start of shift', 'Mid shift', 'End of shift'],
 };
 
-const ofSpan = (id: string, title: string, span: FreeSpan): Preset => ({ id, title, duration: span.duration, times: [span] });
+const ofSpan = (id: string, title: string, span: FreeSpan): Preset => ({
+  id,
+  title,
+  duration: span.duration,
+  times: [span],
+});
 
 function halve(span: FreeSpan): Preset[] {
   const [start, end] = [getMomentTime(span.start), getMomentTime(span.end)];

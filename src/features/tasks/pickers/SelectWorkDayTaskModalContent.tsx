@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
+import { PickerCard } from '@/components/pickers/PickerCard';
 import { withHalfBottomSheetModal } from '@/components/sheets/withHalfBottomSheetModal';
 import { AppTheme } from '@/components/theme';
 import type { WorkDayTask } from '@/domain/records/task';
@@ -10,7 +11,6 @@ import type { EditorHandle } from '../editors/EditorSheet';
 import { ManageWorkDayTaskModal } from '../editors/ManageWorkDayTaskModal';
 import { useFilteredTasks } from '../lists/useFilteredTasks';
 import { WorkDayTasksList } from '../lists/WorkDayTasksList';
-import { PickerCard } from '@/components/pickers/PickerCard';
 
 interface SelectWorkDayTaskProps {
   t: Lookup;

@@ -28,7 +28,10 @@ export function TimeBubble({ x, trackWidth, visible, time, isValid }: TimeBubble
   if (!time) return null;
   const moment = localizedMoment(time);
   return (
-    <Animated.View aria-hidden style={[AppTheme.row, AppTheme.shadow, AppTheme.borderLight, styles.bubble, fade, position]}>
+    <Animated.View
+      aria-hidden
+      style={[AppTheme.row, AppTheme.shadow, AppTheme.borderLight, styles.bubble, fade, position]}
+    >
       {!isValid && <Icon svgId={SvgIds.info} size={iconSize('xs')} tint={colors.red} />}
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={AppTheme.subtitleLarge}>
         {moment.format('h:mm')}

@@ -151,7 +151,11 @@ function useShift({ start, end, remainingRanges, blockedRanges }: TimelineSelect
       const time = parseTime(text);
       return time ? Math.floor((time.ms - origin.ms) / MINUTE_MS) : undefined;
     };
-    const toStretch = (range: TimelineRange) => ({ ...range, start: placeOf(range.start) ?? 0, end: placeOf(range.end) ?? 0 });
+    const toStretch = (range: TimelineRange) => ({
+      ...range,
+      start: placeOf(range.start) ?? 0,
+      end: placeOf(range.end) ?? 0,
+    });
     const [free, blocked] = [remainingRanges.map(toStretch), blockedRanges.map(toStretch)];
     return {
       origin,

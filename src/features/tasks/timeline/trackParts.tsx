@@ -18,7 +18,11 @@ interface SelectionProps {
 }
 
 /** Paints the free time between the handles. */
-export const SelectedRanges = memo(function SelectedRanges({ ranges, minuteWidth, ...selection }: RangesProps & SelectionProps) {
+export const SelectedRanges = memo(function SelectedRanges({
+  ranges,
+  minuteWidth,
+  ...selection
+}: RangesProps & SelectionProps) {
   return ranges.map(({ start, end }) => (
     <SelectedRange key={start} from={start * minuteWidth} to={end * minuteWidth} {...selection} />
   ));
@@ -36,7 +40,11 @@ export const BlockedRanges = memo(function BlockedRanges({ ranges, minuteWidth }
   return ranges.map(({ start, end, color }, index) => (
     <View
       key={index}
-      style={[styles.band, styles.blocked, { left: start * minuteWidth, width: (end - start) * minuteWidth, backgroundColor: color }]}
+      style={[
+        styles.band,
+        styles.blocked,
+        { left: start * minuteWidth, width: (end - start) * minuteWidth, backgroundColor: color },
+      ]}
     />
   ));
 });
