@@ -23,6 +23,7 @@ import { databaseRulesFile } from './database';
 
 const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
 const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05' };
+const heir = { ...workDay, employeeID: 'employee', paid: '2026-03-06', replaces: 'paid' };
 const entry = { queryDate: '2026-03-05', updatedAt: 1 };
 const me = 'CompaniesUsers/boss/{me}';
 
@@ -110,6 +111,25 @@ const inDatabase: Row[] = [
   ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
   ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
   ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
+  ['take the pay mark off a work day of E', 'AWB', write({ 'WorkDaysMaster/boss/paid/paid': null })],
+  ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],
+  ['hand a pay mark of E on', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null, 'WorkDaysMaster/boss/new': heir })],
+  ['copy a pay mark of E', 'AWB', write({ 'WorkDaysMaster/boss/new': heir })],
+  ...Object.entries({
+    tasks: 'x',
+    notes: 'x',
+    breaks: { first: { startTime: '8:00' } },
+    'tasks/0': { taskId: 'paint', duration: '1' },
+    duration: -1,
+    jobId: 5,
+  }).map(([field, value]): Row => [
+    `store ${JSON.stringify(value)} as ${field} of a work day`,
+    '',
+    write({ [`WorkDaysMaster/boss/ofEmployee/${field}`]: value }),
+  ]),
+  ['take the next turn on the work days of E', 'EAWB', write({ 'Turns/boss/employee/count': 4 })],
+  ['take a turn that is over', '', write({ 'Turns/boss/employee/count': 3 })],
+  ['take the first turn on the schedules', 'AWB', write({ 'Turns/boss/schedules/count': 1 })],
   ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
   [
     'hide a work day behind the id of another',

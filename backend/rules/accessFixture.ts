@@ -168,9 +168,11 @@ export const records = keyed({
   WorkDaysMaster: {
     boss: {
       ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-04', startDate: '8:00' },
+      paid: { id: 'paid', employeeID: 'employee', queryDate: '2026-03-03', paid: '2026-03-06' },
       ofRights: { id: 'ofRights', employeeID: 'rights', queryDate: '2026-03-04' },
     },
   },
+  Turns: { boss: { employee: { count: 3 } } },
   WorkDayTimers: { boss: { employee: { id: 'ofEmployee', employeeID: 'employee', startDate: '8:00' } } },
 });
 

@@ -20,6 +20,14 @@ export function write(condition: string): Rules {
   return { '.write': condition };
 }
 
+export const check = (condition: string): Rules => ({ '.validate': condition });
+
+/** Up to 1,000 items. */
+export const listOf = (item: Rules, index = '$index'): Rules => ({
+  '.validate': "newData.hasChild('0')",
+  [index]: { ...item, '.validate': all(`${index}.matches(/^[0-9]{1,3}$/)`, String(item['.validate'])) },
+});
+
 export function textUpTo(length: number): string {
   return `newData.isString() && newData.val().length <= ${length}`;
 }

@@ -15,6 +15,7 @@ import {
   write,
 } from './conditions';
 import { planRules } from './planRules';
+import { workDayFields } from './workDayFields';
 
 /**
  * The access rules of the Realtime Database. Their language has no functions, so the conditions get their names in code;
@@ -32,10 +33,27 @@ const wages = any(
   ),
 );
 
-/** A work day belongs to its employee, before and after the change. Admins alone mark it paid; new hours end the mark. */
+const replaced = "child(newData.child('replaces').val())";
+/** Admins alone change what is marked paid. */
+const keepsPayMark = any(
+  '!newData.exists()',
+  "newData.child('paid').val() === data.child('paid').val()",
+  // A day without clock times that is clocked into again is due again.
+  all(
+    "!newData.child('paid').exists() && !newData.child('startTime').exists()",
+    "newData.child('timerStart').val() !== data.child('timerStart').val()",
+  ),
+  // A shift that is split or joined hands its mark on to the new record.
+  all(
+    "!data.exists() && newData.child('replaces').isString() && !newData.child('replaces').val().contains('/')",
+    `data.parent().${replaced}.child('paid').val() === newData.child('paid').val()`,
+    `!newData.parent().${replaced}.exists()`,
+  ),
+);
+/** A work day belongs to its employee, before and after the change. */
 const ownWorkDay = all(
   member,
-  "(!newData.child('paid').exists() || newData.child('paid').val() === data.child('paid').val())",
+  keepsPayMark,
   "(!data.exists() || data.child('employeeID').val() === auth.uid)",
   "(!newData.exists() || newData.child('employeeID').val() === auth.uid)",
 );
@@ -159,6 +177,7 @@ const rules: Rules = {
           "newData.hasChildren(['employeeID', 'queryDate'])",
           "newData.child('queryDate').val().matches(/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/)",
         ),
+        ...workDayFields,
       },
     },
   },
@@ -185,7 +204,24 @@ const rules: Rules = {
       $uid: {
         '.read': any(developer, admin, all(member, self)),
         '.write': all(any(admin, all(member, self)), isOver),
-        '.validate': "newData.child('employeeID').val() === $uid",
+        '.validate': "newData.child('employeeID').val() === $uid && newData.child('id').isString()",
+        ...workDayFields,
+      },
+    },
+  },
+  // A write that counts up one of these is refused when another came first: by employee for work days, and "schedules".
+  Turns: {
+    $pin: {
+      $uid: {
+        '.read': any(admin, all(member, self)),
+        '.write': all(any(admin, all(member, self)), 'newData.exists()'),
+        '.validate': "newData.child('count').val() === (data.exists() ? data.child('count').val() + 1 : 1)",
+        count: { '.validate': 'newData.isNumber()' },
+        receipts: {
+          '.validate': '!newData.isString()',
+          $slot: { '.validate': all('$slot.matches(/^[0-9]{1,2}$/)', textUpTo(200)) },
+        },
+        $other: { '.validate': 'false' },
       },
     },
   },

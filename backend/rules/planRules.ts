@@ -1,6 +1,5 @@
-import { admin, all, any, company, developer, joined, member, type Rules, textUpTo, write } from './conditions';
+import { admin, all, any, check, company, developer, joined, listOf, member, type Rules, textUpTo, write } from './conditions';
 
-const check = (condition: string): Rules => ({ '.validate': condition });
 const key = check(textUpTo(128));
 const line = check(textUpTo(2_000));
 const page = check(textUpTo(50_000));
@@ -11,12 +10,6 @@ const time = check('newData.isNumber() && newData.val() >= 0 && newData.val() < 
 const DAY = '/^20[0-9]{2}-[0-9]{2}-[0-9]{2}$/';
 const day = check(`newData.isString() && newData.val().matches(${DAY})`);
 const nothingElse = { $other: check('false') };
-
-/** Up to 1,000 items. */
-const listOf = (item: Rules, index = '$index'): Rules => ({
-  '.validate': "newData.hasChild('0')",
-  [index]: { ...item, '.validate': all(`${index}.matches(/^[0-9]{1,3}$/)`, String(item['.validate'])) },
-});
 
 const pictureFields: Rules = { id: key, uri: page, width: number, height: number, type: key };
 const isPicture = "newData.hasChildren(['id', 'uri'])";

@@ -21,6 +21,7 @@ const TREES = [
   'WorkDays',
   'WorkDaysJob',
   'WorkDayTimers',
+  'Turns',
   'ScheduleDates',
   'RecordedDates',
   'Analytics',

@@ -52,6 +52,8 @@ export interface WorkDay {
   activeTask?: ActiveTask | null;
 
   paid?: PayMark | null;
+  /** The record whose pay mark this one took over when its shift was split or joined. */
+  replaces?: string | null;
   /** Who saved the record last. */
   submittedBy?: string;
   /** Of two copies the newer one wins. */
@@ -69,6 +71,8 @@ export interface WorkDay {
   /** On both halves: start and end of the whole shift. */
   overnightStartTime?: string | null;
   overnightEndTime?: string | null;
+  /** On both halves: the id of the whole shift. */
+  overnightShiftId?: string | null;
 }
 
 /** The running work day of an employee; there is at most one. */

@@ -4,7 +4,7 @@ import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
-import { calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
+import { breaksWithin, calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
 import { breakLength, type BreakEvent, endLunchTimer, startLunchTimer } from './lunchTimer';
 import { buildChangedTaskWorkDayUpdate, buildEndedTaskWorkDayUpdate } from './taskRuns';
 
@@ -147,9 +147,10 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
   const breaks = workDay.breaks?.map((entry): WorkDayBreak => {
     return entry.endTime ? { ...entry, duration: breakLength(entry.startTime, entry.endTime) } : entry;
   });
-  const counted = breaks ? { ...workDay, breaks, lunchTime: getLunchTimeFromBreaks(breaks) } : workDay;
-  const { startTime, lunchTime, endTime } = counted;
-  return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime, breaks) };
+  const { startTime, endTime } = workDay;
+  const lunchTime = breaks ? getLunchTimeFromBreaks(breaksWithin(breaks, startTime, endTime)) : workDay.lunchTime;
+  const counted = breaks ? { ...workDay, breaks, lunchTime } : workDay;
+  return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime) };
 }
 
 /** Without clock times the hours are those entered; a clock-out adds its run to them. */

@@ -19,7 +19,7 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
   const lunchTime = String(toMinutes(half.lunchTime) + twinMinutes);
   return {
     ...withoutOvernightLinks(half),
-    id: getJoinedId(half.overnightStartId || half.id),
+    id: getShiftId(half),
     date: day,
     queryDate: day,
     startTime,
@@ -32,11 +32,15 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
   };
 }
 
-/** The same for everybody who opens either half, so that two people who edit the shift do not store it twice. */
-export const getJoinedId = (firstHalfId: string) => deriveId(firstHalfId, 'whole shift');
+/** A shift keeps its id however often it is split and joined, so that old forms and devices that were away still find it. */
+export function getShiftId({ id, overnightShiftId, overnightStartId, overnightEndId }: WorkDay): string {
+  if (!overnightStartId && !overnightEndId) return id;
+  return overnightShiftId ?? deriveId(overnightStartId || id, 'whole shift');
+}
 
 function withoutOvernightLinks(half: WorkDay): WorkDay {
   const whole = { ...half };
+  delete whole.overnightShiftId;
   delete whole.overnightStartId;
   delete whole.overnightEndId;
   delete whole.overnightStartDate;

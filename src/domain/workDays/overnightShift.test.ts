@@ -24,7 +24,7 @@ const minutesOf = (halves: WorkDay[]) => halves.map(({ duration }) => duration /
 test('a shift over midnight becomes two linked work days, the same ones each time', () => {
   const whole = shift(evening('22:00'), morning('06:00'), { lunchTime: '45', jobId: 'j1' });
   const [first, second] = split(whole);
-  const links = { overnightStartTime: whole.startTime, overnightEndTime: whole.endTime };
+  const links = { overnightShiftId: whole.id, overnightStartTime: whole.startTime, overnightEndTime: whole.endTime };
   expect(first).toEqual({
     ...whole,
     ...links,
@@ -138,7 +138,7 @@ test('either half opens the whole shift again, for everybody under the same id',
     ],
   });
   expect(joinOvernightShift(second, first)).toEqual({ ...nightShift, id: whole.id });
-  expect([nightShift.id, first.id, second.id]).not.toContain(whole.id);
+  expect(whole.id).toBe(nightShift.id);
 
   const minutes = split(shift(evening('23:50'), morning('08:00'), { lunchTime: '60' }));
   expect(joinOvernightShift(minutes[1], minutes[0])).toMatchObject({ lunchTime: '60', duration: 430 * MINUTE_MS });

@@ -37,6 +37,7 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
   const [firstTasks, secondTasks] = splitTaskRuns(workDay.tasks ?? [], midnight, firstHours.duration);
   const shift: WorkDay = {
     ...workDay,
+    overnightShiftId: workDay.id,
     overnightStartTime: workDay.startTime || workDay.timerStart,
     overnightEndTime: workDay.endTime || workDay.timerEnd,
   };

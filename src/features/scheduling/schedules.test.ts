@@ -15,6 +15,7 @@ import {
   editScheduleInstruction,
   loadSchedules,
 } from '.';
+import { getSchedule } from './operations/getSchedule';
 
 // Ann plans on the web and looks at her phone. She is also an employee of Bob's.
 const server = await startTestServer();
@@ -102,6 +103,33 @@ test('other devices follow every edit of a series', async () => {
 
   await dispatch(addSchedule({ ...held, address: 'Main St' }, held));
   expect(getState().scheduling.addError).toBe('schedule-not-found');
+});
+
+test('a form that was opened before a series was split changes and doubles nothing', async () => {
+  const { dispatch, getState } = web;
+  const opened = { ...series, id: 'both', weekDays: [1, 3], endDate: march(27) };
+  const edited = { ...opened, startHourMin: 9 };
+  const failures = () => [getState().scheduling.addError, getState().scheduling.deleteError];
+  await dispatch(addSchedule(opened));
+  await dispatch(editMasterSchedule(opened, edited, march(13), 'tail'));
+
+  for (const [stale, isDelete] of [
+    [editMasterSchedule(opened, edited, march(18), 'twice'), false],
+    [editMasterSchedule(opened, edited, march(11), 'twice'), false],
+    [editMasterSchedule(opened, { ...edited, weekDays: [1, 2] }, march(4), 'twice'), false],
+    [editMasterScheduleSingleDate({ ...edited, id: 'twice' }, opened, march(18)), false],
+    [deleteMasterScheduleSingleDate(opened, march(18)), true],
+    [deleteSchedule(opened), true],
+  ] as const) {
+    await dispatch(stale);
+    expect(failures()[Number(isDelete)]).toBe('schedule-changed');
+  }
+  expect(await getSchedule(ann, 'twice')).toBeNull();
+
+  // One's own second try is no stale form.
+  for (const _ of [1, 2]) await dispatch(deleteMasterScheduleSingleDate(opened, march(6)));
+  expect(getState().scheduling).toMatchObject({ deleteSuccess: true, deleteError: null });
+  expect(await getSchedule(ann, 'both')).toMatchObject({ endDate: march(11), deletedDates: [march(6)] });
 });
 
 test('employees mark instructions, unless somebody else was faster', async () => {

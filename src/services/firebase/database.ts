@@ -35,7 +35,7 @@ export function database(): Database {
 /** Whether the server can be reached. Answers at once, except while the app is making its first connection. */
 export function isConnected(): Promise<boolean> {
   database();
-  return connected;
+  return globalThis.navigator?.onLine === false ? Promise.resolve(false) : connected;
 }
 
 /** What stands at a path now; null when nothing does. */

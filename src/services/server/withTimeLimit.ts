@@ -5,3 +5,5 @@ export function withTimeLimit<Result>(promise: Promise<Result>, ms = 15_000): Pr
     promise.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }
+
+export const isTimeout = (error: unknown): boolean => error instanceof Error && error.message === 'timeout';

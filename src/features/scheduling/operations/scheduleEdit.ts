@@ -4,7 +4,7 @@ import { addDays } from '@/domain/dates/dates';
 import { changedFields, mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
-import { addToScheduleDeletedDates, adjustScheduleRange } from '@/domain/schedules/scheduleDates';
+import { addToScheduleDeletedDates, adjustScheduleRange, getScheduleDates } from '@/domain/schedules/scheduleDates';
 
 export interface ScheduleEdit {
   /** As it is stored now. */
@@ -39,6 +39,32 @@ export function planScheduleEdit({ stored, opened, edited, day, mode }: Schedule
   // A series that was made to stand for one week has the end of its first one: here it stands for the week of the day.
   const next = tighten({ ...series, ...daysOf(edited), id: edited.id, startDate: day });
   return next ? [rest, splitOff(stored, next)] : [rest];
+}
+
+/** Whether the days that an edit is about have left the schedule since it was opened: others may stand for them now. */
+export function isStale({ stored, opened, edited, day, mode }: ScheduleEdit): boolean {
+  if (mode === EditModes.single && edited?.id === stored.id) return false;
+  const held = new Set(getScheduleDates(stored));
+  const lost = getScheduleDates(opened).filter((date) => !held.has(date));
+  if (mode === EditModes.single) return lost.includes(day);
+  const isInPlace = day <= opened.startDate;
+  // An earlier try of this edit has shortened it.
+  if (isInPlace && edited && edited.endDate === stored.endDate) return false;
+  const isCutOff = (date: string) => date > stored.endDate && !stored.deletedDates?.includes(date);
+  return lost.some((date) => isCutOff(date) || (!isInPlace && date === day));
+}
+
+/** What a second try does to the schedule that the first one has split off. */
+export function planSecondTry({
+  stored,
+  opened,
+  edited,
+  day,
+  mode,
+}: ScheduleEdit & { edited: Schedule }): ScheduleChange[] {
+  if (mode === EditModes.single) return planScheduleEdit({ stored, opened, edited, day, mode });
+  const after = tighten({ ...layEdit(stored, opened, edited), id: stored.id, startDate: day });
+  return [after ? { before: stored, after } : { before: stored, after: null }];
 }
 
 /** One update for all records that an edit touches, with nothing in it that stays as it was. */

@@ -1,22 +1,31 @@
-import { ref, update } from 'firebase/database';
 import { arrayDiff } from '@/domain/utils/collections';
 import { EditModes } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
+import { generateUid } from '@/domain/utils/ids';
 import type { Schedule } from '@/domain/records/schedule';
 import { addToScheduleDeletedDates, getScheduleDates, scheduleHasMaster } from '@/domain/schedules/scheduleDates';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { database } from '@/services/firebase/database';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
+import { inTurn } from '@/services/server/inTurn';
+import { requireConnection } from '@/services/server/saveOnline';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getSchedule } from './getSchedule';
-import { nextVersion, planScheduleEdit, type ScheduleChange, type ScheduleEdit, schedulePaths } from './scheduleEdit';
+import {
+  isStale,
+  nextVersion,
+  planScheduleEdit,
+  planSecondTry,
+  type ScheduleChange,
+  type ScheduleEdit,
+  schedulePaths,
+} from './scheduleEdit';
 
 // The outcome of each operation lands in the store. `opened` is a schedule as its editor began with it: what others
 // changed since then stays. An editor keeps its new id until it closes, so that a second try makes no second schedule.
+// An edit of days that have left the schedule meanwhile fails with "schedule-changed".
 
 /** Saves a new schedule, or an edited one under its own id. */
 export function addSchedule(schedule: Schedule, opened?: Schedule | null): AppThunk<Promise<void>> {
@@ -63,7 +72,7 @@ export function deleteSchedule(schedule: Schedule): AppThunk<Promise<void>> {
   return save('deleteSchedule', {
     request: { type: ActionTypes.DELETE_SCHEDULE_REQUEST, schedule },
     failure: ActionTypes.DELETE_SCHEDULE_REQUEST_FAILURE,
-    plan: async () => [{ before: schedule, after: null }],
+    plan: (pin) => planStored(pin, { opened: schedule, edited: null, day: schedule.startDate, mode: EditModes.master }),
   });
 }
 
@@ -73,8 +82,9 @@ export function deleteMasterScheduleSingleDate(opened: Schedule, day: string): A
   return save('deleteMasterScheduleSingleDate', {
     request: { type: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
     failure: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_FAILURE,
+    name: `${opened.id} ${opened.updatedAt} ${day}`,
     shortened: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_SUCCESS,
-    plan: (pin) => planStored(pin, { opened, edited: null, day, mode: EditModes.single }),
+    plan: (pin, isSecondTry) => planStored(pin, { opened, edited: null, day, mode: EditModes.single }, isSecondTry),
   });
 }
 
@@ -86,10 +96,12 @@ interface Save {
     | 'DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_FAILURE';
   /** What tells of a schedule that stays. */
   shortened?: 'DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_SUCCESS';
-  plan(pin: string): Promise<ScheduleChange[]>;
+  /** The same for all tries of a save that leaves no record by which to tell them from somebody else's. */
+  name?: string;
+  plan(pin: string, isSecondTry: boolean): Promise<ScheduleChange[]>;
 }
 
-function save(event: string, { request, failure, shortened, plan }: Save): AppThunk<Promise<void>> {
+function save(event: string, { request, failure, shortened, name, plan }: Save): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     void logFirebaseEvent(event);
     const { pin } = getCompany(getState());
@@ -98,8 +110,13 @@ function save(event: string, { request, failure, shortened, plan }: Save): AppTh
     dispatch(request);
     try {
       await requireConnection();
-      const changes = (await plan(pin)).map((change) => stamp(change, submittedBy));
-      await saveOnline(() => update(ref(database()), schedulePaths(pin, changes)));
+      let changes: ScheduleChange[] = [];
+      await inTurn(pin, ['schedules'], `${submittedBy} ${name ?? generateUid()}`, async (turn) => {
+        const hasArrived = turn.arrived !== undefined;
+        if (hasArrived && changes.length > 0) return;
+        changes = (await plan(pin, hasArrived)).map((change) => stamp(change, submittedBy));
+        if (!hasArrived) await turn.write(schedulePaths(pin, changes));
+      });
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
@@ -107,11 +124,24 @@ function save(event: string, { request, failure, shortened, plan }: Save): AppTh
   };
 }
 
-async function planStored(pin: string, edit: Omit<ScheduleEdit, 'stored'>): Promise<ScheduleChange[]> {
-  const stored = await getSchedule(pin, edit.opened.id);
-  if (stored) return planScheduleEdit({ ...edit, stored });
-  if (edit.edited) throw new Error('schedule-not-found');
-  return [{ before: edit.opened, after: null }];
+async function planStored(
+  pin: string,
+  edit: Omit<ScheduleEdit, 'stored'>,
+  isSecondTry = false,
+): Promise<ScheduleChange[]> {
+  const { opened, edited, mode } = edit;
+  const [stored, splitOff] = await Promise.all([
+    getSchedule(pin, opened.id),
+    edited && edited.id !== opened.id ? getSchedule(pin, edited.id) : null,
+  ]);
+  if (edited && splitOff) {
+    const rest: ScheduleChange = stored ? { before: stored, after: stored } : { before: opened, after: null };
+    return [rest, ...planSecondTry({ ...edit, edited, stored: splitOff })];
+  }
+  if (!stored && edited) throw new Error('schedule-not-found');
+  const isGone = stored ? isStale({ ...edit, stored }) : mode === EditModes.single;
+  if (isGone && !isSecondTry) throw new Error('schedule-changed');
+  return stored ? planScheduleEdit({ ...edit, stored }) : [{ before: opened, after: null }];
 }
 
 function stamp({ before, after }: ScheduleChange, submittedBy: string | undefined): ScheduleChange {

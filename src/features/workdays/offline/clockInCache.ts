@@ -1,14 +1,11 @@
 import { onAuthStateChanged } from 'firebase/auth';
 import { onValue, ref } from 'firebase/database';
-import { deepEqual } from '@/domain/utils/collections';
 import type { WorkDay } from '@/domain/records/workDay';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
-import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
-import { listenToUserWorkDayTimer } from '../listeners/timer';
+import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
 import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
@@ -17,9 +14,10 @@ import {
   type ClockEvent,
   type ClockInEntries,
   dropEntry,
-  findShift,
+  findEntry,
   getNext,
-  getRunning,
+  idAfter,
+  isSameShift,
   markPrepared,
   markSent,
   takeAnswer,
@@ -29,14 +27,9 @@ import { createEntryStore } from './entryStore';
 import { deleteLocalPhoto } from './localPhotos';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
+import { createWatchers } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
-
-interface Watcher {
-  pin: string;
-  employeeId: string;
-  listener(workDay: WorkDay | null): void;
-}
 
 let cache: ClockInCache | undefined;
 
@@ -48,21 +41,23 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 
 /** Keeps running and unsent work days on the device, and sends each of them in the order of its events. */
 function createClockInCache() {
-  const watchers = new Set<Watcher>();
-  const store = createEntryStore((before) => {
-    for (const { pin, employeeId, listener } of watchers) {
-      const running = getRunning(store.get(), pin, employeeId);
-      if (!deepEqual(running, getRunning(before, pin, employeeId))) listener(running);
-    }
-  });
+  const store = createEntryStore(() => watchers.tellAll());
   const loaded = store.refresh();
+  const watchers = createWatchers({
+    getEntries: store.get,
+    loaded,
+    takeTimer: (pin, employeeId, timer) => void store.change(takeTimer(store.get(), pin, employeeId, timer)),
+  });
   let isConnected = false;
+  /** Saves that wait for an answer, and go on without one when the connection is lost. */
+  const waiting = new Set<() => void>();
   const turns = new Map<string, Promise<unknown>>();
   const preparing = new Set<string>();
 
   onValue(ref(database(), '.info/connected'), (snapshot) => {
     isConnected = snapshot.val() === true;
     if (isConnected) void commitOfflineCache();
+    else for (const goOn of waiting) goOn();
   });
   onAuthStateChanged(authentication(), (user) => void (user && isConnected && commitOfflineCache()));
   hurryConnection();
@@ -78,23 +73,31 @@ function createClockInCache() {
   async function sendEntry(id: string): Promise<WorkDay[] | undefined> {
     let saved: WorkDay[] | undefined;
     for (let entry = store.get()[id]; entry?.offline && isOwn(entry.account); entry = store.get()[id]) {
-      if (entry.deleted) {
-        await deleteWorkDayApi(entry.company ?? '', entry);
-        await store.change(dropEntry(store.get(), id));
-        return [];
+      try {
+        if (entry.deleted) {
+          await deleteWorkDayApi(entry.company ?? '', entry);
+          await store.change(dropEntry(store.get(), id));
+          return [];
+        }
+        const edit = getNext(entry);
+        await store.change(markSent(store.get(), id, edit.edited));
+        saved = await sendWorkDay(edit, (timer) => isSameShift(store.get(), id, timer));
+        await store.change(takeAnswer(store.get(), id, edit.edited, saved));
+        const nextId = idAfter(edit.edited, saved);
+        if (nextId !== id) return (await commit(nextId)) ?? saved;
+      } catch (error) {
+        // A slow line brings no reconnect that would send it again.
+        if (!isTimeout(error) || !isConnected) throw error;
       }
-      const { workDay, isRetry } = getNext(entry);
-      await store.change(markSent(store.get(), id, workDay));
-      saved = await sendWorkDay(workDay, { base: entry.base, isRetry });
-      await store.change(takeAnswer(store.get(), id, workDay, saved));
     }
     return saved;
   }
 
   /** Hours never wait for photos and addresses: these follow. */
-  async function prepare(id: string): Promise<void> {
-    const entry = store.get()[id];
-    if (!entry?.unprepared || entry.offline || !isOwn(entry.account) || preparing.has(id)) return;
+  async function prepare(wanted: string): Promise<void> {
+    const entry = findEntry(store.get(), wanted);
+    if (!entry?.unprepared || entry.offline || !isOwn(entry.account) || preparing.has(entry.id)) return;
+    const { id } = entry;
     preparing.add(id);
     withCrashReporter((reporter) => reporter.leaveBreadcrumb('prepareOfflineWorkDay'));
     try {
@@ -128,7 +131,7 @@ function createClockInCache() {
 
   /**
    * Keeps a clock event or a change of a work day, and sends it when there is a connection. Resolves to the records that the
-   * server has then, or to nothing while it has to wait. A failure is told, but the event stays and is sent later.
+   * server has then, or to nothing while it has to wait, also for an answer. A refusal is told, but the event stays and is sent later.
    */
   async function save(event: ClockEvent): Promise<WorkDay[] | undefined> {
     await loaded;
@@ -138,10 +141,23 @@ function createClockInCache() {
     const account = authentication().currentUser?.uid ?? event.account;
     await store.change(addEvent(store.get(), { ...event, account, workDay: { ...workDay, offline } }));
     if (!isConnected) return undefined;
-    const id = store.get()[workDay.id]?.id ?? findShift(store.get(), workDay.id)?.id ?? workDay.id;
-    const saved = await withTimeLimit(commit(id));
-    void prepare(id).catch(notify);
-    return saved;
+    const id = findEntry(store.get(), workDay.id)?.id ?? workDay.id;
+    const sending = commit(id);
+    sending.then(
+      () => prepare(id).catch(notify),
+      () => {},
+    );
+    return awaitAnswer(sending);
+  }
+
+  function awaitAnswer(sending: Promise<WorkDay[] | undefined>): Promise<WorkDay[] | undefined> {
+    return new Promise((resolve, reject) => {
+      const goOn = () => resolve(undefined);
+      waiting.add(goOn);
+      withTimeLimit(sending)
+        .then(resolve, (error) => (isTimeout(error) ? goOn() : reject(error)))
+        .finally(() => waiting.delete(goOn));
+    });
   }
 
   return {
@@ -150,24 +166,12 @@ function createClockInCache() {
     /** Brings what waits of a work day to the server, for those who want to change it there. */
     async settle(workDay: WorkDay): Promise<void> {
       await loaded;
-      const entry = store.get()[workDay.id] ?? findShift(store.get(), workDay.id);
+      const entry = findEntry(store.get(), workDay.id);
       if (entry?.offline) await withTimeLimit(commit(entry.id));
     },
 
-    /** Tells what an employee runs, as soon as something is known and at every change. */
-    listenToWorkDayTimer(pin: string, employeeId: string, listener: Watcher['listener']): Stop {
-      const watcher = { pin, employeeId, listener };
-      watchers.add(watcher);
-      const running = getRunning(store.get(), pin, employeeId);
-      if (running) listener(running);
-      const stop = listenToUserWorkDayTimer(pin, employeeId, (timer) => {
-        void loaded.then(() => store.change(takeTimer(store.get(), pin, employeeId, timer)));
-      });
-      return () => {
-        stop();
-        watchers.delete(watcher);
-      };
-    },
+    /** Tells what an employee runs, null when nothing does: as soon as that is known, and at every change. */
+    listenToWorkDayTimer: watchers.watch,
 
     commitOfflineCache,
 

@@ -37,19 +37,18 @@ test.each<[string, ClockInEntries, WorkDay | null, Partial<WorkDay> | null]>([
 test('an event that comes while another is on its way is sent after it, over what the server made of that', () => {
   const sending = markSent(waiting, 'w', running);
   const pressed = addEvent(sending, { workDay: onBreak, opened: running, account: 'eve' });
-  expect(pressed.w && getNext(pressed.w)).toEqual({ workDay: running, isRetry: true });
+  expect(pressed.w && getNext(pressed.w)).toEqual({ edited: running, unlistedBreaks: [] });
 
   const stored = { ...running, jobId: 'roof', updatedAt: 6 };
   const answered = takeAnswer(pressed, 'w', running, [stored]);
   const rest = answered.w && getNext(answered.w);
-  expect(rest).toMatchObject({ workDay: { ...onBreak, jobId: 'roof' }, isRetry: false });
-  expect(answered.w?.base).toEqual(stored);
+  expect(rest).toMatchObject({ edited: { ...onBreak, jobId: 'roof' }, opened: stored });
 
   const out = addEvent(answered, { workDay: ended, opened: onBreak, account: 'eve' });
   expect(takeAnswer(out, 'w', ended, [{ ...ended, jobId: 'roof' }])).toEqual({});
 });
 
 test('a shift that was ended and split elsewhere no longer runs here', () => {
-  const halves = getHalfIds('w').map((id) => ({ ...ended, id }));
+  const halves = getHalfIds('w').map((id) => ({ ...ended, id, overnightShiftId: 'w', overnightEndId: id }));
   expect(takeAnswer(waiting, 'w', running, halves)).toEqual({});
 });

@@ -1,6 +1,13 @@
-import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { MINUTE_MS, parseTime } from '@/domain/dates/dates';
+import { toMinutes } from '@/domain/pay/breakShares';
+import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
+import { toRecordTime } from '@/domain/workDays/clockTime';
+import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { ranTogether } from '../operations/mergeClockIns';
 import { mergeWorkDay } from '../operations/mergeWorkDay';
+import type { ShiftEdit } from '../operations/workDayApi';
+import { isHalf } from '../operations/workDayPaths';
 
 /** A work day that the device keeps because it runs, or because the server does not have all of it. */
 export interface ClockInCacheEntry extends WorkDay, Flags {}
@@ -18,6 +25,15 @@ interface Flags {
   sent?: WorkDay;
   /** Photos and addresses are still to come. */
   unprepared?: boolean;
+  /** The times of unsent breaks that the record holds as minutes only: somebody may have ended the shift before them. */
+  unlisted?: UnlistedBreak[];
+  /** The id under which it was begun here, before it became part of a shift that was running already. */
+  formerId?: string;
+}
+
+interface UnlistedBreak extends WorkDayBreak {
+  /** The `updatedAt` of the entry from which on it counts. */
+  version: number;
 }
 
 export type ClockInEntries = Readonly<Record<string, ClockInCacheEntry>>;
@@ -35,7 +51,7 @@ export interface ClockEvent {
 export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEntries {
   const edited = read(event.workDay).workDay;
   const opened = event.opened && read(event.opened).workDay;
-  const entry = entries[edited.id] ?? findShift(entries, edited.id);
+  const entry = findEntry(entries, edited.id);
   const { workDay: held, flags } = entry ? read(entry) : { flags: {} };
   // Tells the versions of an entry apart; and what happens now is later than what happened before, whatever the clocks say.
   const updatedAt = Math.max(edited.updatedAt ?? 0, (held?.updatedAt ?? 0) + 1);
@@ -50,13 +66,24 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
     account: event.account,
     base: flags.offline ? flags.base : (held ?? opened ?? undefined),
     sent: flags.sent,
+    formerId: flags.formerId,
+    unlisted: [...(flags.unlisted ?? []), ...endedUnlisted(opened, edited, updatedAt)],
     unprepared: Boolean(flags.unprepared || event.workDay.offline || clockInPhotoLocal || clockOutPhotoLocal),
   });
 }
 
 /** What an entry sends next. What may have arrived already goes first, so that the rest can be laid over it. */
-export function getNext(entry: ClockInCacheEntry): { workDay: WorkDay; isRetry: boolean } {
-  return { workDay: entry.sent ?? toRecord(entry), isRetry: Boolean(entry.sent) };
+export function getNext(entry: ClockInCacheEntry): ShiftEdit {
+  const edited = entry.sent ?? toRecord(entry);
+  const unlistedBreaks = entry.unlisted?.filter(({ version }) => version <= (edited.updatedAt ?? 0));
+  return { opened: entry.base, edited, unlistedBreaks };
+}
+
+/** Whether the clock of an entry ran together with the server's. The device may know that the latter was stopped before. */
+export function isSameShift(entries: ClockInEntries, id: string, timer: WorkDayTimer): boolean {
+  const [entry, known] = [entries[id], entries[timer.id]];
+  if (!entry || entry.deleted || known?.deleted) return false;
+  return ranTogether(entry, known?.offline ? known : timer);
 }
 
 export function markSent(entries: ClockInEntries, id: string, sent: WorkDay): ClockInEntries {
@@ -75,17 +102,36 @@ export function takeAnswer(
   if (!entry) return entries;
   const { workDay: held, flags } = read(entry);
   const stored = saved.length === 1 ? saved[0] : undefined;
-  const photos = { clockInPhotoLocal: held.clockInPhotoLocal, clockOutPhotoLocal: held.clockOutPhotoLocal };
+  const kept = idAfter(sent, saved);
+  const others = kept === id ? entries : dropEntry(entries, id);
+  const own = {
+    id: kept,
+    formerId: kept === id ? flags.formerId : id,
+    clockInPhotoLocal: held.clockInPhotoLocal,
+    clockOutPhotoLocal: held.clockOutPhotoLocal,
+  };
+  const keep = (next: ClockInCacheEntry) => {
+    const waiting = kept === id ? undefined : entries[kept];
+    if (!waiting?.offline) return put(others, next);
+    const { base, account, deleted } = waiting;
+    return addEvent(put(others, next), { workDay: waiting, opened: base, account, deleted });
+  };
   if (held.updatedAt === sent.updatedAt && !flags.deleted) {
     const { unprepared, account } = flags;
     if (saved.length === 0) return dropEntry(entries, id);
     // A shift that was split is over, also when this device has not heard of its end.
-    return put(entries, { ...(stored ?? { ...held, startDate: null }), ...photos, id, unprepared, account });
+    return keep({ ...(stored ?? { ...held, startDate: null }), ...own, unprepared, account });
   }
   // Something has happened since.
-  const workDay = stored ? mergeWorkDay(stored, sent, held) : held;
-  const { updatedAt } = held;
-  return put(entries, { ...workDay, ...photos, ...flags, id, updatedAt, base: stored ?? sent, sent: undefined });
+  const since = flags.unlisted?.filter(({ version }) => version > (sent.updatedAt ?? 0));
+  const workDay = stored ? mergeWorkDay(stored, sent, held, since) : held;
+  const rest = { base: stored ?? sent, sent: undefined, unlisted: stored?.endTime ? undefined : since };
+  return keep({ ...workDay, ...flags, ...own, ...rest, updatedAt: held.updatedAt });
+}
+
+/** The id under which the device goes on with what it has sent. */
+export function idAfter(sent: WorkDay, [stored]: readonly WorkDay[]): string {
+  return !stored || (isHalf(sent) && isHalf(stored)) ? sent.id : getShiftId(stored);
 }
 
 /** Takes over what the server says of an employee's timer; null when none runs. */
@@ -104,8 +150,8 @@ export function takeTimer(
   const held = next[timer.id];
   // What waits here is laid over the server's record when it is sent.
   if (held && (held.offline || (held.updatedAt ?? 0) >= (timer.updatedAt ?? 0))) return next;
-  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account } = held ?? {};
-  return put(next, { ...timer, company: pin, clockInPhotoLocal, clockOutPhotoLocal, unprepared, account });
+  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId } = held ?? {};
+  return put(next, { ...timer, company: pin, clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId });
 }
 
 /** The photos and addresses of `prepared` are on the server too. */
@@ -131,16 +177,30 @@ export function getRunning(entries: ClockInEntries, pin: string, employeeId: str
   return entry ? { ...read(entry).workDay, offline: Boolean(entry.offline) } : null;
 }
 
-/** The halves of a split shift show on this device before the server has made them. */
-export function findShift(entries: ClockInEntries, halfId: string): ClockInCacheEntry | undefined {
-  return Object.values(entries).find((entry) => entry.offline && getHalfIds(entry.id).includes(halfId));
+/** Also by the id of a half: those of a split shift show on this device before the server has made them. */
+export function findEntry(entries: ClockInEntries, id: string): ClockInCacheEntry | undefined {
+  return (
+    entries[id] ??
+    Object.values(entries).find(
+      (entry) => entry.formerId === id || (entry.offline && getHalfIds(entry.id).includes(id)),
+    )
+  );
 }
 
 export const isUnfinished = ({ offline, unprepared }: ClockInCacheEntry) => Boolean(offline || unprepared);
 
 function read(entry: ClockInCacheEntry): { workDay: WorkDay; flags: Flags } {
-  const { offline, deleted, account, base, sent, unprepared, ...workDay } = entry;
-  return { workDay, flags: { offline, deleted, account, base, sent, unprepared } };
+  const { offline, deleted, account, base, sent, unprepared, unlisted, formerId, ...workDay } = entry;
+  return { workDay, flags: { offline, deleted, account, base, sent, unprepared, unlisted, formerId } };
+}
+
+/** The break that an event ends, where the company lists none. */
+function endedUnlisted(opened: WorkDay | null | undefined, edited: WorkDay, version: number): UnlistedBreak[] {
+  const start = parseTime(opened?.lunchStartDate);
+  if (!start || edited.lunchStartDate || edited.breaks?.length) return [];
+  const duration = (toMinutes(edited.lunchTime) - toMinutes(opened?.lunchTime)) * MINUTE_MS;
+  const endTime = toRecordTime({ ...start, ms: start.ms + duration });
+  return [{ startTime: toRecordTime(start), endTime, duration, version }];
 }
 
 /** Files on this device mean nothing to others. */

@@ -4,7 +4,7 @@ import { type ClockInEntries, dropEntry, isUnfinished } from './entries';
 import { readEntries, writeEntries } from './storage';
 
 /** The entries of this device. Pages of the same browser share them: each stores only what it has changed. */
-export function createEntryStore(onChange: (before: ClockInEntries) => void) {
+export function createEntryStore(onChange: () => void) {
   let entries: ClockInEntries = {};
   const unstored = new Set<string>();
   let storing = Promise.resolve();
@@ -25,9 +25,8 @@ export function createEntryStore(onChange: (before: ClockInEntries) => void) {
   return store;
 
   function show(next: ClockInEntries): void {
-    const before = entries;
     entries = next;
-    onChange(before);
+    onChange();
   }
 
   async function write(): Promise<void> {

@@ -1,11 +1,12 @@
-import { ref, runTransaction, update } from 'firebase/database';
+import { parseTime } from '@/domain/dates/dates';
+import { generateUid } from '@/domain/utils/ids';
+import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
-import { database } from '@/services/firebase/database';
 import { uploadFileWithProgress } from '@/services/files/fileStorage';
 import { readFile } from '@/services/files/fileStorageRead';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { inTurn } from '@/services/server/inTurn';
 import { Geocoder } from '../geocoding/geocoder';
-import { findWorkDay } from './sendWorkDay';
+import { findWorkDay, writeWorkDays } from '../operations/workDayApi';
 
 type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
 
@@ -47,35 +48,28 @@ export async function geocodeWorkDay(
 }
 
 /** Adds to the stored work day what was found for it. Its hours stay as they are now. */
-export async function storeFound(workDay: WorkDay, { breaks, ...fields }: Found): Promise<void> {
+export async function storeFound(workDay: WorkDay, found: Found): Promise<void> {
+  if (Object.keys(found).length === 0) return;
   const pin = workDay.company ?? '';
-  const { stored = [] } = (await findWorkDay(pin, workDay)) ?? {};
-  const paths: Record<string, unknown> = {};
-  for (const { id } of stored) {
-    for (const [field, value] of Object.entries(fields)) paths[`WorkDaysMaster/${pin}/${id}/${field}`] = value;
-  }
-  if (Object.keys(paths).length > 0) await withTimeLimit(update(ref(database()), paths));
-  if (!breaks) return;
-  const addresses = new Map(
-    breaks.map(({ startTime, startAddress, endAddress }) => [startTime, { startAddress, endAddress }]),
-  );
-  for (const { id } of stored.filter((record) => record.breaks)) {
-    const source = ref(database(), `WorkDaysMaster/${pin}/${id}/breaks`);
-    await withTimeLimit(
-      runTransaction(
-        source,
-        (list: WorkDayBreak[] | null) =>
-          list?.map((entry) => {
-            const found = addresses.get(entry.startTime);
-            return {
-              ...entry,
-              startAddress: entry.startAddress ?? found?.startAddress ?? null,
-              endAddress: entry.endAddress ?? found?.endAddress ?? null,
-            };
-          }) ?? null,
-      ),
-    );
-  }
+  await inTurn(pin, [workDay.employeeID], generateUid(), async (turn) => {
+    const stored = await findWorkDay(pin, workDay);
+    const next = stored.map((record) => {
+      const breaks = record.breaks?.map((entry) => withAddresses(entry, found.breaks ?? []));
+      return withoutEmpty({ ...record, ...found, breaks });
+    });
+    await writeWorkDays(turn, pin, stored, next);
+  });
+}
+
+/** Of a break over midnight, one half holds the start and the other the end. */
+function withAddresses(entry: WorkDayBreak, found: readonly WorkDayBreak[]): WorkDayBreak {
+  const at = (edge: 'startTime' | 'endTime') =>
+    found.find((other) => parseTime(other[edge])?.ms === parseTime(entry[edge])?.ms);
+  return {
+    ...entry,
+    startAddress: entry.startAddress ?? at('startTime')?.startAddress,
+    endAddress: entry.endAddress ?? at('endTime')?.endAddress,
+  };
 }
 
 /** Nothing for a photo that is no longer there: the system may have cleaned up. */

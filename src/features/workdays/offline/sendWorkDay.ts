@@ -1,57 +1,61 @@
 import { changedFields } from '@/domain/utils/mergeChanges';
-import { NO_COMPANY } from '@/domain/records/company';
-import type { WorkDay } from '@/domain/records/workDay';
-import { getJoinedId } from '@/domain/workDays/joinOvernightShift';
-import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { type Company, NO_COMPANY } from '@/domain/records/company';
+import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { readCompany } from '@/features/account';
-import { getWorkDays } from '../operations/readWorkDays';
-import { saveShift, tryAgain } from '../operations/workDayApi';
+import { inTurn } from '@/services/server/inTurn';
+import { mergeClockIns } from '../operations/mergeClockIns';
+import { refile } from '../operations/payMarks';
+import { getWorkDay, getWorkDayTimer } from '../operations/readWorkDays';
+import { findWorkDay, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
 
-interface Sending {
-  /** The record that the change was made of; nothing for a new one. */
-  base?: WorkDay;
-  /** An earlier try may have arrived. */
-  isRetry: boolean;
-}
-
 /**
- * Sends what a device has kept of a work day. Resolves to how it stands then: in two records when it was split, in none when
- * somebody deleted it and the change has no hours to keep.
+ * Sends what a device has kept of a work day; once, however often it is asked to. Resolves to how it stands then: in two
+ * records when it was split, in none when somebody deleted it and the change has no hours to keep, and under another id when
+ * it became part of a shift that was running already, as `isSameShift` tells.
  */
-export function sendWorkDay(workDay: WorkDay, sending: Sending): Promise<WorkDay[]> {
-  return tryAgain(() => send(workDay, sending));
+export function sendWorkDay(edit: ShiftEdit, isSameShift: (timer: WorkDayTimer) => boolean): Promise<WorkDay[]> {
+  const { opened, edited } = edit;
+  const { company: pin = '', employeeID, id, updatedAt } = edited;
+  const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
+  return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, async (turn) => {
+    if (turn.arrived !== undefined) return findWorkDay(pin, { ...edited, id: turn.arrived || id });
+    const [found, stored, timer] = await Promise.all([
+      readCompany(pin),
+      findWorkDay(pin, edited),
+      getWorkDayTimer(pin, employeeID),
+    ]);
+    const company = found ?? { ...NO_COMPANY, pin };
+    if (stored.length === 0 && opened && (isHalf(edited) || !changesHours(opened, edited))) return [];
+
+    const isSecondClock = timer && timer.id !== id && startsClock(stored, edit) && isSameShift(timer);
+    const running = isSecondClock ? await getWorkDay(pin, timer.id) : null;
+    if (running?.startDate) {
+      const { run, rest } = takeRun(company, stored, edit);
+      const saved = refile(company, [running], mergeClockIns(running, run));
+      await writeWorkDays(turn, pin, [running, ...stored], [...saved, ...rest], running.id);
+      return saved;
+    }
+    const saved = planShift(company, stored, edit);
+    await writeWorkDays(turn, pin, stored, saved);
+    return saved;
+  });
 }
 
-async function send(workDay: WorkDay, { base, isRetry }: Sending): Promise<WorkDay[]> {
-  const pin = workDay.company ?? '';
-  const company = (await readCompany(pin)) ?? { ...NO_COMPANY, pin };
-  const found = await findWorkDay(pin, workDay, isRetry || Boolean(base));
-  if (!found) return base && !changesHours(base, workDay) ? [] : saveShift(company, [], base, workDay);
-  const { id, stored } = found;
-  // A new record, and the end of a shift that is split now, have arrived.
-  if (isRetry && (!base || stored.every((record) => record.id !== workDay.id))) return stored;
-  return saveShift(company, stored, base, { ...workDay, id });
+function startsClock(stored: readonly WorkDay[], { opened, edited }: ShiftEdit): boolean {
+  if (stored.length === 0) return true;
+  return Boolean(opened && !opened.startDate && opened.timerStart !== edited.timerStart);
 }
 
-/** How often the halves of a shift may have been joined and split again, until a device that was away finds it no more. */
-const EDITS = 8;
-
-/** Finds a work day on the server, also after its shift was split or joined. */
-export async function findWorkDay(
-  pin: string,
-  workDay: WorkDay,
-  mayHaveMoved = true,
-): Promise<{ id: string; stored: WorkDay[] } | undefined> {
-  let { id } = workDay;
-  const direct = await getWorkDays(pin, isHalf(workDay) ? [id] : [id, ...getHalfIds(id)]);
-  if (direct.length > 0) return { id, stored: direct };
-  if (!mayHaveMoved || isHalf(workDay)) return undefined;
-  const ids = Array.from({ length: EDITS }, () => (id = getJoinedId(getHalfIds(id)[0])));
-  const tries = await Promise.all(
-    ids.map(async (later) => ({ id: later, stored: await getWorkDays(pin, [later, ...getHalfIds(later)]) })),
-  );
-  return tries.find(({ stored }) => stored.length > 0);
+/** A finished day that was clocked into again keeps the hours that it had: only the new run leaves it. */
+function takeRun(company: Company, stored: readonly WorkDay[], { opened, edited }: ShiftEdit) {
+  if (!opened || stored.length === 0) return { run: edited, rest: [] };
+  const tasks = edited.tasks?.filter(({ id }) => !opened.tasks?.some((task) => task.id === id));
+  const { notes, updatedAt } = edited;
+  return {
+    run: { ...edited, duration: edited.duration - opened.duration, tasks, notes: null, editHistory: null },
+    rest: planShift(company, stored, { opened, edited: { ...opened, notes, updatedAt } }),
+  };
 }
 
 const HOURS = ['startDate', 'startTime', 'endTime', 'duration', 'lunchStartDate', 'lunchTime', 'breaks'];

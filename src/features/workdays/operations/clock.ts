@@ -60,14 +60,13 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company');
-    const workDay = { ...oldWorkDay, ...change, updatedAt: Date.now() };
-    const saved = await getClockInCache().save({
-      workDay: { ...workDay, company: pin },
-      opened: oldWorkDay,
-      account: getActiveUser(getState()).id ?? undefined,
-    });
-    if (saved?.length === 0) throw new Error('missing-workday');
-    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: { ...workDay, ...saved?.[0] }, oldWorkDay }));
+    const account = getActiveUser(getState()).id ?? undefined;
+    const workDay = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
+    const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened: oldWorkDay, account });
+    const [first, second] = saved ?? [workDay];
+    if (!first) throw new Error('missing-workday');
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay }));
+    if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));
   };
 }
 

@@ -92,6 +92,31 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a break is the same however its time is written',
+    {
+      stored: { ...ended, breaks: [{ startTime: at('12:00'), endTime: at('12:30') }] },
+      edited: { ...ended, breaks: [{ startTime: '2024-03-05T12:00:00+00:00', endTime: at('12:30') }], updatedAt: 6 },
+      expected: { lunchTime: '30', duration: 7.5 * HOUR },
+    },
+  ],
+  [
+    'a clock-out by somebody who knew of no break keeps its minutes',
+    {
+      stored: { ...ended, updatedAt: 9 },
+      edited: { ...running, lunchTime: '30', updatedAt: 5 },
+      expected: { lunchTime: '30', duration: 7.5 * HOUR },
+    },
+  ],
+  [
+    'a timer without clock times counts from the start that stands',
+    {
+      stored: { ...simple, startDate: at('07:00'), timerStart: at('07:00'), updatedAt: 9 },
+      opened: simple,
+      edited: { ...simpleStopped, timerEnd: at('16:00'), duration: 9 * HOUR, updatedAt: 5 },
+      expected: { duration: 10 * HOUR },
+    },
+  ],
+  [
     'a task ends on two devices while an admin enters another',
     {
       stored: { ...running, tasks: [run('x', '08:00'), run('admin', '07:00')], updatedAt: 9 },

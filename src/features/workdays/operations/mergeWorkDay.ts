@@ -1,60 +1,75 @@
+import { parseTime } from '@/domain/dates/dates';
+import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
-import type { TaskHistoryEntry } from '@/domain/records/task';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { breaksWithin, getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
 
 type Maybe<T> = T | null | undefined;
+type KeyOf<Item> = (item: Item) => string | number;
 
 /**
  * Lays what was changed of a work day since it was opened over the work day as it stands now. Where others changed the same,
  * the later change counts; but a shift that somebody ended stays ended. What stands already changes nothing.
+ * `unlistedBreaks` are the times of the breaks that the change adds as minutes only.
  */
-export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: WorkDay): WorkDay {
+export function mergeWorkDay(
+  stored: WorkDay,
+  opened: Maybe<WorkDay>,
+  edited: WorkDay,
+  unlistedBreaks: readonly WorkDayBreak[] = [],
+): WorkDay {
   const isLater = (edited.updatedAt ?? 0) >= (stored.updatedAt ?? 0);
   if (!opened) return isLater ? edited : stored;
   const theirs = changedFields(opened, stored);
   if (Object.keys(theirs).length === 0) return edited;
+  // A clock-out writes "0" where nothing stood.
+  if (toMinutes(stored.lunchTime) === toMinutes(opened.lunchTime)) delete theirs.lunchTime;
 
-  const ours = Object.entries(changedFields(opened, edited)).filter(([field]) => isLater || !(field in theirs));
-  const mergeList = <Item extends object>(key: keyof Item, listOf: (workDay: WorkDay) => Maybe<Item[]>) => {
-    const [now, before, after] = [listOf(stored) ?? [], listOf(opened) ?? [], listOf(edited) ?? []];
-    return isLater ? mergeLists(now, before, after, key) : mergeLists(after, before, now, key);
+  const ours = changedFields(opened, edited);
+  if (toMinutes(edited.lunchTime) === toMinutes(opened.lunchTime) && 'lunchTime' in theirs) delete ours.lunchTime;
+  const won = Object.fromEntries(Object.entries(ours).filter(([field]) => isLater || !(field in theirs)));
+  const mergeList = <Item extends object>(listOf: (workDay: WorkDay) => Maybe<Item[]>, keyOf: KeyOf<Item>) => {
+    const keyed = (workDay: WorkDay) => (listOf(workDay) ?? []).map((item) => ({ ...item, key: keyOf(item) }));
+    const [now, before, after] = [keyed(stored), keyed(opened), keyed(edited)];
+    return (isLater ? mergeLists(now, before, after, 'key') : mergeLists(after, before, now, 'key')).map(withoutKey);
   };
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
-  const merged = settle({
+  const laid: WorkDay = {
     ...stored,
-    ...Object.fromEntries(ours),
+    ...won,
     // Older records hold a text.
-    ...(typeof edited.notes !== 'string' && {
-      notes: mergeList('id', ({ notes }) => (Array.isArray(notes) ? notes : [])),
-    }),
-    breaks: mergeList('startTime', ({ breaks }) => breaks),
-    editHistory: mergeList('timestamp', ({ editHistory }) => editHistory),
-    tasks: mergeList('run', ({ tasks }) => tasks?.map(withRun)).map(withoutRun),
+    ...(typeof edited.notes !== 'string' && { notes: mergeList(notesOf, ({ id }) => id) }),
+    breaks: mergeList(
+      ({ breaks }) => breaks,
+      ({ startTime }) => instantOf(startTime),
+    ),
+    editHistory: mergeList(
+      ({ editHistory }) => editHistory,
+      ({ timestamp }) => timestamp,
+    ),
+    // Two devices that end the same run of a task give it ids of their own.
+    tasks: mergeList(
+      ({ tasks }) => tasks,
+      ({ id, startTime }) => instantOf(startTime) || id,
+    ),
     ...(isEnded && { startDate: null }),
-  });
+  };
+  const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, unlistedBreaks) : laid);
   if (!merged.startTime && stored.startDate && isEnded) {
-    // Without clock times a run adds to the hours, whatever was entered meanwhile.
-    merged.duration = stored.duration + edited.duration - opened.duration;
+    // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
+    const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
+    merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier);
   }
-  const result = withoutEmpty({ ...merged, updatedAt: stored.updatedAt });
+  const result = withoutEmpty({ ...merged, updatedAt: stored.updatedAt, submittedBy: stored.submittedBy });
   if (Object.keys(changedFields(stored, result)).length === 0) return stored;
-  return { ...result, updatedAt: Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1) };
-}
-
-type Run = TaskHistoryEntry & { run: string };
-
-/** Two devices that end the same run of a task give it ids of their own. */
-const withRun = (task: TaskHistoryEntry): Run => ({ ...task, run: task.startTime || task.id });
-
-function withoutRun(marked: Run): TaskHistoryEntry {
-  const { run: _, ...task } = marked;
-  return task;
+  const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
+  return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
 
 /** One may have ended a shift, or a break, that still runs for the other. */
-function settle(workDay: WorkDay): WorkDay {
+export function settle(workDay: WorkDay): WorkDay {
   const { startDate, activeTask, tasks } = workDay;
   const lunchStartDate = startDate ? workDay.lunchStartDate : null;
   const ended = workDay.breaks?.filter(({ endTime }) => lunchStartDate || endTime);
@@ -64,3 +79,23 @@ function settle(workDay: WorkDay): WorkDay {
   const closed = activeTask ? { ...settled, ...buildEndedTaskWorkDayUpdate(activeTask, tasks, false, end) } : settled;
   return closed.startTime && closed.endTime ? withClockedDuration(closed) : closed;
 }
+
+/** Takes back the break minutes that lie outside the shift, because somebody else had ended it by then. */
+function withoutLateMinutes(workDay: WorkDay, breaks: readonly WorkDayBreak[]): WorkDay {
+  const { startTime, endTime, lunchTime } = workDay;
+  const inside = getLunchTimeFromBreaks(breaksWithin(breaks, startTime, endTime));
+  const outside = toMinutes(getLunchTimeFromBreaks(breaks)) - toMinutes(inside);
+  return endTime && outside > 0
+    ? { ...workDay, lunchTime: String(Math.max(0, toMinutes(lunchTime) - outside)) }
+    : workDay;
+}
+
+function withoutKey<Item extends { key: unknown }>(keyed: Item): Omit<Item, 'key'> {
+  const { key: _, ...item } = keyed;
+  return item;
+}
+
+const notesOf = ({ notes }: WorkDay) => (Array.isArray(notes) ? notes : []);
+
+/** The same time can be written in several ways. */
+const instantOf = (time: Maybe<string>) => parseTime(time)?.ms ?? 0;

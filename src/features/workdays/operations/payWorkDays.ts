@@ -1,24 +1,26 @@
-import { ref, update } from 'firebase/database';
 import { deleteField, doc, type DocumentReference, FieldPath, writeBatch } from 'firebase/firestore';
 import { removeDuplicates } from '@/domain/utils/collections';
 import { toDay } from '@/domain/dates/dates';
 import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/recordedDates/dayChecks';
 import { extractError } from '@/domain/utils/errors';
+import { generateUid } from '@/domain/utils/ids';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import type { WorkDay } from '@/domain/records/workDay';
 import { fetchHolidays, holidaysOf } from '@/features/scheduling';
 import { fetchTimeOffRequests, requestsOf } from '@/features/time-off';
-import { database } from '@/services/firebase/database';
 import { firestore } from '@/services/firebase/firestore';
 import { notify } from '@/services/reporting/notify';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
+import { inTurn } from '@/services/server/inTurn';
+import { requireConnection } from '@/services/server/saveOnline';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
+import { writeWorkDays } from './workDayApi';
 
 /** Marks an employee's work days paid or unpaid, with the holidays and the leave of the range. Resolves to whether it was saved. */
 export function payWorkDays(
@@ -34,13 +36,10 @@ export function payWorkDays(
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
     try {
       await requireConnection();
-      const [holidays, requests, stored] = await Promise.all([
+      const [holidays, requests] = await Promise.all([
         fetchHolidays(pin, dateRange),
         fetchTimeOffRequests(pin, dateRange, userId),
-        // Deleted ones must not come back.
-        getWorkDays(pin, Object.keys(listed)),
       ]);
-      const marked = Object.values(mark(stored));
       const marks = [
         ...Object.values(holidays).map(({ date, paid }): Mark => {
           const document = doc(holidaysOf(pin), date);
@@ -56,7 +55,16 @@ export function payWorkDays(
           return { document, field: new FieldPath('paid'), before: paid ?? null, after: pay ? 'paid' : null };
         }),
       ];
-      await saveTogether(pin, marks, marked);
+      const marked = await saveTogether(marks, () =>
+        inTurn(pin, [userId], generateUid(), async (turn) => {
+          // Deleted ones must not come back.
+          const stored = await getWorkDays(pin, Object.keys(listed));
+          if (turn.arrived !== undefined) return stored;
+          const next = Object.values(mark(stored));
+          await writeWorkDays(turn, pin, stored, next);
+          return next;
+        }),
+      );
       const days = new Set(marked.map(({ queryDate }) => queryDate));
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
       // The days' lists are replaced whole.
@@ -87,13 +95,12 @@ interface Mark {
 }
 
 /** The marks lie in two databases: when the second fails, the first takes them back. */
-async function saveTogether(pin: string, marks: readonly Mark[], workDays: readonly WorkDay[]): Promise<void> {
+async function saveTogether(marks: readonly Mark[], markWorkDays: () => Promise<WorkDay[]>): Promise<WorkDay[]> {
   try {
-    await writeMarks(marks, 'after');
-    const paths = workDays.map(({ id, paid }) => [`${id}/paid`, paid ?? null]);
-    if (paths.length === 0) return;
-    await saveOnline(() => update(ref(database(), `WorkDaysMaster/${pin}`), Object.fromEntries(paths)));
+    await withTimeLimit(writeMarks(marks, 'after'));
+    return await markWorkDays();
   } catch (error) {
+    // This one waits for a connection, behind the write that it takes back.
     void writeMarks(marks, 'before').catch(notify);
     throw error;
   }
@@ -106,7 +113,7 @@ async function writeMarks(marks: readonly Mark[], version: 'before' | 'after'): 
     const value = mark[version];
     batch.update(mark.document, mark.field, value === undefined ? deleteField() : value);
   }
-  if (marks.length > 0) await saveOnline(() => batch.commit());
+  if (marks.length > 0) await batch.commit();
 }
 
 function markHoliday(holiday: Holiday, userId: string, pay: boolean): Holiday {

@@ -2,6 +2,7 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
 import { parseTime } from '@/domain/dates/dates';
+import { getWorkDayNotesWithContent } from '@/domain/workDays/notes';
 import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
 
 export interface WorkDayChange {
@@ -39,7 +40,7 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
     const changes = before && Object.entries(changedFields(before, after));
     if (changes?.length === 0) continue;
     const master = masterPath(pin, after.id);
-    if (!changes) paths[master] = after;
+    if (!changes) paths[master] = withListedNotes(after);
     // Others may change the rest at this moment.
     for (const [field, value] of changes ?? []) paths[`${master}/${field}`] = value ?? null;
     for (const index of indexesOf(pin, after)) paths[index] = makeWorkDayQueryObject(after);
@@ -50,7 +51,7 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
     const running = next.find((workDay) => workDay.startDate && workDay.employeeID === employeeId);
     if (running) {
       // A clock-in that arrives late must not hide the one after it.
-      if (!timer || timer.id === running.id || began(timer) <= began(running)) paths[path] = running;
+      if (!timer || timer.id === running.id || began(timer) <= began(running)) paths[path] = withListedNotes(running);
     } else if (timer && ids.includes(timer.id)) {
       paths[path] = null;
     }
@@ -60,6 +61,11 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
 
 export function makeWorkDayQueryObject({ queryDate }: Pick<WorkDay, 'queryDate'>): WorkDayIndexEntry {
   return { queryDate, updatedAt: Date.now() };
+}
+
+/** Older records hold one text, which the rules no longer take. */
+function withListedNotes(workDay: WorkDay): WorkDay {
+  return typeof workDay.notes === 'string' ? { ...workDay, notes: getWorkDayNotesWithContent(workDay.notes) } : workDay;
 }
 
 const masterPath = (pin: string, id: string) => `WorkDaysMaster/${pin}/${id}`;

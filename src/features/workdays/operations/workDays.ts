@@ -8,7 +8,6 @@ import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
 import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
-import { isHalf } from './workDayPaths';
 
 // Hours entered by hand. The outcome of each operation lands in the store.
 
@@ -30,7 +29,10 @@ export function addWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
   };
 }
 
-/** Saves what was changed of a work day since it was opened as `oldWorkDay`. */
+/**
+ * Saves what was changed of a work day since it was opened as `oldWorkDay`. An editor of a split shift hands over the joined
+ * shift that it began with: one half does not tell what the other held then.
+ */
 export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
@@ -38,7 +40,8 @@ export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Pro
     try {
       await requireConnection();
       await getClockInCache().settle(oldWorkDay);
-      const result = await editWorkDayApi(company, workDay, oldWorkDay);
+      const submittedBy = getActiveUser(getState()).id ?? workDay.submittedBy;
+      const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay);
       for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
     } catch (error) {
       const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
@@ -71,14 +74,7 @@ function tellOf({ saved, replaced }: SavedWorkDay, oldWorkDay: WorkDay): AppActi
     workDay,
     oldWorkDay: old,
   });
-  const [first, second] = saved;
-  const wasHalf = isHalf(oldWorkDay);
-  const oldFirst = replaced.find((record) => record.overnightEndId);
-  const oldSecond = replaced.find((record) => record.overnightStartId);
-  if (second) {
-    const halves = [tell(first, oldFirst), tell(second, oldSecond)];
-    return wasHalf ? halves : [...halves, tell(undefined, oldWorkDay)];
-  }
-  if (!first || !wasHalf || isHalf(first)) return [tell(first, oldWorkDay)];
-  return [tell(first), ...[oldFirst, oldSecond].flatMap((old) => (old ? [tell(undefined, old)] : []))];
+  const oldOf = ({ id }: WorkDay) => (id === oldWorkDay.id ? oldWorkDay : replaced.find((old) => old.id === id));
+  const gone = replaced.filter(({ id }) => !saved.some((record) => record.id === id));
+  return [...saved.map((record) => tell(record, oldOf(record))), ...gone.map((old) => tell(undefined, oldOf(old)))];
 }

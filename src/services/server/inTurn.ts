@@ -1,0 +1,68 @@
+import { ref, update } from 'firebase/database';
+import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
+import { errorHasCode } from '@/domain/utils/errors';
+import { deriveId } from '@/domain/workDays/derivedIds';
+import { database, readValue } from '../firebase/database';
+import { withTimeLimit } from './withTimeLimit';
+
+export interface Turn {
+  /** Set when an earlier try of the same write got through: the `outcome` that it named. */
+  arrived: string | undefined;
+  /** One update at the root. It is refused when anybody has had a turn since this one began. */
+  write(paths: Record<string, unknown>, outcome?: string): Promise<void>;
+}
+
+interface Counter {
+  count: number;
+  /** Of the latest writes, by their count. */
+  receipts?: Record<string, string>;
+}
+
+const RECEIPTS = 32;
+const RECEIPT_LENGTH = 12;
+const MOST_TRIES = 10;
+
+/**
+ * Reads, decides and writes as if nobody else were there. The SDK sends an unanswered write again after a reconnect, however
+ * old it is by then. So each write counts up the counters of its `subjects`, the rules refuse a count that is not the next,
+ * and `work` then runs again on what is stored now. `name` is the same for all tries of one write, and for no other.
+ */
+export async function inTurn<Result>(
+  pin: string,
+  subjects: readonly string[],
+  name: string,
+  work: (turn: Turn) => Promise<Result>,
+): Promise<Result> {
+  const places = removeDuplicates([...subjects]).map((subject) => `Turns/${pin}/${subject}`);
+  const receipt = deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);
+  const read = () => Promise.all(places.map((place) => readValue<Counter>(place)));
+  let counters = await read();
+  for (let tries = 1; ; tries++) {
+    try {
+      return await work(takeTurn(places, counters, receipt));
+    } catch (error) {
+      if (!errorHasCode(error) || error.code !== 'PERMISSION_DENIED' || tries === MOST_TRIES) throw error;
+      const before = counters;
+      counters = await read();
+      // Nobody came in between: the write itself is not allowed.
+      if (deepEqual(before, counters)) throw error;
+    }
+  }
+}
+
+function takeTurn(places: readonly string[], counters: readonly (Counter | null)[], receipt: string): Turn {
+  const receipts = counters.flatMap((counter) => Object.values(counter?.receipts ?? {}));
+  return {
+    arrived: receipts.find((kept) => kept?.startsWith(receipt))?.slice(RECEIPT_LENGTH),
+    async write(paths, outcome = '') {
+      if (Object.keys(paths).length === 0) return;
+      const counted = { ...paths };
+      for (const [index, place] of places.entries()) {
+        const count = (counters[index]?.count ?? 0) + 1;
+        counted[`${place}/count`] = count;
+        counted[`${place}/receipts/${count % RECEIPTS}`] = receipt + outcome;
+      }
+      await withTimeLimit(update(ref(database()), counted));
+    },
+  };
+}
