@@ -1,4 +1,17 @@
-import { admin, all, any, check, company, developer, joined, listOf, member, type Rules, textUpTo, write } from './conditions';
+import {
+  admin,
+  all,
+  any,
+  check,
+  company,
+  developer,
+  joined,
+  listOf,
+  member,
+  type Rules,
+  textUpTo,
+  write,
+} from './conditions';
 
 const key = check(textUpTo(128));
 const line = check(textUpTo(2_000));

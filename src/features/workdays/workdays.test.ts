@@ -110,14 +110,14 @@ test('a night shift clocked offline reaches the admin, who corrects and pays it;
     expect(cal.getState().workDays.dailyListState.get(DAY)).toMatchObject({ error: expect.any(String) }),
   );
 
-  // What she corrects afterwards is a new record, and only admins mark hours paid.
+  // What she corrects afterwards is a new record, and stays paid.
   const [first, second] = [...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY)];
   if (!first || !second) throw new Error('The shift was not split.');
   const shorter = clock({ ...joinOvernightShift(first, second), endTime: at('23:00') }, {}, at('10:00', NEXT_DAY));
   await eve.dispatch(eve.workDays.editWorkDay(shorter, first));
   expect(eve.getState().workDays.editWorkDayError).toBeNull();
   await soon(() => expect(dayOf(boss, NEXT_DAY)).toEqual([]));
-  expect(dayOf(boss, DAY).map(({ paid }) => paid)).toEqual([undefined]);
+  expect(dayOf(boss, DAY).map(({ paid }) => paid)).toEqual([toDay()]);
 });
 
 test('a repeated or edited shift is never there twice, and keeps what others changed', async () => {
