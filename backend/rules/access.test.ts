@@ -115,7 +115,7 @@ const inDatabase: Row[] = [
   ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],
   ['hand a pay mark of E on', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null, 'WorkDaysMaster/boss/new': heir })],
   ['copy a pay mark of E', 'AWB', write({ 'WorkDaysMaster/boss/new': heir })],
-  ...Object.entries({
+  ...Object.entries<Parameters<typeof write>[0][string]>({
     tasks: 'x',
     notes: 'x',
     breaks: { first: { startTime: '8:00' } },

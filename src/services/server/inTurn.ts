@@ -22,12 +22,14 @@ const RECEIPTS = 32;
 const RECEIPT_LENGTH = 12;
 const MOST_TRIES = 10;
 
+const queues = new Map<string, Promise<unknown>>();
+
 /**
  * Reads, decides and writes as if nobody else were there. The SDK sends an unanswered write again after a reconnect, however
  * old it is by then. So each write counts up the counters of its `subjects`, the rules refuse a count that is not the next,
  * and `work` then runs again on what is stored now. `name` is the same for all tries of one write, and for no other.
  */
-export async function inTurn<Result>(
+export function inTurn<Result>(
   pin: string,
   subjects: readonly string[],
   name: string,
@@ -35,6 +37,13 @@ export async function inTurn<Result>(
 ): Promise<Result> {
   const places = removeDuplicates([...subjects]).map((subject) => `Turns/${pin}/${subject}`);
   const receipt = deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);
+  // Reads show this device's unanswered writes, also those about to be refused: its own work goes one after the other.
+  const result = Promise.allSettled(places.map((place) => queues.get(place))).then(() => run(places, receipt, work));
+  for (const place of places) queues.set(place, result);
+  return result;
+}
+
+async function run<Result>(places: string[], receipt: string, work: (turn: Turn) => Promise<Result>): Promise<Result> {
   const read = () => Promise.all(places.map((place) => readValue<Counter>(place)));
   let counters = await read();
   for (let tries = 1; ; tries++) {

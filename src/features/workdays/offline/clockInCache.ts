@@ -15,6 +15,7 @@ import {
   type ClockInEntries,
   dropEntry,
   findEntry,
+  getEarlier,
   getNext,
   idAfter,
   isSameShift,
@@ -64,7 +65,13 @@ function createClockInCache() {
 
   /** Sends what waits of a work day. Resolves to how it stands then, or to nothing when nothing was sent. */
   function commit(id: string): Promise<WorkDay[] | undefined> {
-    const send = () => sendEntry(id);
+    const send = async () => {
+      // An earlier shift ends a clock on the server that a later one would be taken to belong to.
+      for (const earlier of getEarlier(store.get(), id)) {
+        await commit(earlier).catch((error) => (isTimeout(error) ? Promise.reject(error) : notify(error)));
+      }
+      return sendEntry(id);
+    };
     const turn = (turns.get(id) ?? Promise.resolve()).then(send, send);
     turns.set(id, turn);
     return turn;

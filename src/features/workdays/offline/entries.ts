@@ -79,6 +79,17 @@ export function getNext(entry: ClockInCacheEntry): ShiftEdit {
   return { opened: entry.base, edited, unlistedBreaks };
 }
 
+/** The ids of the same person's shifts that were over when a clock-in was made, and of which the server knows nothing yet. */
+export function getEarlier(entries: ClockInEntries, id: string): string[] {
+  const entry = entries[id];
+  const start = entry && isUnsentClock(entry) && parseTime(entry.timerStart);
+  if (!start) return [];
+  const isBefore = (other: WorkDay) => !other.startDate && (parseTime(other.timerStart)?.ms ?? Infinity) < start.ms;
+  return Object.values(entries)
+    .filter((other) => isUnsentClock(other) && isOfSamePerson(other, entry) && isBefore(other))
+    .map((other) => other.id);
+}
+
 /** Whether the clock of an entry ran together with the server's. The device may know that the latter was stopped before. */
 export function isSameShift(entries: ClockInEntries, id: string, timer: WorkDayTimer): boolean {
   const [entry, known] = [entries[id], entries[timer.id]];
@@ -173,7 +184,11 @@ export function dropEntry(entries: ClockInEntries, id: string): ClockInEntries {
 
 /** The running work day of an employee, as this device knows it. */
 export function getRunning(entries: ClockInEntries, pin: string, employeeId: string): WorkDay | null {
-  const entry = Object.values(entries).find((one) => isRunning(one, pin, employeeId));
+  const all = Object.values(entries);
+  // A clock of the server's that ran together with an unsent one is about to become one with it.
+  const isOvertaken = (one: ClockInCacheEntry) =>
+    !one.offline && all.some((other) => isUnsentClock(other) && isOfSamePerson(other, one) && ranTogether(other, one));
+  const entry = all.find((one) => isRunning(one, pin, employeeId) && !isOvertaken(one));
   return entry ? { ...read(entry).workDay, offline: Boolean(entry.offline) } : null;
 }
 
@@ -208,6 +223,11 @@ function toRecord(entry: ClockInCacheEntry): WorkDay {
   const { clockInPhotoLocal: _, clockOutPhotoLocal: __, ...record } = read(entry).workDay;
   return record;
 }
+
+const isUnsentClock = ({ offline, base, deleted }: ClockInCacheEntry) => Boolean(offline && !base && !deleted);
+
+const isOfSamePerson = (one: WorkDay, other: WorkDay) =>
+  one.company === other.company && one.employeeID === other.employeeID;
 
 function isRunning({ startDate, deleted, company, employeeID }: ClockInCacheEntry, pin: string, id: string): boolean {
   return Boolean(startDate) && !deleted && company === pin && employeeID === id;
