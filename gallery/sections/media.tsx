@@ -5,15 +5,9 @@ import { SvgIds } from '@/components/icons/Icon';
 import { t } from '@/i18n';
 import { useState } from 'react';
 import type { PickedMedia } from '@/components/media/mediaOptions';
+import { drawing } from '../drawing';
 import { Row, State } from '../Row';
 
-const drawing = (width: number, height: number, color: string) => ({
-  width,
-  height,
-  uri: `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}"><rect width="100%" height="100%" fill="${color}"/><circle cx="50%" cy="50%" r="30%" fill="none" stroke="#fff" stroke-width="24"/></svg>`,
-  )}`,
-});
 const plan = drawing(1200, 800, '#b59a78');
 const { uri } = drawing(600, 900, '#8a8174');
 

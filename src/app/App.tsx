@@ -13,6 +13,7 @@ import { colors } from '@/components/theme';
 import { useAppFonts } from '@/components/theme/fonts';
 import { ToastProvider } from '@/components/feedback/toast';
 import { setRootLayout } from '@/components/theme/useDimensions';
+import { FilesProvider } from '@/features/jobs/files/FilesProvider';
 import { PersistenceGate } from '@/store/PersistenceGate';
 import { store } from '@/store/store';
 import { prepareDevice } from './deviceStart';
@@ -51,17 +52,19 @@ export const App = () => {
                   <SafeAreaProvider>
                     <ToastProvider>
                       <AlertProvider>
-                        <ImageModalProvider>
-                          <SheetHost>
-                            {/* A layer of its own, so that sheets open over the drawer. */}
-                            <View style={styles.screens}>
-                              <PortalHost>
-                                <LiveDataManager />
-                                <NavigationRoot />
-                              </PortalHost>
-                            </View>
-                          </SheetHost>
-                        </ImageModalProvider>
+                        <FilesProvider>
+                          <ImageModalProvider>
+                            <SheetHost>
+                              {/* A layer of its own, so that sheets open over the drawer. */}
+                              <View style={styles.screens}>
+                                <PortalHost>
+                                  <LiveDataManager />
+                                  <NavigationRoot />
+                                </PortalHost>
+                              </View>
+                            </SheetHost>
+                          </ImageModalProvider>
+                        </FilesProvider>
                         <ToastManager />
                         <AuthManager />
                         <LanguageManager />

@@ -12,7 +12,7 @@ export const FilesContext = createContext<FilesControl>({
   hideFileLoadingToast: () => {},
 });
 
-/** Puts content into a provider of `FilesContext`. The files feature offers it; until then there is no notice. */
+/** Puts content into a provider of `FilesContext`. Every such provider offers it to the windows below. */
 export const FilesHostContext = createContext<(content: ReactNode) => ReactNode>((content) => content);
 
 /** Lets the notice of a file that is fetched show here, in this window. */

@@ -16,7 +16,7 @@ import { updateFolder } from './folders';
 import { getJob, readShownJob } from './readJobs';
 import { saveNotes, writeFields } from './writeJob';
 
-interface FileChanges {
+export interface FileChanges {
   /** Uploaded ones to put into the job's folder. */
   files?: readonly FileRecord[];
   deletedFiles?: readonly FileRecord[];
@@ -26,9 +26,9 @@ interface FileChanges {
 
 /**
  * Saves a new or an edited job. `opened` is the job as its editor began with it: what others changed since then stays. The
- * outcome lands in the store.
+ * outcome lands in the store. Resolves to the job as it is stored, null after a failure.
  */
-export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): AppThunk<Promise<void>> {
+export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): AppThunk<Promise<Job | null>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     void logFirebaseEvent('addJob');
@@ -45,11 +45,12 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
-      return;
+      return null;
     }
-    const saved = await dispatch(readShownJob(pin, job.id)).catch(() => null);
+    const saved = (await dispatch(readShownJob(pin, job.id)).catch(() => null)) ?? job;
     dispatch({ type: ActionTypes.EMIT_EVENT, event: 'ADD_JOB_SUCCESS' });
-    dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_SUCCESS, job: saved ?? job }));
+    dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_SUCCESS, job: saved }));
+    return saved;
   };
 }
 

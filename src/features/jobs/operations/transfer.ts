@@ -18,6 +18,22 @@ export function uploadFiles(
   );
 }
 
+/** An `uploadFiles` for a form that may be saved again after a failure: what has arrived is not sent twice. */
+export function createUploader(): typeof uploadFiles {
+  const arrived = new Map<string, FileRecord>();
+  return async (files, folder, onTask) => {
+    const send = async (file: FileRecord) => {
+      for (const uploaded of await uploadFiles([file], folder, onTask)) arrived.set(uploaded.id, uploaded);
+    };
+    await Promise.allSettled(files.filter(({ id }) => !arrived.has(id)).map(send));
+    return files.map(({ id, name }) => {
+      const uploaded = arrived.get(id);
+      if (!uploaded) throw new Error('upload-failed');
+      return { ...uploaded, name };
+    });
+  };
+}
+
 /** What cannot be deleted stays behind: no record leads to it any more. */
 export async function deleteFilesFromStorage(files: readonly FileRecord[]): Promise<void> {
   await Promise.allSettled(files.map(({ ref }) => ref && deleteFile(ref)));

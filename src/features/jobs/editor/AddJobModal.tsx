@@ -1,0 +1,139 @@
+import { useEffect, useRef, useState } from 'react';
+import { Platform, type TextInput } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
+import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { SvgIds } from '@/components/icons/Icon';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import type { Job } from '@/domain/records/job';
+import { trimObjectProperties } from '@/domain/utils/collections';
+import { InstructionsManager } from '@/features/instructions/views';
+import { t } from '@/i18n';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { requireConnection } from '@/services/server/saveOnline';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getCompany } from '@/store/selectors/getters';
+import { ClientPickerInput } from '../clients/ClientPickerInput';
+import { UploadTaskOverlay } from '../files/UploadTaskOverlay';
+import { addJob } from '../operations/addJob';
+import { FormSection, FormSheet, type FormSheetFrame } from './FormSheet';
+import { JobEnd } from './JobEnd';
+import { createNewJob } from './jobForm';
+import { AccessSection, FilesSection, TasksSection } from './sections';
+import { TaskGroupCard } from './TaskGroupCard';
+import { useJobFiles } from './useJobFiles';
+
+interface AddJobModalProps extends FormSheetFrame {
+  /** Without one a new job is made. */
+  job?: Job | null;
+  /** The id of the client that a new job starts with. */
+  client?: string;
+  onJobAdded?: (job: Job) => void;
+  /** Where the editor was opened; told to the analytics. */
+  placement: 'jobs screen' | 'job picker' | 'drawer' | 'clients screen';
+}
+
+/** Creates, changes, archives and deletes a job. */
+export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProps) {
+  const { job: given, client, onJobAdded, placement, ...sheet } = props;
+  const alert = useAlert();
+  const dispatch = useAppDispatch();
+  const isOpen = useIsOpen(sheet.visible);
+  const { openJobAccess } = useAppSelector(getCompany);
+  const [opened] = useState(() => given ?? createNewJob(client));
+  const [job, setJob] = useState(opened);
+  const [nameIncomplete, setNameIncomplete] = useState(false);
+  const [saving, setSaving] = useState(false);
+  const isNew = !opened.createdAt;
+  const files = useJobFiles(opened.id, isNew, sheet.visible);
+
+  const change = (fields: Partial<Job>) => setJob((current) => ({ ...current, ...fields }));
+  const close = () => isOpen() && sheet.onRequestClose();
+
+  const write = async (edited: Job) => {
+    await requireConnection();
+    // Blanks that the job came with are no change of this editor.
+    return dispatch(addJob(edited, trimObjectProperties(opened), await files.upload()));
+  };
+  const save = async () => {
+    const edited = { ...trimObjectProperties(job), createdAt: job.createdAt || Date.now() };
+    if (!edited.name) {
+      setNameIncomplete(true);
+      return alert(t('job:incomplete'), t('job:enter_name'));
+    }
+    setSaving(true);
+    const saved = await write(edited).catch(() => null);
+    setSaving(false);
+    if (!saved) return alert(t('job:job_not_added'), t('errors:connection_issue'));
+    if (isNew) trackNewJob(edited, files.files.length, placement);
+    void logFirebaseEvent('add_job');
+    if (isOpen()) onJobAdded?.(saved);
+    close();
+  };
+
+  return (
+    <FormSheet {...sheet} title={t(isNew ? 'job:add_job' : 'job:edit_job')} saving={saving} onSave={save}>
+      <NameField value={job.name} error={nameIncomplete} takesFocus={isNew} onChange={(name) => change({ name })} />
+      <ClientPickerInput
+        selectedClient={job.client}
+        onClientPicked={(picked) => change({ client: picked?.id ?? '' })}
+        inputProps={{ svgId: SvgIds.teamChat }}
+      />
+      <ModalTextInput
+        placeholder={t('job:address')}
+        svgId={SvgIds.location}
+        autoCorrect={false}
+        value={job.address ?? ''}
+        onChangeText={(address) => change({ address })}
+      />
+      <ModalTextInput
+        placeholder={t('job:description')}
+        svgId={SvgIds.info}
+        autoCorrect={false}
+        value={job.description ?? ''}
+        onChangeText={(description) => change({ description })}
+      />
+      <TaskGroupCard taskGroup={job.taskGroup} onCopy={change} />
+      <TasksSection ids={job.tasks} onChange={(tasks) => change({ tasks })} />
+      <FormSection title={t('common:instructions')} help={t('job:instructions_section_desc')}>
+        <InstructionsManager instructions={job.notes} onInstructionsChange={(notes) => change({ notes })} />
+      </FormSection>
+      {files.mayEdit && <FilesSection control={files} />}
+      {!openJobAccess && <AccessSection ids={job.accessList} onChange={(accessList) => change({ accessList })} />}
+      {!isNew && <JobEnd job={opened} onDone={close} />}
+      <UploadTaskOverlay uploadTasks={files.uploadTasks} />
+    </FormSheet>
+  );
+});
+
+function NameField(props: { value: string; error: boolean; takesFocus: boolean; onChange: (name: string) => void }) {
+  const { takesFocus } = props;
+  const field = useRef<TextInput>(null);
+  useEffect(() => {
+    if (!takesFocus) return;
+    const timer = setTimeout(() => field.current?.focus(), Platform.OS === 'android' ? 100 : 0);
+    return () => clearTimeout(timer);
+  }, [takesFocus]);
+  return (
+    <ModalTextInput
+      innerRef={field}
+      placeholder={t('job:job_name_number')}
+      svgId={SvgIds.job}
+      autoCorrect={false}
+      error={props.error}
+      value={props.value ?? ''}
+      onChangeText={props.onChange}
+    />
+  );
+}
+
+function trackNewJob(job: Job, fileCount: number, placement: string): void {
+  trackAmplitude(AmplitudeEvents.add_job, {
+    job_name: job.name,
+    client_id: job.client,
+    tasks_added: job.notes?.length ?? 0,
+    employees_assigned: Boolean(job.accessList?.length),
+    files_added: fileCount,
+    placement,
+  });
+}

@@ -1,0 +1,59 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
+import { Text } from '@/components/text/Text';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { t } from '@/i18n';
+
+export interface FormSheetFrame {
+  visible: boolean;
+  onRequestClose: () => void;
+  containerStyle?: StyleProp<ViewStyle>;
+}
+
+interface FormSheetProps extends FormSheetFrame {
+  title: string;
+  saving: boolean;
+  onSave: () => void;
+  children: ReactNode;
+}
+
+/** A form under a title bar with Save. A stray drag cannot close it. */
+export function FormSheet({ title, saving, onSave, children, ...sheet }: FormSheetProps) {
+  const { bottom } = useSafeAreaInsets();
+  const header = () => (
+    <ModalTitleHeader
+      title={title}
+      onRequestClose={sheet.onRequestClose}
+      HeaderRight={<ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />}
+    />
+  );
+  return (
+    <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
+      <View style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>{children}</View>
+    </FullBottomSheetModal>
+  );
+}
+
+export const FormSection = (props: { title: string; help?: string; children: ReactNode }) => (
+  <View style={styles.section}>
+    <View style={styles.titles}>
+      <Text role="heading" style={AppTheme.sectionTitle}>
+        {props.title}
+      </Text>
+      {!!props.help && <Text style={AppTheme.textSmallMeta}>{props.help}</Text>}
+    </View>
+    {props.children}
+  </View>
+);
+
+const undraggable = { enablePanDownToClose: false };
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('xs') },
+  section: { marginTop: spacing('xl'), gap: spacing('md') },
+  titles: { gap: spacing('xxs') },
+});

@@ -1,0 +1,2 @@
+/** The browser shows its downloads itself. */
+export const FileLoadingToast = () => null;

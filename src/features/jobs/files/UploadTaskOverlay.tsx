@@ -1,0 +1,37 @@
+import { StyleSheet, View } from 'react-native';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import type { RunningUpload } from '@/components/media/uploadProgress';
+import { UploadTask } from '@/components/media/UploadTask';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { t } from '@/i18n';
+
+interface UploadTaskOverlayProps {
+  uploadTasks?: readonly RunningUpload[] | null;
+  message?: string;
+}
+
+/** Covers everything while uploads run. It is a window of its own, so it may stand anywhere in a form. */
+export function UploadTaskOverlay({ uploadTasks, message = t('common:uploading_files') }: UploadTaskOverlayProps) {
+  if (!uploadTasks?.length) return null;
+  return (
+    <AppCenterModal visible containerStyle={styles.box}>
+      <View style={styles.content}>
+        <UploadTask tasks={uploadTasks} size={100} textStyle={AppTheme.subtitleLarge} />
+        <Message text={message} />
+      </View>
+    </AppCenterModal>
+  );
+}
+
+const Message = ({ text }: { text: string }) => (
+  <Text id={useDialogTitleId()} style={[AppTheme.subtitleMedium, AppTheme.centerText]}>
+    {text}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  box: { maxWidth: 300 },
+  content: { alignItems: 'center', gap: spacing('sm'), padding: spacing('xl') },
+});

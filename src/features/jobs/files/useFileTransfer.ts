@@ -1,0 +1,39 @@
+import { use, useMemo } from 'react';
+import { Linking, Platform } from 'react-native';
+import { type ShowAlert, useAlert } from '@/components/dialogs/alert';
+import { FilesContext } from '@/components/hosts/filesHost';
+import type { FileRecord } from '@/domain/records/file';
+import { t } from '@/i18n';
+import { downloadFile, openFile, shareFile } from '@/services/files/files';
+import { notify } from '@/services/reporting/notify';
+
+type Transfer = (file: FileRecord, onStart: () => void, onSaved: () => void) => Promise<unknown>;
+
+/** Brings a file to this device, under the loading toast. None of the three rejects: a failure is shown. */
+export function useFileTransfer() {
+  const alert = useAlert();
+  const { showFileLoadingToast, hideFileLoadingToast } = use(FilesContext);
+  return useMemo(() => {
+    const run = (transfer: Transfer) => async (file: FileRecord) => {
+      try {
+        await transfer(file, () => showFileLoadingToast(file), hideFileLoadingToast);
+      } catch (error) {
+        showFailure(error, file, alert);
+      }
+      hideFileLoadingToast();
+    };
+    return { open: run(openFile), download: run(downloadFile), share: run(shareFile) };
+  }, [alert, showFileLoadingToast, hideFileLoadingToast]);
+}
+
+function showFailure(error: unknown, { mimeType = '' }: FileRecord, alert: ShowAlert): void {
+  if (error instanceof Error && error.message === 'No app associated with this mime type') {
+    const findApp = () =>
+      void Linking.openURL(`market://search?q=${encodeURIComponent(mimeType)}&c=apps`).catch(notify);
+    const buttons = [{ text: t('common:close') }, { text: t('common:open_app_store'), onPress: findApp }];
+    alert(t('errors:open_file_title'), t('errors:open_file_message'), Platform.OS === 'android' ? buttons : undefined);
+    return;
+  }
+  notify(error);
+  alert(t('errors:file_not_downloaded_title'), t('errors:file_not_downloaded_message'));
+}

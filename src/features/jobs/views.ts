@@ -1,0 +1,10 @@
+export { ClientPicker } from './clients/ClientPicker';
+export { ClientPickerInput } from './clients/ClientPickerInput';
+export { EditClient } from './clients/EditClient';
+export { AddJobModal } from './editor/AddJobModal';
+export { FileButtons } from './files/FileButtons';
+export { FileItem } from './files/FileItem';
+export { FilesCarousel } from './files/FilesCarousel';
+export { getPrivacyIcon, PrivacyButton, PrivacyOptions } from './files/privacy';
+export { UploadTaskOverlay } from './files/UploadTaskOverlay';
+export { JobPickerModal } from './pickers/JobPickerModal';
