@@ -5,7 +5,7 @@ import type { Company } from '../records/company';
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
 import type { TimeSpan } from '../dates/timeSpans';
 import { deriveId } from './derivedIds';
-import { calculateDetailedDuration } from './durations';
+import { breaksWithin, calculateDetailedDuration, getLunchTimeFromBreaks } from './durations';
 import { splitTaskRuns } from './overnightTasks';
 
 /** Whether a shift ends after the midnight that follows its start. */
@@ -105,15 +105,15 @@ function splitHours(workDay: WorkDay, { start, end }: TimeSpan, midnight: Offset
 
 /** The database takes null for what is missing, but not undefined. */
 function timeBreaks(breaks: WorkDayBreak[], from: OffsetTime, to: OffsetTime): Hours {
-  const hours = assignBreaks(from, to, breaks);
-  const stored = hours.breaks?.map((entry) => ({
+  const stored = assignBreaks(from, to, breaks).breaks?.map((entry) => ({
     ...entry,
     startPosition: entry.startPosition ?? null,
     startAddress: entry.startAddress ?? null,
     endPosition: entry.endPosition ?? null,
     endAddress: entry.endAddress ?? null,
   }));
-  return { ...hours, breaks: stored ?? null };
+  const lunchTime = getLunchTimeFromBreaks(breaksWithin(stored ?? [], from, to));
+  return { duration: calculateDetailedDuration(from, lunchTime, to), lunchTime, breaks: stored ?? null };
 }
 
 /** Each half takes half of the minutes; what does not fit into one goes to the other. */

@@ -4,6 +4,7 @@ import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { formatWorkDay, type WorkDayEventFlags } from '@/domain/workDays/formatWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -148,6 +149,31 @@ test.each([
   }
 });
 
+test('a half-paid shift stays split when the company stops splitting', async () => {
+  await enter('18:00', '30:00');
+  await pay((await stored()).slice(1));
+  const { company } = boss.getState();
+  boss.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company.data, splitOvernightShifts: false } });
+  await edit(boss, await open(), { jobId: 'roof' });
+  boss.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: company.data });
+  expect((await stored()).map(({ paid, jobId }) => [paid, jobId])).toEqual([
+    [undefined, 'roof'],
+    [toDay(), 'roof'],
+  ]);
+});
+
+test('breaks that overlap count once, in a whole shift and in its halves', async () => {
+  const breaks = [
+    { startTime: at('22:00'), endTime: at('22:30') },
+    { startTime: at('22:15'), endTime: at('22:45') },
+  ];
+  await enter('21:00', '23:00');
+  await edit(boss, await open(), { breaks });
+  expect(minutes(await stored())).toEqual([75]);
+  await edit(boss, await open(), { endTime: at('25:00') });
+  expect(minutes(await stored())).toEqual([135, 60]);
+});
+
 test('an old form neither doubles a shift that was edited since, nor brings it back', async () => {
   await enter('22:00', '30:00');
   const old = await open();
@@ -160,10 +186,10 @@ test('an old form neither doubles a shift that was edited since, nor brings it b
 });
 
 test.each([
-  ['before', '08:00', '08:30', false],
-  ['after', '08:30', '08:00', false],
-  ['before, and she has left by then', '08:00', '08:30', true],
-])('one shift remains when an admin clocks her in %s she does', async (_, byBoss, byEve, hasLeft) => {
+  ['before she does', '08:00', '08:30', false],
+  ['after she does', '08:30', '08:00', false],
+  ['before she clocks in and out offline', '08:00', '08:30', true],
+])('one shift remains when an admin clocks her in %s', async (_, byBoss, byEve, hasLeft) => {
   goOffline(eve.database());
   await press(boss, fresh({ notes: [note('boss')], jobId: 'roof' }), 'in', byBoss);
   const started = await press(eve, fresh({ notes: [note('eve')] }), 'in', byEve);
@@ -180,6 +206,29 @@ test.each([
   expect(shift).toMatchObject({ duration: 450 * MINUTE_MS, jobId: 'roof', startTime: at('08:00') });
   expect(shift?.notes).toEqual(expect.arrayContaining([note('boss'), note('eve')]));
   await soon(() => expect([shift?.startDate, running]).toEqual([undefined, null]));
+});
+
+test('without clock times, a paid day that runs again is due again, unless the run belongs to another clock', async () => {
+  const untimed = (workDay: WorkDay, event: WorkDayEventFlags, time: string) =>
+    formatWorkDay(workDay, { employeeId: eveId, submittedBy: eveId }, {}, { ...event, testingCurrentTime: at(time) });
+  const runAgain = async (workDay: WorkDay, from: string, to: string) => {
+    eve.dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay, oldWorkDay: workDay });
+    const started = untimed(workDay, { startingTimer: true }, from);
+    await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+    await eve.dispatch(eve.workDays.stopWorkDayTimer(untimed(started, { endingTimer: true }, to), started));
+    await reconnect();
+  };
+  await boss.dispatch(boss.workDays.addWorkDay(fresh({ duration: 60 * MINUTE_MS, updatedAt: 1 })));
+  await pay(await stored());
+  await runAgain(await open(), '08:00', '09:00');
+  const twoHours = await open();
+  expect([minutes([twoHours]), twoHours.paid]).toEqual([[120], undefined]);
+
+  goOffline(eve.database());
+  await boss.dispatch(boss.workDays.submitWorkDayTimer(untimed(fresh(), { startingTimer: true }, '12:00')));
+  await runAgain(twoHours, '12:30', '15:00');
+  expect(minutes(await stored()).sort()).toEqual([120, 180]);
+  await soon(() => expect(running).toBeNull());
 });
 
 test('a note from an old copy leaves the day finished, and names who wrote it', async () => {
