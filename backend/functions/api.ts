@@ -1,34 +1,58 @@
 import { createHash, timingSafeEqual } from 'node:crypto';
 import { HttpsError, onRequest, type Request } from 'firebase-functions/https';
 import { readSettings } from '../settings';
+import { emailCompanies } from './companies/emailCompanies';
+import { exportPayPeriod } from './documents/exportPayPeriod';
+import { downloadInvoice, sendInvoice } from './documents/sendInvoice';
+import { type Fields, fieldsOf } from './shared/input';
+import { refusal } from './shared/callers';
+import { accounts } from './shared/firebase';
 import { countUse, isThisMachine } from './shared/limits';
 
-type Route = (body: Record<string, unknown>, request: Request) => Promise<object>;
+type Route = (body: Fields, request: Request) => Promise<object>;
 
 const ROUTES: Readonly<Record<string, Route>> = {
+  '/api/v1/workDays/exportPayPeriod': signedIn(exportPayPeriod),
+  '/api/v1/invoices/send': signedIn(sendInvoice),
+  '/api/v1/invoices/download': signedIn(downloadInvoice),
+  '/api/v1/admin/emailCompanies': signedIn(emailCompanies),
   '/api/v1/admin/verify_dev': verifyDeveloper,
 };
 
-/** The plain HTTP calls of the app: JSON in, JSON out. */
-export const api = onRequest(async (request, response) => {
+/** The plain HTTP calls of the app: JSON in, JSON out. The largest report takes some hundred MB and half a minute. */
+export const api = onRequest({ memory: '1GiB', concurrency: 4, timeoutSeconds: 120 }, async (request, response) => {
   const route = request.method === 'POST' && Object.hasOwn(ROUTES, request.path) ? ROUTES[request.path] : undefined;
   if (!route) {
     response.status(404).json({ error: 'not-found' });
     return;
   }
-  const body: unknown = request.body;
   try {
-    response.json(await route(typeof body === 'object' && body !== null ? { ...body } : {}, request));
+    response.json(await route(fieldsOf(request.body), request));
   } catch (error) {
     if (!(error instanceof HttpsError)) throw error;
     response.status(error.httpErrorCode.status).json({ error: error.message });
   }
 });
 
+const MOST_CALLS = 30;
+
+/** A call for whoever shows a valid token, so many times an hour. */
+function signedIn(answer: (body: Fields, uid: string) => Promise<object>): Route {
+  return async (body, { headers, path }) => {
+    const token = /^Bearer (\S+)$/.exec(headers.authorization ?? '')?.[1] ?? '';
+    const { uid } = await accounts.verifyIdToken(token).catch(() => {
+      throw refusal('unauthenticated', 'unauthenticated');
+    });
+    if (!(await countUse('calls', `${uid} ${path}`, MOST_CALLS)))
+      throw refusal('too-many-requests', 'resource-exhausted');
+    return answer(body, uid);
+  };
+}
+
 const MOST_TRIES = 10;
 
 /** Whether this is the passcode that opens test builds. */
-async function verifyDeveloper({ code }: Record<string, unknown>, { ip = '' }: Request): Promise<object> {
+async function verifyDeveloper({ code }: Fields, { ip = '' }: Request): Promise<object> {
   const { DEV_PASSCODE } = readSettings();
   if (!isThisMachine(ip) && !(await countUse('passcodes', ip, MOST_TRIES))) {
     throw new HttpsError('resource-exhausted', 'too-many-requests');

@@ -2,7 +2,7 @@ import { createTransport } from 'nodemailer';
 import { readSettings } from '../../settings';
 import { keepLocally, localOutbox } from './localOutbox';
 
-interface Mail {
+export interface Mail {
   /** Tells the same mail from another one when it has to be sent again. */
   key: string;
   kind: string;

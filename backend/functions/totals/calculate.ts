@@ -27,29 +27,40 @@ export interface TotalsRequest {
 export async function calculateTotals(request: TotalsRequest): Promise<TotalsData | null> {
   const { companyPin: pin, start, end, role, job, employee } = request;
   const range = { start, end };
-  const [people, workDays, tasks, holidays, leave] = await Promise.all([
+  const [people, workDays, payRecords] = await Promise.all([
     loadPeople(pin),
     // Overtime counts by the week, so the days before a range that begins within one are needed, too.
     readScope(request, { start: extrapolateStartOfWeek(range).start, end }),
-    collection<WorkDayTask>(`CompanyWorkDayTasks/${pin}/WorkDayTasks`).get(),
-    collection<Holiday>(`CompanyHolidays/${pin}/Holidays`).where('date', '>=', start).where('date', '<=', end).get(),
-    job ? [] : readLeave(pin, range),
+    readPayRecords(pin, range, Boolean(job)),
   ]);
   return (
     people &&
     calculateWorkDayTotals({
       ...people,
+      ...payRecords,
       data: workDays.filter(({ queryDate }) => queryDate >= start),
       startOfWeekData: workDays.filter(({ queryDate }) => queryDate < start),
-      workDayTasksCache: Object.fromEntries(tasks.docs.map((task) => [task.id, task.data()])),
-      holidayCache: Object.fromEntries(holidays.docs.map((holiday) => [holiday.data().date, holiday.data()])),
-      timeOffCache: byDay(leave, range),
-      dateRange: range,
       roleId: role,
       employeeIds: employee ? [employee] : null,
-      excludeStatPay: Boolean(job),
     })
   );
+}
+
+/** What bears on the pay of a range besides its work days. Holidays off and leave belong to no job. */
+export async function readPayRecords(pin: string, range: DateRange, isByJob: boolean) {
+  const { start, end } = range;
+  const [tasks, holidays, leave] = await Promise.all([
+    collection<WorkDayTask>(`CompanyWorkDayTasks/${pin}/WorkDayTasks`).get(),
+    collection<Holiday>(`CompanyHolidays/${pin}/Holidays`).where('date', '>=', start).where('date', '<=', end).get(),
+    isByJob ? [] : readLeave(pin, range),
+  ]);
+  return {
+    workDayTasksCache: Object.fromEntries(tasks.docs.map((task) => [task.id, task.data()])),
+    holidayCache: Object.fromEntries(holidays.docs.map((holiday) => [holiday.data().date, holiday.data()])),
+    timeOffCache: byDay(leave, range),
+    dateRange: range,
+    excludeStatPay: isByJob,
+  };
 }
 
 async function readScope({ companyPin: pin, job, employee }: TotalsRequest, range: DateRange): Promise<WorkDay[]> {

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useId } from 'react';
 import { type ColorValue, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { LETTERS } from '@/domain/platform/wordmark';
 import Svg, { Circle, ClipPath, Defs, G, LinearGradient as Gradient, Path, Rect, Stop } from './svg';
 import { Icon, SvgIds } from './Icon';
-import { LETTERS, LETTERS_BOX } from './glyphs';
+import { LETTERS_BOX } from './glyphs';
 import { colors } from '../theme';
 
 /** The tile's colours from its top to its bottom. */

@@ -1,6 +1,6 @@
 import { ExportFormats } from '../constants';
 import { formatHours } from '../utils/format';
-import { localizeCurrency } from '../pay/money';
+import { formatDocumentMoney } from '../pay/money';
 import type { CustomExportSettings } from '../records/exportSettings';
 import type { Job } from '../records/job';
 import type { WorkDayTask } from '../records/task';
@@ -33,11 +33,11 @@ export function exportFormatLocalizeCurrency(
 ): string {
   return format === ExportFormats.CSV
     ? localizeCSVCurrency(amount, country)
-    : localizeCurrency(amount, currencyOfRegion(country));
+    : formatDocumentMoney(amount, currencyOfRegion(country));
 }
 
 export function localizeCSVCurrency(amount: number | string = 0, country?: string): string {
-  return csvCell(localizeCurrency(amount, currencyOfRegion(country)));
+  return csvCell(formatDocumentMoney(amount, currencyOfRegion(country)));
 }
 
 export function getJobName(job: Pick<Job, 'name'> | null | undefined): string {

@@ -195,6 +195,16 @@ export function buildRateBreakdownHeaders(): ExportHeader[] {
   ]);
 }
 
+export function buildWorkDistributionHeaders(): ExportHeader[] {
+  return columns([
+    ['Employee', 1, 'employee'],
+    ['Job', 1, 'job'],
+    ['Task', 1, 'task'],
+    ['Hrs', 0.25, 'hours'],
+    ['Share', 0.5, 'share'],
+  ]);
+}
+
 function columns<Key extends string>(
   table: [title: string, flex: number, value: Key, include?: boolean][],
 ): ExportHeader<Key>[] {

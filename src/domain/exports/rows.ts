@@ -1,4 +1,4 @@
-import type { ExportFormats } from '../constants';
+import { ExportFormats } from '../constants';
 import { dayjs, parseTime, wallClock } from '../dates/dates';
 import type { Holiday } from '../records/holiday';
 import type { Job } from '../records/job';
@@ -97,7 +97,7 @@ export function getDateTotalsValues(
   const piece = totals.workDayData;
   return makeRow(headers, write, {
     ...hourCells(totals, write),
-    id: write.plain(workDay?.id.slice(0, 8) || NONE),
+    id: write.typed(workDay?.id.slice(0, 8) || NONE),
     date: write.plain(shortDate(day)),
     name: write.typed(employee.name),
     wage: write.money(piece.laborRate || employee.wage),
@@ -111,7 +111,7 @@ export function getDateTotalsValues(
     startLocation: workDay?.startLocation ? write.typed(workDay.startLocation) : undefined,
     endLocation: workDay?.endLocation ? write.typed(workDay.endLocation) : undefined,
     startTime: write.plain(clockTime(piece.startTime)),
-    lunchTime: write.plain(piece.lunchTime ? `${piece.lunchTime} min` : NONE),
+    lunchTime: write.typed(piece.lunchTime ? `${piece.lunchTime} min` : NONE),
     endTime: write.plain(clockTime(piece.endTime)),
   });
 }
@@ -167,11 +167,40 @@ export function getRatesBreakdownValues(
   });
 }
 
+/**
+ * How one employee's worked time is spread over jobs and tasks, the largest share first, in the columns of
+ * `buildWorkDistributionHeaders`. On paper only the first row bears the name.
+ */
+export function getWorkDistributionValues(
+  allocation: Readonly<Record<string, Record<string, TotalsData>>>,
+  employee: Employee,
+  jobs: Readonly<Record<string, Job>>,
+  tasks: Readonly<Record<string, WorkDayTask>>,
+  format: ExportFormats,
+  timeFormat: ExportTimeFormat,
+): string[][] {
+  const write = makeCellWriter(undefined, format, timeFormat);
+  const shares = Object.entries(allocation)
+    .flatMap(([jobId, byTask]) =>
+      Object.entries(byTask).map(([taskId, { duration = 0 }]) => ({ jobId, taskId, duration })),
+    )
+    .filter(({ duration }) => duration > 0)
+    .sort((a, b) => b.duration - a.duration);
+  const worked = shares.reduce((sum, { duration }) => sum + duration, 0);
+  return shares.map(({ jobId, taskId, duration }, index) => [
+    index > 0 && format === ExportFormats.PDF ? '' : write.typed(employee.name),
+    write.typed(getJobName(jobs[jobId])),
+    write.typed(tasks[taskId]?.title ?? NONE),
+    write.hours(duration),
+    write.plain(`${Math.round((duration / worked) * 100)}%`),
+  ]);
+}
+
 /** One employee's leave under a policy. */
 export function getTimeOffTotalsValues(
   totals: TotalsData,
   employee: Maybe<Employee>,
-  policy: TimeOffPolicy,
+  policy: Pick<TimeOffPolicy, 'name'>,
   country: Country,
   headers: readonly ExportHeader<TimeOffTotalsValues>[],
   format: ExportFormats,

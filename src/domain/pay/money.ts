@@ -4,9 +4,14 @@ export function isZeroDecimalCurrency(currency: string): boolean {
   return ZERO_DECIMAL_CURRENCIES.has(currency.toUpperCase());
 }
 
-/** An amount as people read it, in the number format of the device. */
-export function localizeCurrency(amount: number | string = 0, currency?: string | null): string {
-  return moneyFormat(currency || 'USD').numbers.format(roundMoney(Number(amount) || 0, currency));
+/** An amount as people read it, in the number format of the device unless a locale is given. */
+export function localizeCurrency(amount: number | string = 0, currency?: string | null, locale?: string): string {
+  return moneyFormat(currency || 'USD', locale).numbers.format(roundMoney(Number(amount) || 0, currency));
+}
+
+/** Reports and invoices are English, whatever the language of the machine that writes them. */
+export function formatDocumentMoney(amount: number | string | undefined, currency: string): string {
+  return localizeCurrency(amount, currency, 'en-US');
 }
 
 /** An amount as it is shown and printed: to the decimals of its currency, halves away from zero. */
@@ -31,24 +36,25 @@ interface MoneyFormat {
   decimals: number;
 }
 
-function moneyFormat(currency: string): MoneyFormat {
-  let format = formats.get(currency);
+function moneyFormat(currency: string, locale?: string): MoneyFormat {
+  const key = locale ? `${locale} ${currency}` : currency;
+  let format = formats.get(key);
   if (!format) {
-    const numbers = makeMoneyFormat(currency);
+    const numbers = makeMoneyFormat(currency, locale);
     format = { numbers, decimals: numbers.resolvedOptions().maximumFractionDigits ?? 2 };
-    formats.set(currency, format);
+    formats.set(key, format);
   }
   return format;
 }
 
-function makeMoneyFormat(currency: string): Intl.NumberFormat {
+function makeMoneyFormat(currency: string, locale: string | undefined): Intl.NumberFormat {
   for (const currencyDisplay of ['narrowSymbol', 'symbol'] as const) {
     try {
-      return new Intl.NumberFormat(undefined, { style: 'currency', currency, currencyDisplay });
+      return new Intl.NumberFormat(locale, { style: 'currency', currency, currencyDisplay });
     } catch {
       // Older platforms refuse the narrow symbol.
     }
   }
   // No currency code at all: the amount alone is still right.
-  return new Intl.NumberFormat(undefined, { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+  return new Intl.NumberFormat(locale, { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 }

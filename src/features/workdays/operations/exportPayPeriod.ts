@@ -1,6 +1,6 @@
 import type { ExportFormats } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
-import { localizedMoment } from '@/domain/dates/localizedDates';
+import { dayjs } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
 import { authentication } from '@/services/firebase/auth';
 import { getServerUrl } from '@/services/server/serverUrl';
@@ -30,7 +30,7 @@ export function exportPayPeriod(
       end: dateRange.end,
       companyPin: pin,
       email,
-      date: localizedMoment().format('L'),
+      date: dayjs().format('L'),
       roleId: getSelectedRoleId(getState()) ?? null,
       employeeIds,
       format,

@@ -1,0 +1,52 @@
+import { ExportFormats } from '@/domain/constants';
+import { accessOf } from '../companies/membership';
+import { loadPeople, type People } from '../companies/people';
+import { refusal } from '../shared/callers';
+import type { Fields } from '../shared/input';
+import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
+import { loadReport, type Report } from './report';
+import { writeReportCsv } from './reportCsv';
+import { readReportRequest, type ReportRequest } from './reportRequest';
+
+/** Mails a timesheet report and returns it. Without the right to wages it can be the caller's own only. */
+export async function exportPayPeriod(body: Fields, uid: string): Promise<FileReply> {
+  const asked = readReportRequest(body);
+  const people = await loadPeople(asked.pin);
+  const access = people && accessOf(people.company, uid, people.employees[uid] ?? null);
+  if (!people || !access || (!access.wages && asked.employeeIds.some((id) => id !== uid))) {
+    throw refusal('permission-denied', 'permission-denied');
+  }
+  const request = access.wages ? asked : { ...asked, employeeIds: [uid] };
+  return inTurn(request.pin, () => sendReport(request, people));
+}
+
+async function sendReport(request: ReportRequest, people: People): Promise<FileReply> {
+  const report = await loadReport(request, people);
+  const file = await writeReport(request, report);
+  const { company, period, filters } = report;
+  const subject = `Timesheet report for ${period}: ${company.name}`;
+  const text = `The timesheet report of ${company.name} for ${period} is attached.\n\n${filters.join(' · ')}\n`;
+  await mailDocument({ kind: 'report', to: request.email, subject, text }, file);
+  return toReply(file);
+}
+
+async function writeReport({ format, range }: ReportRequest, report: Report): Promise<DocumentFile> {
+  const name = toFileName(['Timesheets', range.start, 'to', range.end, report.company.name], format);
+  if (format === ExportFormats.CSV) return { name, type: 'text/csv', data: await writeReportCsv(report) };
+  // Loaded late: most runs of the functions draw nothing.
+  const { drawReport } = await import('./pdf/report');
+  return { name, type: 'application/pdf', data: await drawReport(report) };
+}
+
+const lastReports = new Map<string, Promise<unknown>>();
+
+/** A company's reports are made one after another: a few large ones at once would take all memory. */
+async function inTurn(pin: string, make: () => Promise<FileReply>): Promise<FileReply> {
+  const made = (lastReports.get(pin) ?? Promise.resolve()).then(make, make);
+  lastReports.set(pin, made);
+  try {
+    return await made;
+  } finally {
+    if (lastReports.get(pin) === made) lastReports.delete(pin);
+  }
+}

@@ -1,0 +1,65 @@
+import createBidi from 'bidi-js';
+import { type Face, findFace, type Weight } from './fonts';
+
+// The PDF library joins Arabic letters, but neither orders words nor falls back to another font.
+
+export type Direction = 'ltr' | 'rtl';
+
+/** Neighbouring characters that one font draws in one go. */
+export interface Run {
+  text: string;
+  face: Face;
+}
+
+const bidi = createBidi();
+const graphemes = new Intl.Segmenter('en', { granularity: 'grapheme' });
+
+const ARABIC = /\p{scx=Arabic}/u;
+const ASCII = /^[ -~]*$/;
+
+/** Currency signs that none of the fonts has. */
+const SPELLED: Readonly<Record<string, string>> = { '฿': 'THB ', '৳': 'BDT ', '៛': 'KHR ', '֏': 'AMD ' };
+
+/** A text without what cannot be drawn in a line. */
+export function toPrintable(text: string): string {
+  if (ASCII.test(text)) return text;
+  return text
+    .normalize('NFC')
+    .replace(/[\p{Cc}\p{Z}]/gu, ' ')
+    .replace(/\p{Bidi_Control}/gu, '')
+    .replace(/[฿৳៛֏]/g, (sign) => SPELLED[sign] ?? sign);
+}
+
+/** The first letter decides. */
+export function directionOf(text: string): Direction {
+  return ARABIC.test(/\p{L}/u.exec(text)?.[0] ?? '') ? 'rtl' : 'ltr';
+}
+
+/** Letters with their marks. */
+export function toCharacters(text: string): string[] {
+  return ASCII.test(text) ? text.split('') : Array.from(graphemes.segment(text), ({ segment }) => segment);
+}
+
+/** A printable line from left to right. What no font has becomes the replacement character. */
+export function toRuns(line: string, weight: Weight, direction: Direction): Run[] {
+  const embedding = direction === 'rtl' || ARABIC.test(line) ? bidi.getEmbeddingLevels(line, direction) : undefined;
+  const runs: (Run & { start: number; level: number; isAlone: boolean })[] = [];
+  let start = 0;
+  for (const character of toCharacters(line)) {
+    const level = embedding?.levels[start] ?? 0;
+    const isReversed = level % 2 === 1;
+    const mirrored = (isReversed && bidi.getMirroredCharacter(character)) || character;
+    const own = findFace(mirrored, weight);
+    const face = own ?? findFace('\uFFFD', weight);
+    const text = own ? mirrored : '\uFFFD';
+    // The font engine turns round each run of Arabic script, also one of digits, and no other.
+    const isAlone = embedding !== undefined && isReversed !== ARABIC.test(text);
+    const last = runs.at(-1);
+    if (last && !last.isAlone && !isAlone && last.face === face && last.level === level) last.text += text;
+    else if (face) runs.push({ text, face, start, level, isAlone });
+    start += character.length;
+  }
+  if (!embedding) return runs;
+  const places = new Map(bidi.getReorderedIndices(line, embedding).map((logical, visual) => [logical, visual]));
+  return runs.sort((a, b) => (places.get(a.start) ?? 0) - (places.get(b.start) ?? 0));
+}

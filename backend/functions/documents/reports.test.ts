@@ -1,0 +1,217 @@
+import { parse } from 'csv-parse/sync';
+import { vi } from 'vitest';
+import { addDays, HOUR_MS } from '@/domain/dates/dates';
+import { formatDocumentMoney } from '@/domain/pay/money';
+import type { WorkDay } from '@/domain/records/workDay';
+import { formatHours } from '@/domain/utils/format';
+import type { Client } from '../../data/suite/types';
+import { found, join } from '../companies/testCompany';
+import { startTestServer } from '../shared/testServer';
+import { post, readPdf } from './testDocuments';
+
+const server = await startTestServer();
+afterAll(server.stop);
+vi.setConfig({ testTimeout: 30_000 });
+afterEach(() => vi.unstubAllEnvs());
+const { database, firestore } = await import('../shared/firebase');
+const { calculateTotals } = await import('../totals/calculate');
+
+const { owner, pin } = await found(server.connect);
+const [ann, admin, stranger] = [
+  await join(server.connect, owner),
+  await join(server.connect, owner),
+  await server.connect(),
+];
+const ANN = '=Nguyễn "Ann", Jr';
+
+function workDay(employeeID: string, day: string, fields: Partial<WorkDay> = {}): WorkDay {
+  const at = (time: string) => `${day}T${time}:00-05:00`;
+  return {
+    id: `${day}-${employeeID}`,
+    employeeID,
+    date: day,
+    queryDate: day,
+    duration: 9.5 * HOUR_MS,
+    startTime: at('07:00'),
+    endTime: at('17:00'),
+    lunchTime: '30',
+    jobId: 'roof',
+    tasks: [{ id: 'run', taskId: 'tiles', duration: 2 * HOUR_MS, startTime: at('07:00'), endTime: at('09:00') }],
+    ...fields,
+  };
+}
+
+beforeAll(async () => {
+  // From Monday 26 February: the range begins on the Friday of that week.
+  const days = Array.from({ length: 33 }, (_, index) => addDays('2024-02-26', index));
+  const workDays = [
+    ...days.map((day) => workDay(ann.uid, day)),
+    workDay(pin, '2024-03-05', { jobId: null, tasks: null, notes: 'Rain,\n"again"' }),
+  ];
+  await database.ref().update({
+    [`Companies/${pin}/displayName`]: 'Boss',
+    [`Companies/${pin}/payPeriod`]: 'monthly',
+    [`Companies/${pin}/overtimeSettings`]: { enabled: true, type: 'weekly', cutOffHours: 40, percentIncrease: 1.5 },
+    [`CompaniesUsers/${pin}/${ann.uid}/name`]: ANN,
+    [`CompaniesUsers/${pin}/${ann.uid}/roleId`]: 'crew',
+    [`CompaniesUsers/${pin}/${admin.uid}/isAdmin`]: true,
+    [`CompaniesUsers/${pin}/${admin.uid}/access`]: { wages: false },
+    [`Wages/${pin}/${ann.uid}`]: '20.15',
+    [`Jobs/${pin}/roof`]: { id: 'roof', name: 'Roof' },
+    ...Object.fromEntries(
+      workDays.flatMap((record) => [
+        [`WorkDaysMaster/${pin}/${record.id}`, record],
+        [`WorkDays/${pin}/${record.employeeID}/${record.id}`, { queryDate: record.queryDate }],
+        [`WorkDaysJob/${pin}/${record.jobId ?? 'none'}/${record.id}`, { queryDate: record.queryDate }],
+      ]),
+    ),
+  });
+  await firestore.doc(`CompanyWorkDayTasks/${pin}/WorkDayTasks/tiles`).set({ id: 'tiles', title: 'Tiles' });
+  const statPay = [{ employeeId: ann.uid, hours: '8' }];
+  await firestore
+    .doc(`CompanyHolidays/${pin}/Holidays/2024-03-29`)
+    .set({ date: '2024-03-29', percentIncrease: 2, statPay });
+  await firestore.doc(`TimeOff/${pin}/Requests/r`).set({
+    id: 'r',
+    policy: 'gone',
+    submittedBy: ann.uid,
+    approvedBy: pin,
+    startDate: '2024-03-30',
+    endDate: '2024-03-30',
+    days: ['2024-03-30'],
+    timeUnit: 'hours',
+    dailyBalance: { '2024-03-30': { paid: 0.5 } },
+  });
+  await server.idle();
+}, 60_000);
+
+const march = { companyPin: pin, start: '2024-03-01', end: '2024-03-31' };
+
+const ask = (person: Client | null, fields: object = {}) =>
+  post(server.url, person?.auth ?? null, 'workDays/exportPayPeriod', {
+    ...march,
+    email: 'books+pay@example.com',
+    date: '04/02/2024',
+    format: 'csv',
+    ...fields,
+  });
+
+/** The rows under each title, read by a parser that forgives nothing. */
+function readSections(file: Buffer): Record<string, string[][]> {
+  const sections: string[][][] = [[]];
+  for (const row of parse(file, { bom: true })) {
+    if (row.some(Boolean)) sections.at(-1)?.push(row.filter(Boolean));
+    else sections.push([]);
+  }
+  return Object.fromEntries(sections.map(([title = [], ...rows]) => [title[0], rows]));
+}
+
+test.each([
+  ['everybody', {}, {}],
+  ['a job', { jobIds: ['roof'] }, { job: 'roof' }],
+  ['a person', { employeeIds: [ann.uid] }, { employee: ann.uid }],
+  ['a role', { roleId: 'crew' }, { role: 'crew' }],
+])('both files of %s have the totals of the planner', async (_, filter, scope) => {
+  const totals = await calculateTotals({ ...march, role: null, job: null, employee: null, ...scope });
+  const { regularDuration, overtimeDuration, statWorkedDuration, timeOffPaidDuration, duration } = totals ?? {};
+  const hours = [regularDuration, overtimeDuration, statWorkedDuration, timeOffPaidDuration, duration];
+  const expected = [
+    'Total',
+    ...hours.map((sum) => formatHours(sum, 'hoursMinutes')),
+    ...[totals?.timeOffCost, totals?.cost].map((sum) => formatDocumentMoney(sum, 'USD')),
+  ];
+  expect(overtimeDuration).toBeGreaterThan(0);
+  expect(readSections((await ask(owner, filter)).file)['Employee Summary']?.at(-1)).toEqual(
+    expected.toSpliced(1, 0, ' '),
+  );
+  expect(readPdf((await ask(owner, { ...filter, format: 'pdf' })).file)[0]?.join('|')).toContain(expected.join('|'));
+});
+
+test('a CSV file reads back cell for cell in the chosen layout, and is mailed', async () => {
+  const customSettings = {
+    formatting: { timeFormat: 'hours' },
+    ratesSummary: { enabled: false },
+    detailedBreakdown: { include: { notes: true, overtimeHours: false, regularHours: false, statHours: false } },
+  };
+  const { file, name, type, data } = await ask(owner, { customSettings });
+  const sections = readSections(file);
+  const ann = `'${ANN}`;
+  expect(sections).toEqual({
+    'Timesheet report': [
+      ['Period', 'Mar 1 – Mar 31, 2024'],
+      ['Includes', 'All employees', 'All jobs', 'All roles'],
+      ['Created', 'Apr 2, 2024'],
+    ],
+    'Employee Summary': expect.any(Array),
+    'Work Distribution': [
+      ['Employee', 'Job', 'Task', 'Hrs', 'Share'],
+      [ann, 'Roof', '--', '217.50', '79%'],
+      [ann, 'Roof', 'Tiles', '58.00', '21%'],
+      ['Boss', '--', '--', '9.50', '100%'],
+    ],
+    Jobs: [expect.any(Array), expect.arrayContaining(['Roof', '275.50'])],
+    'Work Day Tasks': [expect.any(Array), expect.arrayContaining(['Tiles', ann, '58.00'])],
+    'Time Off': [expect.any(Array), ['Time off', ann, '0.00', '0.50', '$10.08']],
+    'Holiday Stat Pay': [expect.any(Array), ['03/29/2024', 'Holiday', ann, '$161.20']],
+    'Detailed Workday Breakdown': expect.arrayContaining([
+      ['Date', 'Name', 'Rate', 'Job', 'Task', 'Total Hrs', 'Total Pay', 'Notes'],
+      ['03/05/2024', 'Boss', '$50.00', '--', '--', '9.50', '$475.00', 'Rain,\n"again"'],
+    ]),
+  });
+  expect(name).toBe('Timesheets-2024-03-01-to-2024-03-31-Acme.csv');
+  expect((await server.messages())[0]).toMatchObject({ to: 'books+pay@example.com', files: [{ name, type, data }] });
+});
+
+test('a PDF carries every row over its pages, and no pay that the layout leaves out', async () => {
+  const customSettings = {
+    employeeSummary: { enabled: false },
+    jobSummary: { enabled: false },
+    tasksSummary: { enabled: false },
+    timeOffSummary: { enabled: false },
+    statPaySummary: { enabled: false },
+    ratesSummary: { enabled: false },
+    detailedBreakdown: { include: { wage: false, totalPay: false } },
+  };
+  const pages = readPdf((await ask(owner, { format: 'pdf', customSettings })).file);
+  expect(pages.flat().filter((text) => /^03\/\d\d\/2024$/.test(text))).toHaveLength(29 * 2 + 1);
+  expect(pages.flat()).toContain(ANN);
+  expect(pages[1]?.slice(0, 3)).toEqual(['Detailed Workday Breakdown', 'continued', 'Date']);
+  expect(pages.join()).not.toContain('$');
+});
+
+test('without the right to wages a report is the own one', async () => {
+  const names = async (person: Client) =>
+    readSections((await ask(person)).file)['Employee Summary']?.map(([name]) => name);
+  expect(await names(ann)).toEqual(['Name', `'${ANN}`, 'Total']);
+  expect(await names(admin)).toBeUndefined();
+});
+
+test.each<[string, Client | null, object, number, string]>([
+  ['no token', null, {}, 401, 'unauthenticated'],
+  ['another company', stranger, {}, 403, 'permission-denied'],
+  ["a colleague's hours", ann, { employeeIds: [ann.uid, pin] }, 403, 'permission-denied'],
+  ['no right to wages', admin, { employeeIds: [ann.uid] }, 403, 'permission-denied'],
+  ['an end before the start', owner, { end: '2024-02-29' }, 400, 'invalid-range'],
+  ['years', owner, { end: '9999-12-31' }, 400, 'invalid-range'],
+  ['two addresses', owner, { email: 'a@example.com,b@example.com' }, 400, 'invalid-email'],
+  ['a path for an id', owner, { roleId: '../Wages' }, 400, 'invalid-roleId'],
+  ['an unknown format', owner, { format: 'exe' }, 400, 'invalid-format'],
+  ['a broken layout', owner, { customSettings: { jobSummary: { enabled: 'no' } } }, 400, 'invalid-customSettings'],
+])('refused: %s', async (_, person, fields, status, error) => {
+  expect(await ask(person, fields)).toMatchObject({ status, error });
+});
+
+test('a mail that does not go out is a failure', async () => {
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  vi.stubEnv('SMTP_URL', 'smtp://127.0.0.1:1');
+  vi.stubEnv('MAIL_FROM', 'time@example.com');
+  expect(await ask(owner)).toMatchObject({ status: 503, error: 'mail-not-sent' });
+  logged.mockRestore();
+});
+
+test('the thirty-first call of an hour is refused', async () => {
+  const person = await server.connect();
+  const statuses = [];
+  for (let call = 0; call < 31; call++) statuses.push((await ask(person)).status);
+  expect(statuses.slice(29)).toEqual([403, 429]);
+});

@@ -1,0 +1,74 @@
+import { getGeneralValue, getPrintedFields } from '@/domain/invoices/fields';
+import { getInvoiceTotals } from '@/domain/invoices/sums';
+import { formatDocumentMoney } from '@/domain/pay/money';
+import type { Client } from '@/domain/records/client';
+import type { Company } from '@/domain/records/company';
+import { currencyOfRegion } from '@/domain/regions/regions';
+import { accessOf } from '../companies/membership';
+import { readCompany, readEmployee } from '../companies/records';
+import { refusal } from '../shared/callers';
+import { accounts, collection } from '../shared/firebase';
+import { type Fields, readAddress, readKey } from '../shared/input';
+import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
+import { readInvoice, type SentInvoice } from './invoiceRequest';
+
+export async function downloadInvoice(body: Fields, uid: string): Promise<FileReply> {
+  const { company, invoice } = await readOwnInvoice(body, uid);
+  return toReply(await writeInvoice(company, invoice));
+}
+
+/** Mails an invoice to its client, and to nobody else. Answers go to the sender, if that address is known to be theirs. */
+export async function sendInvoice(body: Fields, uid: string): Promise<FileReply> {
+  const { company, invoice } = await readOwnInvoice(body, uid);
+  const to = readAddress(body.email, 'email');
+  const clients = collection<Client>(`CompanyClients/${company.pin}/Clients`);
+  const client = (await clients.doc(readKey(invoice.client, 'client')).get()).data();
+  if (String(client?.email).trim().toLowerCase() !== to.toLowerCase())
+    throw refusal('not-the-clients-email', 'invalid-argument');
+
+  const file = await writeInvoice(company, invoice);
+  const { email, emailVerified } = await accounts.getUser(uid);
+  const replyTo = emailVerified ? email : undefined;
+  await mailDocument({ kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
+  return toReply(file);
+}
+
+/** Members who are no admins have only the invoices that they started. */
+async function readOwnInvoice(body: Fields, uid: string): Promise<{ company: Company; invoice: SentInvoice }> {
+  const pin = readKey(body.companyPin, 'companyPin');
+  const invoice = readInvoice(body.invoice);
+  const [company, employee] = await Promise.all([readCompany(pin), readEmployee(pin, uid)]);
+  const access = accessOf(company, uid, employee);
+  if (!company || !access?.invoices || (access.role === 'employee' && invoice.createdBy !== uid)) {
+    throw refusal('permission-denied', 'permission-denied');
+  }
+  return { company, invoice };
+}
+
+async function writeInvoice(company: Company, invoice: SentInvoice): Promise<DocumentFile> {
+  // Loaded late: most runs of the functions draw nothing.
+  const { drawInvoice } = await import('./pdf/invoice');
+  const name = toFileName(['Invoice', getGeneralValue(invoice.settings, 'invoiceNumber')], 'pdf');
+  return { name, type: 'application/pdf', data: await drawInvoice(invoice, currencyOf(company)) };
+}
+
+/** The mail tells nothing that the invoice hides. */
+function describeInvoice(company: Company, { settings, lineItems }: SentInvoice): { subject: string; text: string } {
+  const details = getPrintedFields(settings.generalDetails);
+  const number = details.find(({ type }) => type === 'invoiceNumber')?.value;
+  const due = formatDocumentMoney(getInvoiceTotals(lineItems, settings.taxAmount).total, currencyOf(company));
+  const paragraphs = [
+    [`${company.name} has sent you an invoice. It is attached to this e-mail.`],
+    [...details.map(({ title, value }) => `${title}: ${value}`), `Amount due: ${due}`],
+    getPrintedFields(settings.yourDetails).map(({ value }) => value),
+  ];
+  return {
+    subject: `Invoice ${number ? `${number} ` : ''}from ${company.name}`,
+    text: `${paragraphs
+      .map((lines) => lines.join('\n'))
+      .join('\n\n')
+      .trim()}\n`,
+  };
+}
+
+const currencyOf = ({ currencyCode, locale }: Company) => currencyCode || currencyOfRegion(locale);
