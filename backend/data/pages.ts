@@ -6,6 +6,8 @@ import { bearer, HttpError, isLoopback, readJson, sendJson } from './http';
 import type { Handler } from './web';
 
 const KEPT = 200;
+/** Room for the largest report. */
+const LARGEST_MESSAGE = 48_000_000;
 
 export interface OutboxOptions {
   store: Store;
@@ -41,7 +43,7 @@ export function createPages({ store, verify, isDirect }: OutboxOptions): Handler
     if (pathname !== '/outbox' && pathname !== '/outbox/messages') return false;
     if (request.method === 'POST') {
       if (verify(bearer(request) ?? '', request.socket) !== 'admin') throw new HttpError(403, 'PERMISSION_DENIED', '');
-      await save(await readJson(request));
+      await save(await readJson(request, LARGEST_MESSAGE));
       sendJson(response, {});
       return true;
     }

@@ -8,6 +8,7 @@ export type SentInvoice = Required<Pick<Invoice, 'settings' | 'lineItems' | 'cli
 const MOST_LINE_ITEMS = 1000;
 const MOST_FIELDS = 100;
 const LONGEST_TEXT = 5000;
+const LONGEST_LABEL = 300;
 /** Of all texts together: about a hundred pages. */
 const LONGEST_INVOICE = 300_000;
 
@@ -21,8 +22,8 @@ export function readInvoice(value: unknown): SentInvoice {
       yourDetails: readFields(yourDetails),
       clientDetails: readFields(clientDetails),
       generalDetails: readFields(generalDetails),
-      taxLabel: text(taxLabel),
-      taxAmount: text(taxAmount),
+      taxLabel: label(taxLabel),
+      taxAmount: label(taxAmount),
     },
     lineItems: readList(lineItems, 'invoice', MOST_LINE_ITEMS).map(readLineItem),
     client: text(client),
@@ -34,12 +35,14 @@ export function readInvoice(value: unknown): SentInvoice {
 
 const text = (value: unknown) => readText(value, 'invoice', LONGEST_TEXT);
 
+const label = (value: unknown) => readText(value, 'invoice', LONGEST_LABEL);
+
 function readFields(value: unknown): InvoiceField[] {
   return readList(value, 'invoice', MOST_FIELDS)
     .map(fieldsOf)
     .map((field) => ({
       id: text(field.id),
-      title: text(field.title),
+      title: label(field.title),
       value: text(field.value),
       type: readChoice(field.type, 'invoice', [...clientFieldTypes, ...generalFieldTypes, 'custom']),
       visible: field.visible === true,
@@ -51,9 +54,9 @@ function readLineItem(value: unknown): InvoiceLineItem {
   return {
     id: text(id),
     description: text(description),
-    quantity: text(quantity),
-    subtotal: text(subtotal),
+    quantity: label(quantity),
+    subtotal: label(subtotal),
     taxable: taxable === true,
-    date: text(date),
+    date: label(date),
   };
 }

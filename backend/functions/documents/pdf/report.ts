@@ -42,7 +42,7 @@ function drawHead(paper: Paper, { company, period, filters }: Report): void {
   let left = right;
   for (const [index, filter] of filters.toReversed().entries()) {
     for (const part of index > 0 ? [BETWEEN, filter] : [filter]) {
-      const line = text.shorten(part.slice(0, LONGEST_CELL), 110, filterStyle);
+      const line = text.shorten(part, 110, filterStyle);
       text.draw(line, left, 71, filterStyle);
       left -= text.width(line, filterStyle);
     }
@@ -62,7 +62,7 @@ function drawFooter(paper: Paper, { company, period, created }: Report): void {
   const { text, right, bottom, page } = paper;
   const style = { size: 7.5, color: colors.textMeta };
   const baseline = bottom + 28;
-  const name = text.shorten(company.name.slice(0, LONGEST_CELL), 150, style);
+  const name = text.shorten(company.name, 150, style);
   const dates = ['', period, `Created ${created}`].join(BETWEEN);
   const left = (MARGIN + right - text.width(name, style) - text.width(dates, style)) / 2;
   drawWordmark(paper, MARGIN, baseline - 9, 12);

@@ -15,6 +15,8 @@ const bidi = createBidi();
 const graphemes = new Intl.Segmenter('en', { granularity: 'grapheme' });
 
 const ARABIC = /\p{scx=Arabic}/u;
+/** No script needs more marks on one letter, and placing thousands takes long. */
+const PILED_MARKS = /([\p{M}\p{Cf}]{4})[\p{M}\p{Cf}]+/gu;
 const ASCII = /^[ -~]*$/;
 
 /** Currency signs that none of the fonts has. */
@@ -27,6 +29,7 @@ export function toPrintable(text: string): string {
     .normalize('NFC')
     .replace(/[\p{Cc}\p{Z}]/gu, ' ')
     .replace(/\p{Bidi_Control}/gu, '')
+    .replace(PILED_MARKS, '$1')
     .replace(/[฿৳៛֏]/g, (sign) => SPELLED[sign] ?? sign);
 }
 

@@ -33,6 +33,8 @@ interface SetLine {
 }
 
 const MOST_CACHED = 20_000;
+/** So many characters fit no line, which is quicker known than measured. */
+const LONGEST_LINE = 200;
 
 /** Every text of a document goes through here; the library's own wrapping and aligning know one font and one direction. */
 export function createTypesetter(doc: PDFKit.PDFDocument): Typesetter {
@@ -71,7 +73,7 @@ export function createTypesetter(doc: PDFKit.PDFDocument): Typesetter {
     width,
     wrap,
     shorten(text, most, style) {
-      const whole = { text: toPrintable(text), direction: directionOf(text) };
+      const whole = { text: toPrintable(text).slice(0, LONGEST_LINE), direction: directionOf(text) };
       if (width(whole, style) <= most) return whole;
       return { ...whole, text: `${wrap(whole.text, most - width('…', style), style)[0]?.text ?? ''}…` };
     },
@@ -97,7 +99,7 @@ function breakLines(paragraph: string, most: number, widthOf: (part: string) => 
     [line, used] = ['', 0];
   };
   for (const word of paragraph.split(' ').filter(Boolean)) {
-    const width = widthOf(word);
+    const width = word.length > LONGEST_LINE ? Infinity : widthOf(word);
     if (line && used + widthOf(' ') + width > most) endLine();
     if (width <= most) {
       used += (line ? widthOf(' ') : 0) + width;
