@@ -8,6 +8,7 @@ import { avatarColors } from '@/components/theme';
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
+import { toggleId } from '@/domain/utils/collections';
 import { openTaskForm } from '@/features/tasks/editors/taskForm';
 import {
   ActiveWorkDayTaskButton,
@@ -105,8 +106,7 @@ function Pickers() {
   const [ids, setIds] = useState(['framing', 'gone']);
   const [open, setOpen] = useState<'tasks' | 'groups'>();
   const close = () => setOpen(undefined);
-  const toggle = (taskId: string) =>
-    setIds(ids.includes(taskId) ? ids.filter((id) => id !== taskId) : [...ids, taskId]);
+  const toggle = (taskId: string) => setIds(toggleId(ids, taskId));
   return (
     <>
       <TasksRow tasks={ids} onRemove={toggle} style={{ width: '100%' }} />

@@ -13,7 +13,7 @@ export const tabScreens: Record<TabRoute, ComponentType> = {
   clients: UnbuiltScreen,
   invoices: UnbuiltScreen,
   'file-folders': UnbuiltScreen,
-  'work-day-tasks': UnbuiltScreen,
+  'work-day-tasks': lazyView(() => import('@/features/tasks/screens/WorkDayTasksScreen'), 'WorkDayTasksScreen'),
   'time-off': UnbuiltScreen,
   'my-hours': UnbuiltScreen,
   'export-timesheets': UnbuiltScreen,

@@ -5,3 +5,4 @@ export { WorkDayTaskHistoryModal } from './history/WorkDayTaskHistoryModal';
 export { TaskItemContainer, TasksRow } from './lists/TasksRow';
 export { SelectTaskGroupModalContent } from './pickers/SelectTaskGroupModalContent';
 export { SelectWorkDayTaskModalContent } from './pickers/SelectWorkDayTaskModalContent';
+export { WorkDayTaskTotals } from './totals/WorkDayTaskTotals';

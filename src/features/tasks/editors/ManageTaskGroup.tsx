@@ -11,6 +11,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TaskGroup } from '@/domain/records/task';
+import { toggleId } from '@/domain/utils/collections';
 import { generateUid } from '@/domain/utils/ids';
 import { instructionHasContent } from '@/features/instructions';
 import { InstructionsManager } from '@/features/instructions/views';
@@ -57,10 +58,7 @@ export function ManageTaskGroup({ t, taskGroup, onDelete, containerStyle, ref }:
   }));
 
   const change = (fields: Partial<TaskGroup>) => setGroup((current) => ({ ...current, ...fields }));
-  const toggleTask = (taskId: string) =>
-    change({
-      tasks: group.tasks.includes(taskId) ? group.tasks.filter((id) => id !== taskId) : [...group.tasks, taskId],
-    });
+  const toggleTask = (taskId: string) => change({ tasks: toggleId(group.tasks, taskId) });
   const remove = async () => {
     if (!(await confirmDeleteItem(alert, t))) return;
     if (await write(() => dispatch(deleteTaskGroup(group.id)))) onDelete();
