@@ -49,7 +49,10 @@ export function LineChart({ lines, width, height, labels, formatLevel, describeD
   const drawn = lines.map((line) => {
     const gaps = line.values.length - 1;
     const xOf = (index: number) => left + (right - left) * (gaps > 0 ? index / gaps : 0.5);
-    return { ...line, dots: line.values.map((value, index): Dot => ({ line, index, value, x: xOf(index), y: yOf(value) })) };
+    return {
+      ...line,
+      dots: line.values.map((value, index): Dot => ({ line, index, value, x: xOf(index), y: yOf(value) })),
+    };
   });
   const dots = drawn.flatMap((line) => line.dots);
 
@@ -58,19 +61,34 @@ export function LineChart({ lines, width, height, labels, formatLevel, describeD
       <View aria-hidden pointerEvents="none">
         <Svg width={width} height={height}>
           {levels.map((level) => (
-            <Path key={level} d={`M${gutter} ${yOf(level)}H${width}`} stroke={level ? colors.borderLight : colors.lightGreyUnderlay} />
+            <Path
+              key={level}
+              d={`M${gutter} ${yOf(level)}H${width}`}
+              stroke={level ? colors.borderLight : colors.lightGreyUnderlay}
+            />
           ))}
           {drawn.map((line) => (
             <G key={line.key}>
               <Path d={smoothPath(line.dots)} fill="none" stroke={line.color} strokeWidth={2.5} strokeLinecap="round" />
               {line.dots.map(({ index, x, y }) => (
-                <Circle key={index} cx={x} cy={y} r={DOT_RADIUS + RIM / 2} fill={line.color} stroke={colors.white} strokeWidth={RIM} />
+                <Circle
+                  key={index}
+                  cx={x}
+                  cy={y}
+                  r={DOT_RADIUS + RIM / 2}
+                  fill={line.color}
+                  stroke={colors.white}
+                  strokeWidth={RIM}
+                />
               ))}
             </G>
           ))}
         </Svg>
         {levels.map((level) => (
-          <View key={level} style={[styles.level, { top: yOf(level) - LABEL_HEIGHT / 2, width: gutter - spacing('sm') }]}>
+          <View
+            key={level}
+            style={[styles.level, { top: yOf(level) - LABEL_HEIGHT / 2, width: gutter - spacing('sm') }]}
+          >
             <AxisText>{formatLevel(level)}</AxisText>
           </View>
         ))}

@@ -26,7 +26,9 @@ interface WorkDayTaskAnalyticsChartProps {
 }
 
 /** One line for each task over the range. A pressed dot tells its value on a card. */
-export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart(props: WorkDayTaskAnalyticsChartProps) {
+export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart(
+  props: WorkDayTaskAnalyticsChartProps,
+) {
   const { workDays, startDate, endDate, taskFilter, dataFilter } = props;
   const company = useAppSelector(getCompany);
   const employees = useAppSelector(getEmployees);
@@ -36,7 +38,8 @@ export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart
   const height = findHeight(useDimensions().height);
 
   const values = useMemo(
-    () => sumChartValues({ workDays, range: { start: startDate, end: endDate }, taskFilter, tasks, employees, company }),
+    () =>
+      sumChartValues({ workDays, range: { start: startDate, end: endDate }, taskFilter, tasks, employees, company }),
     [workDays, startDate, endDate, taskFilter, tasks, employees, company],
   );
   const lines = Array.from(values[dataFilter], ([key, points]) => ({

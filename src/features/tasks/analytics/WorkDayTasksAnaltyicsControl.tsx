@@ -85,7 +85,9 @@ export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: C
           <Text role="heading" style={AppTheme.sectionTitle}>
             {t('common:totals')}
           </Text>
-          {shownTotals && Object.keys(shownTotals).length === 0 && <Text style={AppTheme.textMeta}>{t('common:no_entries_to_show')}</Text>}
+          {shownTotals && Object.keys(shownTotals).length === 0 && (
+            <Text style={AppTheme.textMeta}>{t('common:no_entries_to_show')}</Text>
+          )}
           {shownTotals && <WorkDayTaskTotals t={t} taskTotals={shownTotals} showWages={showWages} />}
         </View>
       )}

@@ -39,7 +39,8 @@ interface ToolbarProps {
 
 export function WorkDayTasksAnalyticsToolbar(props: ToolbarProps) {
   const { t, taskFilter, dataFilter, dateFilter, dateRange, onFilterByTask, onFilterByData, onFilterByDate } = props;
-  const taskTitle = useAppSelector((state) => getWorkDayTasksCache(state).get(taskFilter)?.title) || t('common:all_tasks');
+  const taskTitle =
+    useAppSelector((state) => getWorkDayTasksCache(state).get(taskFilter)?.title) || t('common:all_tasks');
   const showsCosts = useAppSelector(hasWagesAccess);
   const [open, setOpen] = useState<'task' | 'measure' | 'dates'>();
   const close = () => setOpen(undefined);
@@ -101,7 +102,14 @@ export function WorkDayTasksAnalyticsToolbar(props: ToolbarProps) {
 }
 
 const FilterButton = (props: ButtonSmallProps) => (
-  <ButtonSmall lightStyle rightIcon svgId={SvgIds.arrowDown} iconSize={18} labelProps={{ numberOfLines: 1 }} {...props} />
+  <ButtonSmall
+    lightStyle
+    rightIcon
+    svgId={SvgIds.arrowDown}
+    iconSize={18}
+    labelProps={{ numberOfLines: 1 }}
+    {...props}
+  />
 );
 
 const styles = StyleSheet.create({ row: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing('sm') } });

@@ -59,7 +59,10 @@ export function sumChartValues({ workDays, range, taskFilter, tasks, employees, 
 
 const groupSize = ({ start, end }: DateRange): number => Math.ceil((daysBetween(start, end) + 1) / MAX_POINTS);
 
-function laborRate({ modifiesBaseWage, baseWageModifierType, baseWageModifierValue }: WorkDayTask, wage: number): number {
+function laborRate(
+  { modifiesBaseWage, baseWageModifierType, baseWageModifierValue }: WorkDayTask,
+  wage: number,
+): number {
   const value = Number(baseWageModifierValue);
   if (!modifiesBaseWage) return wage;
   if (baseWageModifierType === 'fixed') return value;

@@ -21,7 +21,13 @@ export function useTaskTotals(work: RangeWork | undefined): TaskTotals | undefin
 
   useEffect(() => {
     if (!work) return undefined;
-    const steps = countByPerson({ data: work.workDays, holidayCache: work.holidays, company, employees, workDayTasksCache });
+    const steps = countByPerson({
+      data: work.workDays,
+      holidayCache: work.holidays,
+      company,
+      employees,
+      workDayTasksCache,
+    });
     let timer: ReturnType<typeof setTimeout>;
     const run = () => {
       const until = Date.now() + SLICE;

@@ -60,7 +60,13 @@ export function WorkDayTasksScreen() {
   const clearsButton = !webLayout && { paddingBottom: ACTION_BUTTON_CONTAINER_SPACE + bottom };
   const list =
     view === 'groups' ? (
-      <TaskGroupsList t={t} taskGroups={groups} loaded={groupsLoaded} onPress={editGroup} contentContainerStyle={clearsButton} />
+      <TaskGroupsList
+        t={t}
+        taskGroups={groups}
+        loaded={groupsLoaded}
+        onPress={editGroup}
+        contentContainerStyle={clearsButton}
+      />
     ) : (
       <WorkDayTasksList
         t={t}
@@ -79,7 +85,13 @@ export function WorkDayTasksScreen() {
     <Screen title={t('common:work_day_tasks')} style={webLayout ? AppTheme.lightGreyContainer : AppTheme.container}>
       <View style={[AppTheme.shadowBelow, styles.views, webLayout && styles.wideViews]}>
         {VIEWS.filter(({ name }) => !webLayout || name !== 'analytics').map(({ name, title }) => (
-          <ButtonSmall key={name} label={t(title)} lightStyle={name !== view} aria-pressed={name === view} onPress={() => show(name)} />
+          <ButtonSmall
+            key={name}
+            label={t(title)}
+            lightStyle={name !== view}
+            aria-pressed={name === view}
+            onPress={() => show(name)}
+          />
         ))}
       </View>
       {webLayout ? (
@@ -100,7 +112,11 @@ export function WorkDayTasksScreen() {
           <ActionButtonContainer scrollY={scrollY}>
             <ActionButton
               accessibilityLabel={addTitle}
-              helpText={view === 'tasks' && tasksLoaded && tasks.length === 0 ? t('work_day_tasks:add_button_help_text') : undefined}
+              helpText={
+                view === 'tasks' && tasksLoaded && tasks.length === 0
+                  ? t('work_day_tasks:add_button_help_text')
+                  : undefined
+              }
               onPress={add}
             />
           </ActionButtonContainer>

@@ -34,7 +34,9 @@ export function TotalsDataItem(props: TotalsDataItemProps) {
     </View>
   );
   return (
-    <View style={[styles.card, !!bgColor && { backgroundColor: shadeColor(bgColor, 0.1), borderColor: bgColor }, style]}>
+    <View
+      style={[styles.card, !!bgColor && { backgroundColor: shadeColor(bgColor, 0.1), borderColor: bgColor }, style]}
+    >
       <View style={[AppTheme.row, styles.row]}>
         <View style={[styles.dot, { backgroundColor: color }]} />
         <Text numberOfLines={1} style={[AppTheme.subtitle, AppTheme.flex]}>
@@ -43,7 +45,10 @@ export function TotalsDataItem(props: TotalsDataItemProps) {
       </View>
       {row(t('common:duration'), <Text style={AppTheme.subtitle}>{formatHours(duration, t)}</Text>)}
       {showWages && row(t('common:cost'), <CurrencyText value={laborCost} style={AppTheme.subtitle} />)}
-      {showWages && adminUser && !!billableCost && row(t('common:billable_cost'), <CurrencyText value={billableCost} style={AppTheme.subtitle} />)}
+      {showWages &&
+        adminUser &&
+        !!billableCost &&
+        row(t('common:billable_cost'), <CurrencyText value={billableCost} style={AppTheme.subtitle} />)}
     </View>
   );
 }

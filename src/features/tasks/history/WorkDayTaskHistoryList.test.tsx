@@ -1,0 +1,64 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { OrderedMap } from 'immutable';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
+import { PortalHost } from '@/components/hosts/Portal';
+import { renderInScreen } from '@/components/renderInScreen';
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { t } from '@/i18n';
+import { createStore } from '@/store/createStore';
+import { seenBy } from '@/store/selectors/seenBy';
+import { openTaskForm } from '../editors/taskForm';
+import { WorkDayTaskHistoryList } from './WorkDayTaskHistoryList';
+
+const cache = OrderedMap({ paint: openTaskForm({ id: 'paint', title: 'Paint' }, []) });
+const store = createStore(seenBy('olga', {}, { workDayTasks: { cache, loaded: true } }));
+const run = (id: string) => ({ id, taskId: 'paint', duration: 2 * HOUR_MS, startTime: '', endTime: '' });
+const onUpdate = vi.fn();
+beforeEach(() => onUpdate.mockClear());
+
+const day = { id: 'day', employeeID: 'olga', date: '', queryDate: '', duration: 8 * HOUR_MS, tasks: [run('first')] };
+const list = (change?: Partial<WorkDay>) => (
+  <Provider store={store}>
+    <AlertProvider>
+      <PortalHost>
+        <WorkDayTaskHistoryList t={t} workDay={{ ...day, ...change }} onWorkDayUpdate={onUpdate} />
+      </PortalHost>
+    </AlertProvider>
+  </Provider>
+);
+const press = async (name: string | RegExp, role = 'button') =>
+  fireEvent.click(await screen.findByRole(role, { name }));
+
+test('a delete spares the run that was filed while its question was open', async () => {
+  const { rerender } = renderInScreen(list());
+  await press(/^Paint/);
+  await press('Delete', 'menuitem');
+  await screen.findByText('Confirm Delete');
+  rerender(list({ tasks: [run('first'), run('second')] }));
+  await press('Delete');
+  await vi.waitFor(() => expect(onUpdate).toHaveBeenCalledExactlyOnceWith({ tasks: [run('second')] }, false));
+});
+
+test('a redone entry may take the whole day and no more, and replaces itself', async () => {
+  renderInScreen(list());
+  await press(/^Paint/);
+  await press('Edit', 'menuitem');
+  const type = async (text: string) =>
+    fireEvent.change(await screen.findByLabelText('Hours'), { target: { value: text } });
+  await type('9');
+  await press('Confirm');
+  await screen.findByText('Invalid duration');
+  await press(/^OK$/i);
+  await type('-08');
+  await press('Confirm');
+  expect(onUpdate).toHaveBeenCalledExactlyOnceWith({ tasks: [{ ...run('first'), duration: 8 * HOUR_MS }] }, false);
+});
+
+test('before the clock-in a task is ended without a save', async () => {
+  renderInScreen(list({ activeTask: { id: 'paint', duration: 0, startTime: '' } }));
+  await press('End task');
+  expect(onUpdate).toHaveBeenCalledExactlyOnceWith({ activeTask: null }, false);
+});
