@@ -3,7 +3,7 @@ export interface Point {
   y: number;
 }
 
-const ROUND_STEPS = [1, 2, 2.5, 3, 4, 5, 10];
+const ROUND_STEPS = [1, 1.5, 2, 2.5, 3, 4, 5, 6, 8, 10];
 const GAPS = 4;
 
 /** Five round values from zero, the highest not below the given one. */

@@ -192,6 +192,6 @@ const styles = StyleSheet.create({
   hint: { marginTop: spacing('xxs'), marginBottom: spacing('md') },
   changeTask: { gap: spacing('xs') },
   // As high as with its times: else the centred dialog would move the timeline between the first touch and the second.
-  preview: { minHeight: 70, justifyContent: 'center' },
+  preview: { minHeight: 72, justifyContent: 'center' },
   confirm: { marginTop: spacing('xs') },
 });

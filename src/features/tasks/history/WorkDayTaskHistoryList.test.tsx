@@ -39,7 +39,7 @@ test('a delete spares the run that was filed while its question was open', async
   await screen.findByText('Confirm Delete');
   rerender(list({ tasks: [run('first'), run('second')] }));
   await press('Delete');
-  await vi.waitFor(() => expect(onUpdate).toHaveBeenCalledExactlyOnceWith({ tasks: [run('second')] }, false));
+  await vi.waitFor(() => expect(onUpdate.mock.calls).toEqual([[{ tasks: [run('second')] }, false]]));
 });
 
 test('a redone entry may take the whole day and no more, and replaces itself', async () => {
@@ -54,11 +54,11 @@ test('a redone entry may take the whole day and no more, and replaces itself', a
   await press(/^OK$/i);
   await type('-08');
   await press('Confirm');
-  expect(onUpdate).toHaveBeenCalledExactlyOnceWith({ tasks: [{ ...run('first'), duration: 8 * HOUR_MS }] }, false);
+  expect(onUpdate.mock.calls).toEqual([[{ tasks: [{ ...run('first'), duration: 8 * HOUR_MS }] }, false]]);
 });
 
 test('before the clock-in a task is ended without a save', async () => {
   renderInScreen(list({ activeTask: { id: 'paint', duration: 0, startTime: '' } }));
   await press('End task');
-  expect(onUpdate).toHaveBeenCalledExactlyOnceWith({ activeTask: null }, false);
+  expect(onUpdate.mock.calls).toEqual([[{ activeTask: null }, false]]);
 });
