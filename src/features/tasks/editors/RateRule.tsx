@@ -85,6 +85,6 @@ const styles = StyleSheet.create({
   rule: { ...AppTheme.instructionContainer, gap: spacing('sm'), marginTop: spacing('md') },
   type: { alignSelf: 'flex-start', backgroundColor: colors.white },
   value: { flexDirection: 'row', alignItems: 'flex-end' },
-  prefix: { paddingBottom: spacing('xs') },
+  prefix: { paddingBottom: spacing('sm') },
   input: { flex: 1, marginTop: 0 },
 });
