@@ -143,9 +143,11 @@ function findClockChange({ start, end }: TimeSpan): number | undefined {
   return nights.find((night) => night >= start.ms - HOUR_MS && night <= end.ms + HOUR_MS);
 }
 
+const DAYS_OF_A_WINDOW = [0, -1, 1];
+
 /** Only one occurrence of the window counts: that of the span's first day, else of the day before, else of the day after. */
 function findDailySpan(span: TimeSpan, startMinutes: number, endMinutes: number): TimeSpan | null {
-  for (const day of [0, -1, 1]) {
+  for (const day of DAYS_OF_A_WINDOW) {
     const start = atClockOfSpan(span, startMinutes, day);
     if (start.ms >= span.end.ms) continue;
     const end = atClockOfSpan(span, endMinutes, endMinutes > startMinutes ? day : day + 1);
@@ -154,8 +156,15 @@ function findDailySpan(span: TimeSpan, startMinutes: number, endMinutes: number)
   return null;
 }
 
+/** "H:mm" or "HH:mm", perhaps with seconds. Read by position: every piece of a work day asks for it. */
 function toClockMinutes(clock: string): number {
-  return Number.parseInt(clock, 10) * 60 + Number.parseInt(clock.slice(clock.indexOf(':') + 1), 10);
+  const colon = clock.indexOf(':');
+  const hours = digitAt(clock, colon - 2) * 10 + digitAt(clock, colon - 1);
+  return hours * 60 + digitAt(clock, colon + 1) * 10 + digitAt(clock, colon + 2);
+}
+
+function digitAt(text: string, place: number): number {
+  return place < 0 ? 0 : text.charCodeAt(place) - 48;
 }
 
 function parseSpan(start: DateInput | null | undefined, end: DateInput | null | undefined): TimeSpan | null {

@@ -106,8 +106,8 @@ const TENTH_OF_A_MINUTE = MINUTE_MS / 10;
 
 /** The shortest piece comes first, so that the longest takes what the others could not hold or rounded away. */
 function shareBreak(duration: number, pieces: readonly TimeSpan[]): number[] {
-  const shares = pieces.map(() => 0);
-  if (duration <= 0) return shares;
+  const shares = pieces.map((piece) => Math.min(Math.max(0, duration), lengthOf(piece)));
+  if (duration <= 0 || pieces.length === 1) return shares;
   const byLength = pieces
     .map((piece, index) => ({ index, length: lengthOf(piece) }))
     .sort((a, b) => a.length - b.length);

@@ -18,14 +18,15 @@ export function applyShiftPremiums(
 ): WorkDaySegment[] {
   const hasWage = Number(laborRate.baseRate) > 0;
   if (!company.shiftPremiums?.length || !hasWage || !segment.startTime || !segment.endTime) return [];
-  const premiums = company.shiftPremiums.map((premium) => forShift(premium, shift));
+  const premiums = company.shiftPremiums;
   // Most segments lie outside all premiums: those need no rates.
-  if (!premiums.some((premium) => isTouched(segment, premium))) return findWorkDayOverlap(segment, []).combined;
+  if (!premiums.some((premium) => isTouched(segment, forShift(premium, shift))))
+    return findWorkDayOverlap(segment, []).combined;
   const windows = premiums
     .map((premium) => ({
       startTime: premium.startTime,
       endTime: premium.endTime,
-      days: premium.days,
+      days: forShift(premium, shift).days,
       laborRate: applyPremium(laborRate, premium),
     }))
     .sort((a, b) => Number(b.laborRate.modifiedRate) - Number(a.laborRate.modifiedRate));

@@ -4,7 +4,8 @@ import type { WorkDay } from '../records/workDay';
 /** The order in which totals count work days, whatever order they were read in. Untimed ones come last within a day. */
 export function sortWorkDays(a: WorkDay, b: WorkDay): number {
   if (a.queryDate !== b.queryDate) return a.queryDate < b.queryDate ? -1 : 1;
-  return startOf(a) - startOf(b) || Number(a.id > b.id) - Number(a.id < b.id);
+  const earlier = a.startTime === b.startTime ? 0 : startOf(a) - startOf(b);
+  return earlier || Number(a.id > b.id) - Number(a.id < b.id);
 }
 
 const startOf = ({ startTime }: WorkDay) => parseTime(startTime)?.ms ?? Number.MAX_SAFE_INTEGER;
