@@ -3,8 +3,8 @@ import { DrawerItem } from '@/components/drawer/DrawerItem';
 import { SvgIds } from '@/components/icons/Icon';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { DateRangeModes } from '@/domain/constants';
+import { changeDateRangeMode } from '@/features/calendar';
 import { t } from '@/i18n';
-import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 
 const choices = [
@@ -25,7 +25,7 @@ export function DateRangeChoice({ onChosen }: { onChosen: () => void }) {
           text={t(text)}
           checked={mode === current}
           onPress={() => {
-            dispatch({ type: ActionTypes.CHANGE_DATE_RANGE_MODE, dateRangeMode: mode });
+            dispatch(changeDateRangeMode(mode));
             onChosen();
           }}
         />

@@ -1,0 +1,2 @@
+export { buildDatesFromRange, type CalendarDay, constructDateRanges, findDateRange, numberOfVisualDates } from './ranges';
+export { changeDate, changeDateRangeMode, getSelectedDay } from './selection';

@@ -1,0 +1,64 @@
+import { memo } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { Text } from '@/components/text/Text';
+import { AppTheme, BORDER_RADIUS, colors } from '@/components/theme';
+import { DAY_HEIGHT, ROW_HEIGHT } from '@/components/theme/calendarSizes';
+import { surface } from '@/components/theme/surface';
+import type { DateKeys } from '@/domain/constants';
+import { localizedMoment } from '@/domain/dates/localizedDates';
+import { t } from '@/i18n';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getFeatures, holidayForDate, recordedSingleDate } from '@/store/selectors';
+import { chosenState } from '../access/chosenState';
+import type { CalendarDay } from '../ranges';
+import { changeDate, getSelectedDay } from '../selection';
+import { getDayMarks, getDiscs, type MarksOf } from './dayMarks';
+
+interface DateProps extends CalendarDay, MarksOf {
+  dateKey: DateKeys;
+}
+
+/** One day of the calendar. It reads its own marks, so that a change to another day leaves it alone. */
+export const Date = memo(function Date({ date, formattedDate, placeholder, dateKey, userId, jobId }: DateProps) {
+  const dispatch = useAppDispatch();
+  const selected = useAppSelector((state) => getSelectedDay(state, dateKey) === formattedDate);
+  const record = useAppSelector((state) => recordedSingleDate(state, { formattedDate, userId, jobId }));
+  const holiday = useAppSelector((state) => Boolean(holidayForDate(state, { currentDate: formattedDate })));
+  const marks = getDayMarks(record, { userId, jobId }, useAppSelector(getFeatures));
+  const label = [
+    localizedMoment(formattedDate).format('dddd, LL'),
+    marks.worked && t('common:worked'),
+    marks.scheduled && t('common:schedule'),
+    marks.timeOff && t('common:time_off'),
+    holiday && t('common:stat_holiday'),
+  ];
+  return (
+    <QuietSurface
+      {...surface({ focus: 'inside' })}
+      {...chosenState(selected)}
+      accessibilityLabel={label.filter(Boolean).join(', ')}
+      tabIndex={selected ? 0 : -1}
+      pressedStyle={null}
+      onPress={() => dispatch(changeDate(dateKey, formattedDate))}
+      style={[styles.cell, placeholder && styles.placeholder]}
+    >
+      {getDiscs({ ...marks, holiday, selected }, DAY_HEIGHT).map(({ color, size }) => (
+        <View key={size} style={[styles.disc, { width: size, height: size, backgroundColor: colors[color] }]} />
+      ))}
+      <Text allowFontScaling={false} style={marks.worked || selected ? styles.onColor : styles.number}>
+        {date}
+      </Text>
+    </QuietSurface>
+  );
+});
+
+const isWeb = Platform.OS === 'web';
+
+const styles = StyleSheet.create({
+  cell: { ...AppTheme.alignCenter, flex: 1, height: ROW_HEIGHT, borderRadius: BORDER_RADIUS },
+  placeholder: { opacity: 0.5 },
+  disc: { position: 'absolute', borderRadius: ROW_HEIGHT },
+  number: isWeb ? AppTheme.text : AppTheme.textSmall,
+  onColor: isWeb ? AppTheme.titleWhite : AppTheme.titleSmallWhite,
+});
