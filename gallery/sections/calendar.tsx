@@ -1,4 +1,5 @@
 import { goOffline } from 'firebase/database';
+import { disableNetwork } from 'firebase/firestore';
 import { Map } from 'immutable';
 import { StyleSheet, View } from 'react-native';
 import { Provider } from 'react-redux';
@@ -20,11 +21,13 @@ import {
   PrevNextDay,
 } from '@/features/calendar/views';
 import { database } from '@/services/firebase/database';
+import { firestore } from '@/services/firebase/firestore';
 import { createStore } from '@/store/createStore';
 import { initial, seenBy } from '@/store/selectors/seenBy';
 
 // The gallery has no server: the marks are those below.
 goOffline(database());
+await disableNetwork(firestore());
 
 const recordedDates = Map(
   Array.from({ length: 60 }, (_, index): [string, RecordedDate] => {

@@ -7,7 +7,13 @@ import { AppTheme } from '@/components/theme';
 import { PayPeriods } from '@/domain/constants';
 import { type DateInput, dayjs, HOUR_MS } from '@/domain/dates/dates';
 import { formatTextPayPeriod } from '@/domain/utils/format';
-import { AppDateInput, AppTimeInput, DateRangeSelectModal, DayPicker, PayPeriodPicker } from '@/features/calendar/views';
+import {
+  AppDateInput,
+  AppTimeInput,
+  DateRangeSelectModal,
+  DayPicker,
+  PayPeriodPicker,
+} from '@/features/calendar/views';
 import { Row, State } from '../Row';
 
 const started = dayjs().subtract(412, 'minutes').format();

@@ -59,6 +59,6 @@ function tick(since: number, onTick: () => void): () => void {
 }
 
 const styles = StyleSheet.create({
-  unit: { ...AppTheme.textMeta, ...fontWeightStyle('medium'), lineHeight: undefined },
+  unit: { ...AppTheme.textMeta, ...fontWeightStyle('medium'), lineHeight: undefined, letterSpacing: 0 },
   running: { color: colors.highlight },
 });

@@ -1,2 +1,8 @@
-export { buildDatesFromRange, type CalendarDay, constructDateRanges, findDateRange, numberOfVisualDates } from './ranges';
+export {
+  buildDatesFromRange,
+  type CalendarDay,
+  constructDateRanges,
+  findDateRange,
+  numberOfVisualDates,
+} from './ranges';
 export { changeDate, changeDateRangeMode, getSelectedDay } from './selection';

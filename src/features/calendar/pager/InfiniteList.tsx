@@ -53,7 +53,11 @@ export function InfiniteList<Item>(props: InfiniteListProps<Item>) {
         const identity = `${item === undefined ? '' : keyExtractor(item, dataKey, index)}-${dataKey}`;
         return (
           <InfiniteSlide key={identity} {...{ dataKey, width, pageAnimation, translateX }} isCurrent={index === 1}>
-            <DelayedView delay={index === 1 ? 0 : SIDE_PAGE_DELAY} DelayComponent={DelayComponent} style={AppTheme.flex}>
+            <DelayedView
+              delay={index === 1 ? 0 : SIDE_PAGE_DELAY}
+              DelayComponent={DelayComponent}
+              style={AppTheme.flex}
+            >
               {renderItem({ index, dataKey, item })}
             </DelayedView>
           </InfiniteSlide>

@@ -17,7 +17,8 @@ export function SwipeArea({ gesture, ...view }: SwipeAreaProps) {
     let downAt: number | undefined;
     const down = (event: PointerEvent) => (downAt = event.clientX);
     const click = (event: MouseEvent) => {
-      if (event.detail > 0 && Math.abs(event.clientX - (downAt ?? event.clientX)) > CLICK_SLACK) event.stopPropagation();
+      if (event.detail > 0 && Math.abs(event.clientX - (downAt ?? event.clientX)) > CLICK_SLACK)
+        event.stopPropagation();
     };
     element.addEventListener('pointerdown', down, true);
     element.addEventListener('click', click, true);
@@ -30,7 +31,7 @@ export function SwipeArea({ gesture, ...view }: SwipeAreaProps) {
     <>
       {/* Each list inside would else claim sideways touches for itself. */}
       <style href="swipe-area" precedence="default">
-        {'[data-swipe-area] * { touch-action: pan-y; }'}
+        {'[data-swipe-area] * { touch-action: pan-y pinch-zoom; }'}
       </style>
       <GestureDetector gesture={gesture} touchAction="pan-y">
         <View {...mark} {...view} ref={area} />

@@ -58,8 +58,13 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
 export const listenToWorkDaysJob = (jobId: string, date: string, refresh?: boolean) =>
   loadWorkDaysJob(jobId, date, refresh, true);
 
-/** An employee's work days in the weeks of a range. */
-export function loadWorkDaysEmployee(userId: string, dateRange: DateRange, isListener = false): AppThunk<Stop> {
+/** An employee's work days in the weeks of a range. Views that may be open together each name a listener of their own. */
+export function loadWorkDaysEmployee(
+  userId: string,
+  dateRange: DateRange,
+  isListener = false,
+  viewId = '',
+): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
@@ -68,7 +73,7 @@ export function loadWorkDaysEmployee(userId: string, dateRange: DateRange, isLis
     const getHeld = () => [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
     dispatch({ type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST, ...about, refresh: true });
     const source = daysOf(`WorkDays/${pin}/${userId}`, weeks.start, weeks.end);
-    return followIndex(source, isListener ? `employee-workdays-${userId}` : null, pin, getHeld, {
+    return followIndex(source, isListener ? `employee-workdays-${userId}${viewId}` : null, pin, getHeld, {
       onRecords: (workDays) => {
         const loaded = { cache: formatWorkDays(workDays), dateRange, extrapolatedDateRange: weeks };
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS, ...about, ...loaded }));

@@ -1,0 +1,77 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { fireEvent, screen } from '@testing-library/react';
+import { renderInScreen } from '@/components/renderInScreen';
+import { is24Hour } from '@/domain/dates/localizedDates';
+import { AppTimeInput } from './AppTimeInput';
+
+is24Hour('en-US');
+beforeEach(() => AsyncStorage.clear());
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+
+function open() {
+  const picked: string[] = [];
+  renderInScreen(
+    <AppTimeInput
+      title="Start"
+      time="2024-03-05 15:10"
+      modalProps={{ showDate: true }}
+      onChangeTime={(time) => picked.push(time.format('MM-DD HH:mm'))}
+    />,
+  );
+  press('Start, 3:10pm');
+  return picked;
+}
+
+function type(name: string, value: string) {
+  const field = screen.getByRole('textbox', { name });
+  fireEvent.focus(field);
+  fireEvent.change(field, { target: { value } });
+  fireEvent.blur(field);
+}
+
+test.each([
+  [[['Hours', '7']], null, '03-05 19:10'],
+  [[['Hours', '7']], 'AM', '03-05 07:10'],
+  [[['Hours', '99']], null, '03-06 00:10'],
+  [[['Hours', '24']], 'PM', '03-05 12:10'],
+  [
+    [
+      ['Hours', '24'],
+      ['Hours', '3'],
+    ],
+    null,
+    '03-05 03:10',
+  ],
+  [[['Minutes', '75']], null, '03-05 15:59'],
+  [[['Minutes', '-5']], null, '03-05 15:00'],
+  [[['Minutes', '.5']], null, '03-05 15:00'],
+])('typing %j at 3:10pm, then %s, gives %s', (entries, half, time) => {
+  const picked = open();
+  press('Keyboard');
+  for (const [field = '', text = ''] of entries) type(field, text);
+  if (half) press(half);
+  press('Confirm');
+  expect(picked).toEqual([time]);
+});
+
+test('the clock is turned by keys, on a day chosen in between', () => {
+  const picked = open();
+  const turn = (...keys: string[]) => keys.forEach((key) => fireEvent.keyDown(screen.getByRole('slider'), { key }));
+  turn('ArrowUp', 'Enter', 'ArrowDown');
+  press('Mar 5th');
+  press('Friday, March 8, 2024');
+  press('Confirm');
+  turn('Enter');
+  expect(picked).toEqual(['03-08 16:09']);
+});
+
+test('it opens with the fields once they were chosen, and a field left empty shows its time again', async () => {
+  await AsyncStorage.setItem('SAVED_INPUT_TYPE', 'keyboard');
+  open();
+  const hours = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Hours' });
+  fireEvent.focus(hours);
+  expect(hours.value).toBe('');
+  fireEvent.blur(hours);
+  expect(hours.value).toBe('03');
+});
