@@ -11,7 +11,7 @@ test('every icon has a drawing of its own, except file types of a kind', () => {
       .map(getSvg),
   );
   expect(drawings.has(nothing)).toBe(false);
-  expect(drawings.size).toBe(151);
+  expect(drawings.size).toBe(152);
   expect(getSvg('tiff')).toBe(getSvg('webp'));
   expect(getSvg('png')).not.toBe(getSvg('gif'));
 });
