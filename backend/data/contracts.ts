@@ -1,5 +1,6 @@
 /** What the services of the embedded backend agree on. */
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Socket } from 'node:net';
 import type { Statement } from 'better-sqlite3';
 
 /** The claims of a checked ID token. */
@@ -20,9 +21,13 @@ export type Caller = Claims | 'admin' | null;
 
 /**
  * Who holds a bearer token: null when it is false, expired or withdrawn. Pass the socket that it came over
- * (`request.socket`, for gRPC `stream.session.socket`): the key "owner" counts on the internal ports only.
+ * (`request.socket`, for gRPC `stream.session.socket`): the key "owner" counts only from this process, on the internal
+ * ports.
  */
-export type Verify = (token: string, socket: { readonly localPort?: number }) => Caller;
+export type Verify = (token: string, socket: Peer) => Caller;
+
+/** The ends of a connection. */
+export type Peer = Readonly<Partial<Pick<Socket, 'localPort' | 'remoteAddress' | 'remotePort'>>>;
 
 /** The one SQLite file. Memory holds the working copy, this the durable one. */
 export interface Store {
@@ -137,7 +142,7 @@ export interface EventSink {
   add(event: ChangeEvent): void;
 }
 
-/** Where the services answer the server's own code: loopback ports that only this process knows. */
+/** Where the services answer the server's own code: loopback ports on which only this process has rights. */
 export interface InternalAddresses {
   /** "127.0.0.1:port" of Authentication, Realtime Database, Storage and functions. */
   http: string;

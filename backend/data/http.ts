@@ -1,4 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { isManageable, LARGEST_REQUEST } from './callers/shape';
+import { awaitTurn, shareOf } from './callers/shares';
 
 /** Answers with Google's error form; `status` is the canonical name, as NOT_FOUND. */
 export class HttpError extends Error {
@@ -12,10 +14,9 @@ export class HttpError extends Error {
   }
 }
 
-const MEGABYTE = 1024 * 1024;
+export const tooLarge = () => new HttpError(413, 'RESOURCE_EXHAUSTED', 'The request is too large.');
 
-export async function readBody(request: IncomingMessage, limit = 12 * MEGABYTE): Promise<Buffer> {
-  const tooLarge = () => new HttpError(413, 'RESOURCE_EXHAUSTED', 'The request is too large.');
+export async function readBody(request: IncomingMessage, limit = LARGEST_REQUEST): Promise<Buffer> {
   if (Number(request.headers['content-length'] ?? 0) > limit) throw tooLarge();
   const chunks: Buffer[] = [];
   let size = 0;
@@ -24,19 +25,25 @@ export async function readBody(request: IncomingMessage, limit = 12 * MEGABYTE):
     size += chunk.length;
     if (size > limit) throw tooLarge();
     chunks.push(chunk);
+    shareOf(request)?.hold(size);
   }
   return Buffer.concat(chunks);
 }
 
 /** The body as a JSON object; an empty body is an empty object. */
 export async function readJson(request: IncomingMessage, limit?: number): Promise<Record<string, unknown>> {
-  const text = (await readBody(request, limit)).toString('utf8');
-  const body = parseJson(text === '' ? '{}' : text);
+  const bytes = await readBody(request, limit);
+  return awaitTurn(shareOf(request), bytes.length, () => parseBody(bytes));
+}
+
+export function parseBody(bytes: Buffer): Record<string, unknown> {
+  const body = parseJson(bytes.toString('utf8') || '{}');
   if (!isRecord(body)) throw new HttpError(400, 'INVALID_ARGUMENT', 'The body must be a JSON object.');
   return body;
 }
 
 export function parseJson(text: string): unknown {
+  if (!isManageable(text)) throw tooLarge();
   try {
     return JSON.parse(text);
   } catch {
@@ -71,20 +78,4 @@ export function sendError(response: ServerResponse, error: unknown): void {
 
 export function bearer({ headers }: IncomingMessage): string | undefined {
   return /^(?:Bearer|Firebase) (.+)$/.exec(headers.authorization ?? '')?.[1];
-}
-
-const LOOPBACK = /^(::ffff:)?127\.|^\[?::1]?$|^localhost$/;
-
-export const isLoopback = (address: string | undefined) => LOOPBACK.test(address ?? '');
-
-/** For limits: who calls, through a proxy on this machine too. Nothing for this machine itself. */
-export function clientAddress({ socket, headers }: IncomingMessage): string | undefined {
-  if (!isLoopback(socket.remoteAddress)) return socket.remoteAddress;
-  return headers['x-forwarded-for']?.toString().split(',').at(-1)?.trim();
-}
-
-/** The address by which this caller reaches us, through a proxy on this machine too. */
-export function calledAs({ socket, headers }: IncomingMessage): string {
-  const proxied = isLoopback(socket.remoteAddress) && headers['x-forwarded-proto'] === 'https';
-  return `${proxied ? 'https' : 'http'}://${headers.host}`;
 }

@@ -1,8 +1,9 @@
 import type { IncomingMessage } from 'node:http';
 import { fileURLToPath } from 'node:url';
+import { isAtThisMachine } from './callers/machine';
 import type { Store, Verify } from './contracts';
 import { createFileServer } from './fileServer';
-import { bearer, HttpError, isLoopback, readJson, sendJson } from './http';
+import { bearer, HttpError, readJson, sendJson } from './http';
 import type { Handler } from './web';
 
 const KEPT = 200;
@@ -31,9 +32,8 @@ export function createPages({ store, verify, isDirect }: OutboxOptions): Handler
     });
   const list = () => store.statement('SELECT json FROM outbox ORDER BY id DESC').all();
 
-  function checkReader({ socket, headers }: IncomingMessage): void {
-    const name = headers.host?.replace(/:\d+$/, '');
-    if (isDirect && isLoopback(socket.remoteAddress) && isLoopback(name) && !headers['x-forwarded-for']) return;
+  function checkReader(request: IncomingMessage): void {
+    if (isDirect && isAtThisMachine(request)) return;
     throw new HttpError(403, 'PERMISSION_DENIED', 'The outbox can be read on the machine that the server runs on.');
   }
 

@@ -74,10 +74,24 @@ test('the web app: parts are kept for a year, every other address is the page', 
   expect((await ask('/assets/../../ovanto.sqlite')).text).toContain('App');
 });
 
-test('the outbox opens on this machine only', async () => {
-  expect((await ask('/outbox/messages')).status).toBe(200);
-  expect((await ask('/outbox/messages', { host: 'time.example.com' })).status).toBe(403);
-  expect((await ask('/outbox/messages', { 'x-forwarded-for': '203.0.113.7' })).status).toBe(403);
+test.each<[string, Record<string, string>, boolean]>([
+  ['this machine', {}, true],
+  ['another name', { host: 'time.example.com' }, false],
+  ['a name that begins like this machine', { host: '127.evil.test' }, false],
+  ['somebody behind a proxy', { 'x-forwarded-for': '203.0.113.7' }, false],
+  ['somebody behind a proxy that says so otherwise', { forwarded: 'for=203.0.113.7' }, false],
+])('the outbox and the test accounts, for %s', async (_name, headers, isOpen) => {
+  const postBody = new URLSearchParams({ providerId: 'google.com', id_token: '{"sub":"ann"}' }).toString();
+  const answers = [
+    await ask('/outbox/messages', headers),
+    await ask(
+      '/identitytoolkit.googleapis.com/v1/accounts:signInWithIdp',
+      headers,
+      'POST',
+      JSON.stringify({ postBody }),
+    ),
+  ];
+  expect(answers.map(({ status }) => status === 200)).toEqual([isOpen, isOpen]);
 });
 
 test('an uploaded page cannot act in the name of the app', async () => {

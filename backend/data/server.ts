@@ -1,9 +1,8 @@
-import type { IncomingMessage } from 'node:http';
 import { createAuth, type ActionMail } from './auth';
+import { isLoopback, watchOwnConnections } from './callers/machine';
 import { createConfig } from './config';
-import type { FunctionsHost, InternalAddresses, Store, Verify } from './contracts';
+import type { FunctionsHost, InternalAddresses, Peer, Store, Verify } from './contracts';
 import { createFirestore } from './firestore';
-import { isLoopback } from './http';
 import { createOriginCheck } from './origins';
 import { createPages } from './pages';
 import { createRealtime } from './realtime';
@@ -60,15 +59,17 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     firestore: firestoreRules(options.rules.firestore),
     storage: storageRules(options.rules.storage),
   };
-  const isDirect = !isProxied(webUrl, port);
+  const isDirect = !isProxied(webUrl, host, port);
   const store = openStore(folder, options.onFailure);
   const internalPorts = new Set<number | undefined>();
+  const own = watchOwnConnections();
+  const isInternal = (peer: Peer) => internalPorts.has(peer.localPort) && own.has(peer);
 
   const { verify, handle: answerAuth } = createAuth({
     store,
     project,
     developerIds: options.developerIds ?? [],
-    isInternal: ({ localPort }) => internalPorts.has(localPort),
+    isInternal,
     testAccounts: isDirect && isLoopback(host),
     sendMail: options.sendMail,
     actionLink: (code) => `${webUrl}/__/auth/action?oobCode=${code}`,
@@ -90,7 +91,13 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     createWebsite(options.website),
   ];
   const common = { handlers, connect: realtime.connect };
-  const internal = await listen({ ...common, host: LOOPBACK, port: 0, mayCall: isOwnCode });
+  const internal = await listen({
+    ...common,
+    host: LOOPBACK,
+    port: 0,
+    mayCall: ({ socket }) => own.has(socket),
+    isForOwnCode: true,
+  });
   const grpcPort = await firestore.startGrpc(options.firestorePort ?? 0);
   internalPorts.add(internal.port).add(grpcPort);
   const addresses = { http: `${LOOPBACK}:${internal.port}`, firestore: `${LOOPBACK}:${grpcPort}` };
@@ -103,6 +110,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     await realtime.stop();
     await storage.stop();
     await Promise.all([web?.close(), internal.close()]);
+    own.stop();
     store.close();
   }
 
@@ -122,13 +130,8 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
   }
 }
 
-/** Pages of any origin can find an open port, also under a name of theirs that points here. */
-function isOwnCode({ headers: { origin, host } }: IncomingMessage): boolean {
-  return origin === undefined && isLoopback(host?.replace(/:\d+$/, ''));
-}
-
 /** Through a proxy, strangers seem to call from this machine. */
-function isProxied(webUrl: string, port: number): boolean {
-  const { protocol, port: named } = new URL(webUrl);
-  return protocol === 'https:' || Number(named || 80) !== port;
+function isProxied(webUrl: string, host: string, port: number): boolean {
+  const { protocol, hostname, port: named } = new URL(webUrl);
+  return protocol === 'https:' || Number(named || 80) !== port || (isLoopback(host) && !isLoopback(hostname));
 }

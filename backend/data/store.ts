@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { chmodSync, mkdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import type { Store } from './contracts';
@@ -101,7 +101,11 @@ export function openStore(folder: string, onFailure: (error: Error) => void = ()
 
 function openFile(folder: string): Database.Database {
   mkdirSync(folder, { recursive: true });
-  const database = new Database(join(folder, 'ovanto.sqlite'));
+  // It holds everybody's data, and the secret with which sign-ins are made.
+  keepPrivate(folder, 0o700);
+  const file = join(folder, 'ovanto.sqlite');
+  const database = new Database(file);
+  keepPrivate(file, 0o600);
   // Two servers on one file would each serve their own memory: the second must not start.
   database.pragma('locking_mode = EXCLUSIVE');
   // Records of a kilobyte fit in pages of this size, and the file takes less than half. It counts for new files only.
@@ -110,4 +114,12 @@ function openFile(folder: string): Database.Database {
   database.pragma('synchronous = FULL');
   database.exec('CREATE TABLE IF NOT EXISTS settings (key TEXT PRIMARY KEY, value TEXT NOT NULL) WITHOUT ROWID');
   return database;
+}
+
+const SHARED_FOLDER = 0o1000;
+
+/** What belongs to somebody else, as a mounted folder may, or to everybody, as /tmp does, stays as it is. */
+function keepPrivate(path: string, mode: number): void {
+  const { uid, mode: present } = statSync(path);
+  if (uid === process.getuid?.() && !(present & SHARED_FOLDER)) chmodSync(path, mode);
 }

@@ -2,6 +2,7 @@ import { createServer, type IncomingMessage, type Server, type ServerResponse } 
 import type { AddressInfo } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer, type WebSocket } from 'ws';
+import { admit } from './callers/shares';
 import { HttpError, sendError } from './http';
 import { answerOrigin, type OriginCheck } from './origins';
 
@@ -12,6 +13,8 @@ export interface WebOptions {
   host: string;
   port: number;
   mayCall: OriginCheck;
+  /** Nothing limits what its callers take. */
+  isForOwnCode?: boolean;
   handlers: readonly Handler[];
   connect(socket: WebSocket, request: IncomingMessage): void;
 }
@@ -23,15 +26,17 @@ export interface Web {
   close(): Promise<void>;
 }
 
-const LARGEST_MESSAGE = 32 * 1024 * 1024;
+/** Clients cut their messages into frames of 16,384 characters, and an unfinished frame escapes every count. */
+const LARGEST_FRAME = 128 * 1024;
 /** Long enough for a video over a slow phone line. */
 const SLOWEST_UPLOAD = 30 * 60_000;
 const PATIENCE = 500;
 
-export async function listen({ host, port, mayCall, handlers, connect }: WebOptions): Promise<Web> {
+export async function listen({ host, port, mayCall, isForOwnCode, handlers, connect }: WebOptions): Promise<Web> {
   let stopping = false;
 
   const server = createServer((request, response) => {
+    if (!isForOwnCode) admit(request, response);
     response.setHeader('X-Content-Type-Options', 'nosniff');
     if (stopping) response.setHeader('Connection', 'close');
     answer(request, response).catch((error: unknown) => {
@@ -50,7 +55,7 @@ export async function listen({ host, port, mayCall, handlers, connect }: WebOpti
     throw new HttpError(404, 'NOT_FOUND', 'There is nothing at this address.');
   }
 
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_MESSAGE, perMessageDeflate: false });
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME, perMessageDeflate: false });
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     stream.on('error', () => stream.destroy());
     if (stopping || !mayCall(request) || !request.url?.startsWith('/.ws')) {

@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import type { Store, Verify } from '../contracts';
-import { bearer, clientAddress, HttpError, readBody, readJson, sendJson } from '../http';
+import { clientAddress, isAtThisMachine } from '../callers/machine';
+import type { Peer, Store, Verify } from '../contracts';
+import { bearer, HttpError, readBody, readJson, sendJson } from '../http';
 import { openAccounts } from './accounts';
 import { resetPassword, sendOobCode } from './actions';
 import { adminOperations } from './admin';
@@ -18,8 +19,8 @@ export interface AuthOptions extends Pick<AuthService, 'testAccounts' | 'sendMai
   store: Store;
   project: string;
   developerIds: readonly string[];
-  /** Whether a connection came over an internal port, where only the server's own code calls. */
-  isInternal(socket: { readonly localPort?: number }): boolean;
+  /** Whether a connection is one of the server's own code. */
+  isInternal(socket: Peer): boolean;
 }
 
 export interface Auth {
@@ -59,7 +60,8 @@ export function createAuth({ store, project, developerIds, isInternal, ...option
     if (!admin) {
       const operation = operations.get(name);
       if (!operation) throw unknownOperation();
-      return operation(service, await readJson(request, LONGEST_BODY), clientAddress(request));
+      const testAccounts = service.testAccounts && isAtThisMachine(request);
+      return operation({ ...service, testAccounts }, await readJson(request, LONGEST_BODY), clientAddress(request));
     }
     if (verify(bearer(request) ?? '', request.socket) !== 'admin') {
       throw new HttpError(403, 'PERMISSION_DENIED', 'Only the server itself may do this.');

@@ -1,4 +1,5 @@
 import type { Store } from '../contracts';
+import { createLimit } from '../limits';
 import { openRecords } from '../records';
 import type { Account, Accounts } from './accounts';
 import { refusal } from './refusal';
@@ -31,6 +32,7 @@ const UNUSED_DAYS = 365;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
+  const renewals = createLimit(100, 15);
   for (const [key, session] of sessions.all) if (isOver(session)) void sessions.delete(key);
 
   function isOver({ account, signedInAt, expiresAt }: Session): boolean {
@@ -55,6 +57,8 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
       // An unknown token counts as expired too: for other errors the client would stay signed in and fail for ever.
       if (!account || isOver(session)) throw refusal('TOKEN_EXPIRED');
       if (account.disabled) throw refusal('USER_DISABLED');
+      // Every renewal is kept.
+      if (!renewals.use(account.id)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
       // The token before stays good until its successor is used: the answer that carried the successor may be lost.
       if (session.follows) void sessions.delete(session.follows);
       return issue(account, { provider: session.provider, signedInAt: session.signedInAt, follows: key });

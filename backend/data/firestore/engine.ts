@@ -9,6 +9,7 @@ import { missingIndex } from './queries/plans';
 import { parseQuery, type Query, queryMessage } from './queries/query';
 import { search } from './queries/search';
 import { timeText } from './values/times';
+import { checkGrowth, checkResult, checkWork } from './workload';
 import { applyWrites, parseWrites, type WriteResult } from './writes';
 
 export interface EngineOptions {
@@ -42,6 +43,9 @@ interface CommitResult {
   writeResults: readonly WriteResult[];
   commitTime: string;
 }
+
+/** Anybody can make up queries. */
+const MOST_NOTED = 100;
 
 export function createEngine({ store, rules, events, project, indexes: composites }: EngineOptions): Engine {
   const names = createNames(project);
@@ -80,10 +84,14 @@ export function createEngine({ store, rules, events, project, indexes: composite
       caller === 'admin' || rules.list(query.parent, queryMessage(query), caller, read),
     commit(input, caller) {
       const writes = parseWrites(input, names);
+      const isClient = caller !== 'admin';
+      if (isClient) checkWork(writes, documents.get);
       const now = Math.max(Date.now() * 1000, documents.version + 1);
       const { changes, results } = applyWrites(writes, now, documents.get, (path) => mayGet(path, caller));
-      if (caller !== 'admin' && !rules.write(changes, caller, documents.get)) throw denied();
+      if (isClient) checkResult(changes);
+      if (isClient && !rules.write(changes, caller, documents.get)) throw denied();
       const news = changes.filter(({ before, after }) => before !== after);
+      if (isClient) checkGrowth(news, caller);
       if (news.length > 0) apply(news, now);
       return { writeResults: results, commitTime: timeText(now) };
     },
@@ -95,7 +103,7 @@ export function createEngine({ store, rules, events, project, indexes: composite
     query(parent, structuredQuery) {
       const query = parseQuery(parent, structuredQuery, names);
       const missing = missingIndex(query, indexes.composites(query.collectionId ?? ''));
-      if (missing) missingIndexes.add(missing);
+      if (missing && missingIndexes.size < MOST_NOTED) missingIndexes.add(missing);
       return query;
     },
     search: (query) => search(query, documents, indexes),

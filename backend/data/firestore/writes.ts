@@ -31,6 +31,7 @@ export interface WriteResult {
 }
 
 const mostWrites = 500;
+const mostTransforms = 500;
 
 export function parseWrites(input: unknown, names: Names): readonly Write[] {
   const writes = asList(input, 'writes');
@@ -76,13 +77,15 @@ function parseWrite(
   if (deleted !== undefined) return { kind: 'delete', path: names.document(deleted), expected };
   if (verify !== undefined) return { kind: 'verify', path: names.document(verify), expected };
   const { name, fields } = asRecord(update, 'update');
+  const transforms = asList(updateTransforms, 'updateTransforms');
+  if (transforms.length > mostTransforms) throw invalid(`A write may have ${mostTransforms} transforms.`);
   return {
     kind: 'set',
     path: names.document(name),
     expected,
     fields: parseFields(fields),
     mask: parseMask(updateMask),
-    transforms: asList(updateTransforms, 'updateTransforms').map(parseTransform),
+    transforms: transforms.map(parseTransform),
   };
 }
 
@@ -107,7 +110,8 @@ function findConflict({ path, expected }: Write, stored: Document | null) {
 /** With a mask only the named fields change; those without a new value go. */
 function maskedFields({ fields, mask }: SetWrite, stored: Document | null): Fields {
   if (!mask) return fields;
-  return mask.reduce((result, path) => writeField(result, path, readField(fields, path)), stored?.fields ?? {});
+  const copies = new Set<Fields>();
+  return mask.reduce((result, path) => writeField(result, path, readField(fields, path), copies), stored?.fields ?? {});
 }
 
 function newVersion(path: string, fields: Fields, stored: Document | null, now: number): Document {

@@ -1,4 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { clientAddress } from '../callers/machine';
+import { shareOf } from '../callers/shares';
 import type { Caller, Verify } from '../contracts';
 import { bearer, HttpError, isRecord, sendJson } from '../http';
 import type { Exports, Run } from './exports';
@@ -7,9 +9,13 @@ import type { Rewrites } from './rewrites';
 
 export type Endpoints = (request: IncomingMessage, response: ServerResponse, url: URL) => Promise<boolean>;
 
+/** Calls of one caller. */
+const MOST_AT_ONCE = 30;
+
 /** Answers calls of functions by their own address, /{project}/{region}/{name}, and by the rewritten ones. */
 export function createEndpoints(exports: Exports, project: string, rewrites: Rewrites, verify: Verify): Endpoints {
   const prepare = expressRequests();
+  const running = new Map<string, number>();
 
   return async (request, response, url) => {
     const [, owner, own, rest = '/'] = /^\/([^/]+)\/[a-z]+-[a-z]+\d+\/([^/]+)(\/.*)?$/.exec(url.pathname) ?? [];
@@ -25,9 +31,20 @@ export function createEndpoints(exports: Exports, project: string, rewrites: Rew
       throw new HttpError(401, 'UNAUTHENTICATED', 'Unauthenticated');
     }
     if (owner === project) request.url = `${rest}${url.search}`;
-    const prepared = await prepare(request, response);
-    if (call) sendJson(response, { result: await answerCall(call, prepared, caller, token) });
-    else await page?.(prepared, response);
+    shareOf(request)?.belongsTo(caller);
+    const who = isRecord(caller) ? caller.sub : (clientAddress(request) ?? '');
+    const calls = running.get(who) ?? 0;
+    if (calls >= MOST_AT_ONCE) throw new HttpError(429, 'RESOURCE_EXHAUSTED', 'too-many-requests');
+    running.set(who, calls + 1);
+    try {
+      const prepared = await prepare(request, response);
+      if (call) sendJson(response, { result: await answerCall(call, prepared, caller, token) });
+      else await page?.(prepared, response);
+    } finally {
+      const left = (running.get(who) ?? 1) - 1;
+      if (left > 0) running.set(who, left);
+      else running.delete(who);
+    }
     return true;
   };
 }

@@ -1,5 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { createRequire } from 'node:module';
+import { isManageable } from '../callers/shape';
+import { shareOf } from '../callers/shares';
 import { HttpError } from '../http';
 
 /** A request as functions know it: with its body read, and with the helpers of Express. */
@@ -17,7 +19,7 @@ interface Express {
   text(options: object): Middleware;
 }
 
-const LARGEST_BODY = '10mb';
+const LARGEST_BODY = 1024 * 1024;
 
 /** Turns plain requests and responses into those that firebase-functions is written for. */
 export function expressRequests(): (request: IncomingMessage, response: ServerResponse) => Promise<ExpressRequest> {
@@ -27,12 +29,17 @@ export function expressRequests(): (request: IncomingMessage, response: ServerRe
   const app = express();
   app.set('trust proxy', 'loopback');
   app.set('x-powered-by', false);
-  const verify = (request: ExpressRequest, _response: ServerResponse, body: Buffer) => void (request.rawBody = body);
-  const options = { limit: LARGEST_BODY, verify };
+  const verify = (request: ExpressRequest, _response: ServerResponse, body: Buffer) => {
+    if (request.headers['content-type']?.includes('json') && !isManageable(body.toString()))
+      throw new Error('The request is too large.');
+    request.rawBody = body;
+  };
+  const options = { limit: LARGEST_BODY, inflate: false, verify };
   app.use(express.json(options), express.urlencoded({ ...options, extended: true }), express.text(options));
 
   return (request, response) =>
     new Promise((resolve, reject) => {
+      shareOf(request)?.hold(Math.min(Number(request.headers['content-length'] ?? LARGEST_BODY), LARGEST_BODY));
       app(request, response, (error) => {
         if (!error) resolve(request);
         else reject(new HttpError(error.status ?? 400, 'INVALID_ARGUMENT', error.message ?? 'Bad Request'));

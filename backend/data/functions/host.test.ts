@@ -130,6 +130,12 @@ test('delivers changes as the cloud does', async () => {
   await stop();
 });
 
+function signal() {
+  let resolve = () => {};
+  const promise = new Promise<void>((done) => (resolve = done));
+  return { promise, resolve };
+}
+
 describe('an event', () => {
   const pattern = ['Days', '{id}'];
   const change = (id: string, after: Json): ChangeEvent => ({
@@ -165,6 +171,41 @@ describe('an event', () => {
     expect(seen.filter((text) => text === 'cpoison')).toHaveLength(10);
     expect(seen.at(-1)).toBe('c2');
     log.mockRestore();
+    await stop();
+  });
+
+  test('that ends the process is set aside, and takes no other along', async () => {
+    const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+    const seen: unknown[] = [];
+    for (let run = 0; run < 6; run++) {
+      const death = signal();
+      const watch = onValueWritten('Days/{id}', async ({ data }) => {
+        if (data.after.val() === 'deadly') setImmediate(death.resolve);
+        // Nothing that is on its way ends before the process does.
+        await new Promise((resolve) => (data.after.val() === 'deadly' || run === 0 ? undefined : resolve(0)));
+        seen.push(data.after.val());
+      });
+      const { host, store, add } = await start({ watch }, 'killed');
+      if (run === 0) await Promise.all([add(change('a', 'deadly')), add(change('b', 'harmless'))]);
+      seen.push(await Promise.race([death.promise.then(() => 'died'), host.idle().then(() => 'lived')]));
+      store.close();
+    }
+    expect(seen).toEqual(['died', 'died', 'died', 'harmless', 'lived', 'lived', 'lived']);
+    log.mockRestore();
+  });
+
+  test('of one company does not wait behind all those of another', async () => {
+    const [served, released] = [signal(), signal()];
+    const { host, add, stop } = await start({
+      watch: onValueWritten('Days/{pin}/{id}', ({ params }) =>
+        params.pin === 'busy' ? released.promise : served.resolve(),
+      ),
+    });
+    const paths = [...Array.from({ length: 50 }, (_, index) => `busy/${index}`), 'quiet/1'];
+    await Promise.all(paths.map((path) => add({ ...change(path, 1), pattern: ['Days', '{pin}', '{id}'] })));
+    await served.promise;
+    released.resolve();
+    await host.idle();
     await stop();
   });
 

@@ -1,4 +1,6 @@
+import { inTurn } from '../callers/turns';
 import type { ChangeEvent, Store } from '../contracts';
+import { createRota } from './rota';
 
 /** Events wait on disk until they are handled, so that neither a crash nor a failing function loses one. */
 export interface Queue {
@@ -19,9 +21,14 @@ export interface QueueOptions {
   firstPause?: number;
 }
 
-const AT_ONCE = 16;
+const AT_ONCE = 32;
+const AT_ONCE_FOR_COMPANY = 16;
 /** Over about eight minutes. After that the event counts as poisoned and makes way for the next of its record. */
 const MOST_TRIES = 10;
+/** So often the process may end during an event. */
+const MOST_DEATHS = 3;
+/** The group of the events that were on their way when it last ended. They run one by one: then only one is to blame. */
+const SUSPECTS = '/';
 const LONGEST_RUN = 60_000;
 const PATIENCE = 3_000;
 
@@ -31,10 +38,12 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
        id INTEGER PRIMARY KEY AUTOINCREMENT, receiver TEXT NOT NULL, record TEXT NOT NULL,
        event TEXT NOT NULL, tries INTEGER NOT NULL DEFAULT 0
      )`,
+    `ALTER TABLE events ADD COLUMN unfinished INTEGER NOT NULL DEFAULT 0;
+     CREATE TABLE events_set_aside (id INTEGER PRIMARY KEY, receiver TEXT NOT NULL, event TEXT NOT NULL)`,
   ]);
   /** Ids of waiting events by receiver and record; the first of each line may be on its way. */
-  const lines = new Map<string, number[]>();
-  const ready: string[] = [];
+  const lines = new Map<string, { group: string; ids: number[] }>();
+  const ready = createRota((group) => (group === SUSPECTS ? 1 : AT_ONCE_FOR_COMPANY));
   const pauses = new Map<string, NodeJS.Timeout>();
   const running = new Set<Promise<void>>();
   let waitingForIdle: (() => void)[] = [];
@@ -46,15 +55,18 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
   function collect(): void {
     collecting = false;
     if (!started) return;
-    const rows = store.statement('SELECT id, receiver, record FROM events WHERE id > ? ORDER BY id').all(newest);
-    for (const { id, receiver, record } of rows) {
+    const rows = store
+      .statement('SELECT id, receiver, record, unfinished FROM events WHERE id > ? ORDER BY id')
+      .all(newest);
+    for (const { id, receiver, record, unfinished } of rows) {
       newest = Number(id);
       const key = `${receiver} ${record}`;
       const line = lines.get(key);
-      if (line) line.push(newest);
+      if (line) line.ids.push(newest);
       else {
-        lines.set(key, [newest]);
-        ready.push(key);
+        const group = unfinished ? SUSPECTS : companyOf(String(record));
+        lines.set(key, { group, ids: [newest] });
+        ready.add(group, key);
       }
     }
     proceed();
@@ -62,12 +74,13 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
 
   function proceed(): void {
     while (started && running.size < AT_ONCE) {
-      const key = ready.shift();
-      if (key === undefined) break;
+      const next = ready.take();
+      if (!next) break;
       // Only the store can fail here, and it ends the server when it does.
-      const run = advance(key)
+      const run = advance(next.key)
         .catch(() => undefined)
         .finally(() => {
+          next.done();
           running.delete(run);
           proceed();
         });
@@ -79,37 +92,45 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
   }
 
   async function advance(key: string): Promise<void> {
-    const line = lines.get(key) ?? [];
-    const pause = await attempt(line[0] ?? 0);
+    const { group, ids } = lines.get(key) ?? { group: '', ids: [] };
+    const pause = await attempt(ids[0] ?? 0, group);
     if (pause > 0) {
       const again = () => {
         pauses.delete(key);
-        ready.push(key);
+        ready.add(group, key);
         proceed();
       };
       pauses.set(key, setTimeout(again, pause));
       return;
     }
-    line.shift();
-    if (line.length > 0) ready.push(key);
+    ids.shift();
+    if (ids.length > 0) ready.add(group, key);
     else lines.delete(key);
   }
 
   /** How long to wait before the next attempt; 0 when the event is done with. */
-  async function attempt(id: number): Promise<number> {
-    const row = store.statement('SELECT receiver, event, tries FROM events WHERE id = ?').get(id);
+  async function attempt(id: number, group: string): Promise<number> {
+    const row = store.statement('SELECT receiver, event, tries, unfinished FROM events WHERE id = ?').get(id);
     if (!row) return 0;
     const [receiver, tries] = [String(row.receiver), Number(row.tries) + 1];
-    try {
-      await inTime(deliver(receiver, String(id), JSON.parse(String(row.event))));
-    } catch (error) {
-      console.error(`The function "${receiver}" failed (${tries} of ${MOST_TRIES}) on event ${id}:`, error);
-      if (tries < MOST_TRIES) {
-        await store.write(() => store.statement('UPDATE events SET tries = ? WHERE id = ?').run(tries, id));
-        return firstPause * 2 ** (tries - 1);
+    const change = (sql: string) => store.write(() => store.statement(sql).run(id));
+    if (Number(row.unfinished) >= MOST_DEATHS) {
+      console.error(`The process ended ${MOST_DEATHS} times during event ${id} of "${receiver}"; it is set aside.`);
+      void change('INSERT INTO events_set_aside SELECT id, receiver, event FROM events WHERE id = ?');
+    } else {
+      // Counted first: what ends the process leaves no time to do so.
+      await change('UPDATE events SET tries = tries + 1, unfinished = unfinished + 1 WHERE id = ?');
+      try {
+        await inTime(inTurnOf(group, () => deliver(receiver, String(id), JSON.parse(String(row.event)))));
+      } catch (error) {
+        console.error(`The function "${receiver}" failed (${tries} of ${MOST_TRIES}) on event ${id}:`, error);
+        if (tries < MOST_TRIES) {
+          await change('UPDATE events SET unfinished = 0 WHERE id = ?');
+          return firstPause * 2 ** (tries - 1);
+        }
       }
     }
-    await store.write(() => store.statement('DELETE FROM events WHERE id = ?').run(id));
+    await change('DELETE FROM events WHERE id = ?');
     return 0;
   }
 
@@ -142,6 +163,13 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
     },
   };
 }
+
+/** Records are named as "database/Jobs/{company}/…". */
+const companyOf = (record: string) => record.split('/')[2] ?? '';
+
+/** Many events begin with the same commit; clients are answered in between. */
+const inTurnOf = (group: string, begin: () => Promise<void>) =>
+  new Promise<void>((resolve) => inTurn(`events of ${group}`, 0, () => resolve((async () => begin())())));
 
 /** A function that never ends must not hold up its record. */
 async function inTime(run: Promise<void>): Promise<void> {

@@ -1,10 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
+import { isManageable, LARGEST_REQUEST } from '../callers/shape';
+import { openShare } from '../callers/shares';
 import type { Verify } from '../contracts';
 import { isRecord } from '../http';
 import type { Database } from './database';
 import { createFrameReader } from './frames';
+import { createInbox } from './inbox';
 import { Refusal } from './refusal';
 import { createSession, type Session } from './session';
 
@@ -15,6 +18,8 @@ export interface Connection {
   close(): void;
 }
 
+const LARGEST_OWN_WRITE = 16 * 1024 * 1024;
+
 /** Carries a client's requests over its websocket. Whatever it sends, only its own connection can suffer. */
 export function openConnection(
   socket: WebSocket,
@@ -22,12 +27,22 @@ export function openConnection(
   { database, verify, closed }: { database: Database; verify: Verify; closed(): void },
 ): Connection {
   let heard = true;
-  const send = (type: 'c' | 'd', data: object) => socket.send(JSON.stringify({ t: type, d: data }));
+  const share = openShare(request, () => {
+    socket.terminate();
+    session.closeListeners();
+  });
+  const count = () => share.hold(frames.held() + inbox.held() + socket.bufferedAmount);
+  const transmit = (message: Buffer | string) => {
+    socket.send(message, { binary: false });
+    count();
+  };
+  const send = (type: 'c' | 'd', data: object) => transmit(JSON.stringify({ t: type, d: data }));
   const reply = (id: number, status: string, data: unknown = '') => send('d', { r: id, b: { s: status, d: data } });
 
   const session = createSession(database, {
     verify: (token) => verify(token, request.socket),
-    send: (message) => socket.send(message, { binary: false }),
+    became: share.belongsTo,
+    send: transmit,
     push: (action, body) => send('d', { a: action, b: body }),
   });
 
@@ -52,6 +67,7 @@ export function openConnection(
   }
 
   function receive(text: string): void {
+    if (share.caller !== 'admin' && !isManageable(text)) return refuseLarge(text);
     const message = parse(text);
     const data = message?.d;
     if (message?.t === 'c' && isRecord(data)) {
@@ -62,25 +78,34 @@ export function openConnection(
     answer(data.r, data.a, isRecord(data.b) ? data.b : {});
   }
 
-  const read = createFrameReader({
-    message: receive,
-    tooLong(beginning) {
-      // An unanswered write would be sent again for ever.
-      refuse(Number(/"r":(\d+)/.exec(beginning)?.[1]), new Refusal('too_big', 'A write may have at most 16 MB.'));
-    },
+  /** An unanswered write would be sent again for ever. */
+  function refuseLarge(text: string): void {
+    refuse(Number(/"r":(\d+)/.exec(text.slice(0, 100))?.[1]), new Refusal('too_big', 'The write is too large.'));
+  }
+
+  const inbox = createInbox(socket, request.socket, share, receive);
+  const frames = createFrameReader({
+    longest: () => (share.caller === 'admin' ? LARGEST_OWN_WRITE : LARGEST_REQUEST),
+    message: inbox.add,
+    tooLong: refuseLarge,
   });
 
   function close(): void {
     socket.off('close', close);
     socket.terminate();
+    share.end();
     session.end();
     closed();
   }
 
   socket.on('message', (data) => {
     heard = true;
-    read(String(data));
+    const frame = String(data);
+    inbox.took(frame.length);
+    frames.read(frame);
+    count();
   });
+  request.socket.on('drain', count);
   socket.on('pong', () => (heard = true));
   socket.on('error', () => socket.terminate());
   socket.on('close', close);

@@ -1,3 +1,4 @@
+import { mayStore, QUOTA_USED } from '../callers/quotas';
 import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
@@ -7,7 +8,7 @@ import { formatPath, type Path } from './paths';
 import { createPathMap } from './pathMap';
 import { Refusal } from './refusal';
 import { openRows } from './rows';
-import { watchRecords } from './triggers';
+import { outgrowsEvents, watchRecords } from './triggers';
 import { createViews, pick, type Views } from './views';
 import { createWindow, orderOf } from './window';
 
@@ -27,6 +28,9 @@ export interface Database {
   /** Fails as `write` would now. */
   check(wishes: readonly Wish[], caller: Caller): void;
 }
+
+/** What a stored value costs beside its text. */
+const ROW = 100;
 
 export function openDatabase(store: Store, rules: DatabaseRules, events: EventSink): Database {
   const rows = openRows(store);
@@ -48,6 +52,12 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
     return changes;
   }
 
+  function checkSize(changes: readonly DatabaseChange[], caller: Caller): void {
+    if (outgrowsEvents(tree, events.databasePatterns, changes)) throw new Refusal('too_big', 'A record may have 1 MB.');
+    if (!mayStore(caller, JSON.stringify(changes).length + ROW * changes.length))
+      throw new Refusal('too_big', QUOTA_USED);
+  }
+
   return {
     views,
     guard,
@@ -61,6 +71,7 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
       const changes = allowedChanges(wishes, caller).filter(
         ([path, value]) => value !== null || tree.get(path) !== null,
       );
+      if (caller !== 'admin') checkSize(changes, caller);
       const eventsOf = watchRecords(tree, events.databasePatterns, changes);
       const written = changes.map(([path, value]) => {
         const top = tree.topOf(path);

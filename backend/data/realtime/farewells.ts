@@ -19,6 +19,8 @@ interface Farewell {
   isWithdrawn(): boolean;
 }
 
+const MOST_KEPT = 16 * 1024;
+
 export function createFarewells(database: Database): Farewells {
   let farewells: Farewell[] = [];
 
@@ -31,6 +33,8 @@ export function createFarewells(database: Database): Farewells {
   return {
     cancel,
     add(wishes, caller, isWithdrawn) {
+      const kept = [...farewells.flatMap((farewell) => farewell.wishes), ...wishes];
+      if (JSON.stringify(kept).length > MOST_KEPT) throw new Refusal('too_big', 'Too much is left to be written.');
       database.check(wishes, caller);
       for (const [path] of wishes) cancel(path);
       farewells.push({ wishes, caller, isWithdrawn });

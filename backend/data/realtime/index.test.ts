@@ -191,6 +191,7 @@ test.each<[string, string, object, string]>([
   ['the master key', 'gauth', { cred: 'owner' }, 'invalid_token'],
   ['a transaction on old data', 'p', { p: 'open/x', d: 2, h: 'old' }, 'datastale'],
   ['a guess at what strangers may not read', 'p', { p: 'rooms/x', d: 2, h: 'guess' }, 'permission_denied'],
+  ['a record too large for its triggers', 'p', { p: 'open/jobs/p/j/text', d: 'x'.repeat(1_100_000) }, 'too_big'],
   ['an action that is none', 'constructor', {}, 'invalid'],
 ])('refuses %s', async (_name, action, body, status) => {
   const client = await connect();

@@ -25,6 +25,8 @@ export interface Client {
 
 type Listener = Guarded & Subscriber;
 
+const MOST_LISTENERS = 2000;
+
 export function createListeners(database: Database, client: Client): Listeners {
   const { guard, views } = database;
   const open = new Map<string, { listener: Listener; view: View }>();
@@ -45,6 +47,9 @@ export function createListeners(database: Database, client: Client): Listeners {
     },
     open(path, query, tag, known) {
       close(path, tag);
+      if (open.size >= MOST_LISTENERS && client.caller() !== 'admin') {
+        throw new Refusal('too_big', `A connection may have ${MOST_LISTENERS} listeners.`);
+      }
       const listener: Listener = {
         path,
         query,

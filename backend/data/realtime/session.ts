@@ -17,11 +17,13 @@ export interface Session {
   answer(action: string, body: Body): unknown;
   /** Takes the rights away once the sign-in has expired or was withdrawn. */
   checkSignIn(): void;
+  closeListeners(): void;
   end(): void;
 }
 
 export interface Wire {
   verify(token: string): Caller;
+  became(caller: Caller): void;
   send(message: Buffer): void;
   push(action: string, body: object): void;
 }
@@ -40,6 +42,7 @@ export function createSession(database: Database, wire: Wire): Session {
 
   function become(next: Caller, by?: string): void {
     [caller, token] = [next, by];
+    wire.became(next);
     listeners.checkAll();
   }
 
@@ -87,9 +90,9 @@ export function createSession(database: Database, wire: Wire): Session {
     ['n', ({ p, t }) => listeners.close(parsePath(p), readTag(t))],
     ['g', get],
     ['p', put],
-    ['m', (body) => database.write(readMerge(body), caller)],
+    ['m', (body) => database.write(readMerge(body, caller), caller)],
     ['o', ({ p, d }) => leave([[parsePath(p), d]])],
-    ['om', (body) => leave(readMerge(body))],
+    ['om', (body) => leave(readMerge(body, caller))],
     ['oc', ({ p }) => farewells.cancel(parsePath(p))],
   ]);
 
@@ -111,6 +114,7 @@ export function createSession(database: Database, wire: Wire): Session {
       wire.push('ac', { s: 'expired_token', d: 'The sign-in has expired.' });
       become(null);
     },
+    closeListeners: listeners.closeAll,
     end() {
       listeners.closeAll();
       farewells.run();
@@ -120,9 +124,14 @@ export function createSession(database: Database, wire: Wire): Session {
 
 const readTag = (tag: unknown) => (typeof tag === 'number' ? tag : undefined);
 
+/** The cloud lets one write start 1,000 triggers, and a record takes a path or a few. */
+const MOST_PATHS = 2000;
+
 /** A merge names paths relative to its own. */
-function readMerge({ p, d }: Body): Wish[] {
+function readMerge({ p, d }: Body, caller: Caller): Wish[] {
   const base = parsePath(p);
   if (!isRecord(d)) throw new Refusal('invalid', 'A merge needs an object.');
+  if (caller !== 'admin' && Object.keys(d).length > MOST_PATHS)
+    throw new Refusal('too_big', 'The merge has too many paths.');
   return Object.entries(d).map(([path, value]) => [[...base, ...parsePath(path)], value]);
 }

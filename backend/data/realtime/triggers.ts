@@ -31,6 +31,28 @@ export function watchRecords(tree: Tree, patterns: readonly Path[], changes: rea
       .filter(({ before, after }) => !isDeepStrictEqual(before, after));
 }
 
+const LARGEST_EVENT = 1024 * 1024;
+
+/** Whether a write would make a record larger than triggers get it in the cloud. Each later change would copy it all. */
+export function outgrowsEvents(tree: Tree, patterns: readonly Path[], changes: readonly Written[]): boolean {
+  const records = new Map<string, { path: Path; growth: number }>();
+  for (const [path, value] of changes) {
+    const pattern = patterns.find(
+      (one) => one.length <= path.length && one.every((part, at) => matches(part, path[at] ?? '')),
+    );
+    if (!pattern) continue;
+    const name = path.slice(0, pattern.length).join('/');
+    const record = records.get(name) ?? { path: path.slice(0, pattern.length), growth: 0 };
+    record.growth += sizeOf(value) - sizeOf(tree.get(path));
+    records.set(name, record);
+  }
+  return [...records.values()].some(
+    ({ path, growth }) => growth > 0 && sizeOf(tree.get(path)) + growth > LARGEST_EVENT,
+  );
+}
+
+const sizeOf = (value: Json) => (value === null ? 0 : JSON.stringify(value).length);
+
 /** The paths that a pattern names among what a write at `path` touches; `values` stand or will stand there. */
 function recordsOf(pattern: Path, path: Path, values: readonly Json[]): Path[] {
   if (!path.every((key, depth) => matches(pattern[depth], key))) return [];

@@ -116,6 +116,8 @@ export function createViews(tree: Tree, indexes: Indexes): Views {
         }
       }
       for (const [view, its] of concerned) {
+        // Its last client may just have been cut off.
+        if (view.subscribers.size === 0) continue;
         view.digest = undefined;
         const update = updateOf(view, its);
         if (update) broadcast(view, update);

@@ -31,6 +31,8 @@ interface Branch {
   /** The new value here; undefined while only something below changes. */
   value: Json | undefined;
   children: Map<string, Branch>;
+  /** Kept once it was put together: every path of a write may ask for the record around it. */
+  merged?: Json;
 }
 
 /** The state after the changes. Values are only put together where a rule looks at them. */
@@ -71,11 +73,12 @@ const below = (value: Json, path: Path): Json => path.reduce(childOf, value);
 
 function merge(value: Json, changes: Branch): Json {
   if (changes.value !== undefined) return changes.value;
+  if (changes.merged !== undefined) return changes.merged;
   const merged = new Map(isBranch(value) ? Object.entries(value) : []);
   for (const [name, child] of changes.children) {
     const next = merge(childOf(value, name), child);
     if (next === null) merged.delete(name);
     else merged.set(name, next);
   }
-  return merged.size === 0 ? null : Object.fromEntries(merged);
+  return (changes.merged = merged.size === 0 ? null : Object.fromEntries(merged));
 }

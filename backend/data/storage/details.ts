@@ -2,6 +2,8 @@ import type { StoredObject } from '../contracts';
 import { isRecord } from '../http';
 import type { ObjectRecord } from './objects';
 
+export const LONGEST_DETAILS = 16 * 1024;
+
 /** What a client may say about an object. A missing key leaves what is stored. */
 export interface Details extends Partial<Pick<ObjectRecord, (typeof TEXTS)[number]>> {
   metadata?: Record<string, string | null>;

@@ -1,7 +1,7 @@
 import { createHash, randomBytes, type Hash } from 'node:crypto';
-import { createReadStream, mkdirSync, type ReadStream } from 'node:fs';
-import { open, readdir, rm, stat, type FileHandle } from 'node:fs/promises';
-import { join } from 'node:path';
+import { createReadStream, mkdirSync, rmSync, type ReadStream } from 'node:fs';
+import { open, readdir, rename, rm, stat, type FileHandle } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
 import { HttpError } from '../http';
 import { crc32c } from './crc32c';
 
@@ -19,38 +19,43 @@ export interface Files {
   create(): Promise<NewFile>;
   read(file: string, range: { start: number; end: number }): ReadStream;
   remove(file: string): Promise<void>;
-  /** Removes files that no object names: uploads cut off by a stop, objects replaced just before one. */
-  sweep(isUsed: (file: string) => boolean, signal: AbortSignal): Promise<void>;
+  /** How many files of earlier runs no object names. They stay: it may be the database that is the wrong one. */
+  countUnknown(isUsed: (file: string) => boolean, signal: AbortSignal): Promise<number>;
 }
 
 export function openFiles(folder: string): Files {
   const openedAt = Date.now();
   const pathOf = (file: string) => join(folder, file.slice(0, 2), file);
-  for (let part = 0; part < 256; part++) {
-    mkdirSync(join(folder, part.toString(16).padStart(2, '0')), { recursive: true });
-  }
+  const parts = Array.from({ length: 256 }, (_, part) => join(folder, part.toString(16).padStart(2, '0')));
+  // Uploads lie apart until they are whole, so that those which a stop has cut off can be told from all others.
+  const unfinished = join(folder, 'unfinished');
+  rmSync(unfinished, { recursive: true, force: true });
+  for (const part of [...parts, unfinished]) mkdirSync(part, { recursive: true, mode: 0o700 });
 
   return {
     async create() {
       const file = randomBytes(16).toString('hex');
-      return newFile(file, await open(pathOf(file), 'wx'), () => rm(pathOf(file), { force: true }));
+      const path = join(unfinished, file);
+      return newFile(file, await open(path, 'wx', 0o600), { path, final: pathOf(file) });
     },
     read: (file, range) => createReadStream(pathOf(file), range),
     remove: (file) => rm(pathOf(file), { force: true }),
-    async sweep(isUsed, signal) {
-      for (const part of await readdir(folder)) {
-        for (const file of await readdir(join(folder, part))) {
-          if (signal.aborted) return;
+    async countUnknown(isUsed, signal) {
+      let count = 0;
+      for (const part of parts) {
+        for (const file of await readdir(part)) {
+          if (signal.aborted) return 0;
           if (isUsed(file)) continue;
-          const { birthtimeMs } = await stat(pathOf(file));
-          if (birthtimeMs < openedAt) await rm(pathOf(file), { force: true });
+          const written = await stat(join(part, file)).catch(() => undefined);
+          if (written && written.mtimeMs < openedAt) count++;
         }
       }
+      return count;
     },
   };
 }
 
-function newFile(file: string, handle: FileHandle, remove: () => Promise<void>): NewFile {
+function newFile(file: string, handle: FileHandle, { path, final }: { path: string; final: string }): NewFile {
   const md5: Hash = createHash('md5');
   let checksum = 0;
   let size = 0;
@@ -71,15 +76,24 @@ function newFile(file: string, handle: FileHandle, remove: () => Promise<void>):
     async finish() {
       await handle.sync();
       await handle.close();
+      await rename(path, final);
+      await syncFolder(dirname(final));
       const sum = Buffer.alloc(4);
       sum.writeUInt32BE(checksum);
       return { file, size, md5Hash: md5.digest('base64'), crc32c: sum.toString('base64') };
     },
     async discard() {
       await handle.close();
-      await remove();
+      await rm(path, { force: true });
     },
   };
+}
+
+/** Else a power cut could put a file back among the unfinished ones. Windows cannot open folders. */
+async function syncFolder(folder: string): Promise<void> {
+  if (process.platform === 'win32') return;
+  const handle = await open(folder);
+  await handle.sync().finally(() => handle.close());
 }
 
 /** The client shows this as its own error instead of trying again. */

@@ -1,8 +1,9 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { join } from 'node:path';
+import { shareOf } from '../callers/shares';
 import type { Caller, ReadDocument, StorageRules, Store, Verify } from '../contracts';
 import { bearer, HttpError, readJson, sendJson } from '../http';
-import { readDetails, toWire, withDetails } from './details';
+import { LONGEST_DETAILS, readDetails, toWire, withDetails } from './details';
 import { sendObject } from './download';
 import { openFiles } from './files';
 import { openObjects, type ObjectRecord } from './objects';
@@ -36,7 +37,7 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
   const uploads = createUploads(files);
   const service: StorageService = { objects, files, largest, allow: createGuard(objects, rules, read) };
   const stopping = new AbortController();
-  const sweeping = files.sweep(objects.usesFile, stopping.signal).catch(console.error);
+  const counting = files.countUnknown(objects.usesFile, stopping.signal).then(warnOfUnknown, console.error);
 
   function callerOf(request: IncomingMessage, isClient: boolean): Caller {
     // Google's own library shows no key to a server that is not Google's.
@@ -50,7 +51,7 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
     async stop() {
       uploads.stop();
       stopping.abort();
-      await sweeping;
+      await counting;
     },
     async handle(request, response, url) {
       // Clients call below "/v0", the server's own code by the paths of the storage service itself.
@@ -60,6 +61,7 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
       const caller = callerOf(request, face === '/v0');
       if (face !== '/v0' && caller !== 'admin') return false;
 
+      shareOf(request)?.belongsTo(caller);
       const call = { request, response, url, bucket: decode(bucket), caller };
       if (path !== undefined) await answerObject(service, call, checkName(decode(path)));
       else if (request.method === 'GET') list(service, call);
@@ -70,6 +72,12 @@ export function createStorage({ store, folder, rules, read, verify, largest = LA
       return true;
     },
   };
+}
+
+function warnOfUnknown(count: number): void {
+  if (count === 0) return;
+  const files = count === 1 ? '1 stored file' : `${count} stored files`;
+  console.warn(`The database knows nothing of ${files}; nothing was deleted, but is ovanto.sqlite the latest one?`);
 }
 
 async function answerObject(service: StorageService, call: Call, name: string): Promise<void> {
@@ -86,7 +94,7 @@ async function answerObject(service: StorageService, call: Call, name: string): 
       if (media) return sendObject(request, response, found(object), service.files);
       return sendJson(response, toWire(found(object), bucket));
     case 'PATCH': {
-      const details = readDetails(await readJson(request));
+      const details = readDetails(await readJson(request, LONGEST_DETAILS));
       service.allow('update', name, caller, withDetails(found(object), details));
       const changed = await service.objects.change(name, (current) => ({
         ...withDetails(current, details),

@@ -1,9 +1,10 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { calledAs } from '../callers/machine';
 import type { Caller, StoredObject } from '../contracts';
-import { calledAs, HttpError, readJson, sendJson } from '../http';
-import { readDetails, toWire, withDetails, type Details } from './details';
+import { HttpError, readJson, sendJson } from '../http';
+import { LONGEST_DETAILS, readDetails, toWire, withDetails, type Details } from './details';
 import { readMultipart } from './multipart';
-import { allowUpload, checkName, keepUpload, type StorageService } from './service';
+import { admitUpload, checkName, keepUpload, type StorageService } from './service';
 import type { Uploads } from './uploads';
 
 export interface Call {
@@ -21,7 +22,7 @@ export async function receiveWhole(service: StorageService, call: Call): Promise
   const details = readDetails({ contentType, ...body });
   if (call.caller !== 'admin') {
     if (size === undefined) throw new HttpError(411, 'INVALID_ARGUMENT', 'The request must tell its length.');
-    allowUpload(service, announced(name, size, details), call.caller);
+    admitUpload(service, announced(name, size, details), call.caller);
   }
   const file = await service.files.create();
   try {
@@ -74,8 +75,8 @@ async function startPieces(service: StorageService, uploads: Uploads, call: Call
   const name = checkName(url.searchParams.get('name'));
   const size = Number(request.headers['x-goog-upload-header-content-length'] ?? service.largest);
   const contentType = request.headers['x-goog-upload-header-content-type']?.toString();
-  const details = readDetails({ contentType, ...(await readJson(request)) });
-  allowUpload(service, announced(name, size, details), caller);
+  const details = readDetails({ contentType, ...(await readJson(request, LONGEST_DETAILS)) });
+  admitUpload(service, announced(name, size, details), caller);
   const query = new URLSearchParams({ name, upload_id: await uploads.start({ name, caller, details, size }) });
   response.setHeader('X-Goog-Upload-Status', 'active');
   response.setHeader('X-Goog-Upload-URL', `${calledAs(request)}/v0/b/${encodeURIComponent(bucket)}/o?${query}`);
@@ -88,7 +89,7 @@ export async function receiveFromServer(service: StorageService, uploads: Upload
   if (request.method === 'POST') {
     const name = checkName(url.searchParams.get('name'));
     const contentType = request.headers['x-upload-content-type']?.toString();
-    const details = readDetails({ contentType, ...(await readJson(request)) });
+    const details = readDetails({ contentType, ...(await readJson(request, LONGEST_DETAILS)) });
     const id = await uploads.start({ name, caller, details, size: service.largest });
     response.setHeader('Location', `${calledAs(request)}${url.pathname}?upload_id=${id}`);
     return sendJson(response, {});

@@ -1,3 +1,4 @@
+import { mayUpload, QUOTA_USED } from '../callers/quotas';
 import type { Caller, ReadDocument, StorageRules, StoredObject } from '../contracts';
 import { HttpError } from '../http';
 import { withDetails, type Details } from './details';
@@ -22,7 +23,14 @@ export function createGuard(objects: Objects, rules: StorageRules, read: ReadDoc
   };
 }
 
-export function allowUpload(service: StorageService, next: StoredObject, caller: Caller): void {
+/** Before the bytes come. The size that was announced counts, whether they all come or not. */
+export function admitUpload(service: StorageService, next: StoredObject, caller: Caller): void {
+  allowUpload(service, next, caller);
+  // By this code the client knows that it need not try again.
+  if (!mayUpload(caller, next.size)) throw new HttpError(402, 'RESOURCE_EXHAUSTED', QUOTA_USED);
+}
+
+function allowUpload(service: StorageService, next: StoredObject, caller: Caller): void {
   if (next.size > service.largest) throw new HttpError(413, 'RESOURCE_EXHAUSTED', 'The file is too large.');
   service.allow(service.objects.get(next.name) ? 'update' : 'create', next.name, caller, next);
 }

@@ -27,12 +27,17 @@ export interface Uploads {
   stop(): void;
 }
 
-const MOST_OPEN = 200;
+const MOST_FOR_CALLER = 50;
+/** Each holds a file open. */
+const MOST_OPEN = 500;
+/** After this long an upload makes way for another of its caller. */
+const STALLED = 30_000;
 const IDLE = 3_600_000;
 
 export function createUploads(files: Files): Uploads {
   const uploads = new Map<string, Upload>();
-  const unfinished = () => [...uploads.values()].filter(({ result }) => !result).length;
+  /** Starts come one after another, so that each counts those before it. */
+  let starting: Promise<unknown> = Promise.resolve();
 
   async function discard(id: string): Promise<void> {
     const upload = uploads.get(id);
@@ -40,16 +45,35 @@ export function createUploads(files: Files): Uploads {
     if (upload && !upload.result) await upload.file.discard();
   }
 
+  /** Whoever has begun the most gives way, so that nobody can take all the places. */
+  async function makeRoom(caller: Caller): Promise<void> {
+    const open = [...uploads].filter(([, { result }]) => !result);
+    const byCaller = new Map<string, typeof open>();
+    for (const entry of open)
+      byCaller.set(nameOf(entry[1].caller), [...(byCaller.get(nameOf(entry[1].caller)) ?? []), entry]);
+    const own = byCaller.get(nameOf(caller)) ?? [];
+    const isGreedy = caller !== 'admin' && own.length >= MOST_FOR_CALLER;
+    if (!isGreedy && open.length < MOST_OPEN) return;
+    const [most = []] = isGreedy ? [own] : [...byCaller.values()].toSorted((a, b) => b.length - a.length);
+    const [id] = most.find(([, { busy, usedAt }]) => !isGreedy || (!busy && Date.now() - usedAt > STALLED)) ?? [];
+    if (id === undefined) throw new HttpError(429, 'RESOURCE_EXHAUSTED', 'Too many uploads at once.');
+    await discard(id);
+  }
+
   const cleaning = setInterval(() => {
     for (const [id, { busy, usedAt }] of uploads) if (!busy && Date.now() - usedAt > IDLE) void discard(id);
   }, 60_000).unref();
 
   return {
-    async start(upload) {
-      if (unfinished() >= MOST_OPEN) throw new HttpError(429, 'RESOURCE_EXHAUSTED', 'Too many uploads at once.');
-      const id = randomUUID();
-      uploads.set(id, { ...upload, file: await files.create(), busy: false, usedAt: Date.now() });
-      return id;
+    start(upload) {
+      const started = starting.then(async () => {
+        await makeRoom(upload.caller);
+        const id = randomUUID();
+        uploads.set(id, { ...upload, file: await files.create(), busy: false, usedAt: Date.now() });
+        return id;
+      });
+      starting = started.catch(() => undefined);
+      return started;
     },
     find(id) {
       const upload = uploads.get(id);
@@ -61,3 +85,5 @@ export function createUploads(files: Files): Uploads {
     stop: () => clearInterval(cleaning),
   };
 }
+
+const nameOf = (caller: Caller) => (caller === null || caller === 'admin' ? '' : caller.sub);

@@ -1,5 +1,6 @@
 import type { Reference } from 'firebase-admin/database';
 import { database } from '../shared/firebase';
+import { fewAtOnce } from '../shared/turns';
 import { readRecord } from '../companies/records';
 
 /** Days come from records that members write, and stand in paths here. */
@@ -24,12 +25,12 @@ export async function correctLists(
   belongs: readonly Place[],
 ): Promise<boolean> {
   const wanted = new Set(belongs);
-  const corrected = await Promise.all(
-    places.map((place) => alone(pin, dayOfPlace(place), () => correctList(pin, id, place, wanted.has(place)))),
+  const corrected = await fewAtOnce(places, (place) =>
+    alone(pin, dayOfPlace(place), () => correctList(pin, id, place, wanted.has(place))),
   );
   const days = new Set(places.map(dayOfPlace));
   const used = new Set(belongs.map(dayOfPlace));
-  const dated = await Promise.all([...days].map((day) => correctDate(pin, day, used.has(day))));
+  const dated = await fewAtOnce([...days], (day) => correctDate(pin, day, used.has(day)));
   return corrected.includes(true) || dated.includes(true);
 }
 

@@ -4,7 +4,7 @@ import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
 import { database } from '../shared/firebase';
-import { inTurns, settle } from '../shared/turns';
+import { fewAtOnce, inTurns, settle } from '../shared/turns';
 import { changedPlaces, companyStands, correctLists, isDay, type Place } from './dayLists';
 
 interface Change {
@@ -43,7 +43,7 @@ async function fileSchedule(
   days: readonly string[],
 ): Promise<boolean> {
   const standing = new Set(datesOf(stored));
-  const entries = await Promise.all(days.map((day) => readRecord<number>(`ScheduleDates/${pin}/${day}/${id}`)));
+  const entries = await fewAtOnce(days, (day) => readRecord<number>(`ScheduleDates/${pin}/${day}/${id}`));
   const changes = days.flatMap((day, index) => {
     const expected = standing.has(day) ? (stored?.updatedAt ?? 0) : null;
     return entries[index] === expected ? [] : [[`${day}/${id}`, expected] as const];
@@ -55,11 +55,21 @@ async function fileSchedule(
 export const datesOf = (schedule: Schedule | null) =>
   schedule && isDay(schedule.startDate) && isDay(schedule.endDate) ? getScheduleDates(schedule).filter(isDay) : [];
 
+/** Three months of 200 people, or two years of 25. Later days still list the schedule, but show no mark for it. */
+const MOST_PLACES = 20_000;
+
 export function schedulePlaces(schedule: Schedule | null): Place[] {
   if (!schedule) return [];
-  return datesOf(schedule).flatMap((day) => {
+  const places: Place[] = [];
+  for (const day of datesOf(schedule)) {
+    if (places.length >= MOST_PLACES) break;
     const { employeeIds, jobId } = applyScheduleChanges(schedule, day);
-    const people = (employeeIds ?? []).filter(isKey).map((uid) => `${day}/schedule/user/${uid}`);
-    return jobId && isKey(jobId) ? [...people, `${day}/schedule/job/${jobId}`] : people;
-  });
+    places.push(
+      ...Object.values(employeeIds ?? [])
+        .filter(isKey)
+        .map((uid) => `${day}/schedule/user/${uid}`),
+    );
+    if (jobId && isKey(jobId)) places.push(`${day}/schedule/job/${jobId}`);
+  }
+  return places;
 }

@@ -20,4 +20,4 @@ export async function countUse(kind: string, key: string, most: number): Promise
 }
 
 /** Everybody on this machine would share one limit. */
-export const isThisMachine = (address: string) => /^(::ffff:)?127\.|^::1$/.test(address);
+export const isThisMachine = (address: string) => /^((::ffff:)?127(\.\d+){3}|::1)$/.test(address);

@@ -1,3 +1,5 @@
+import { toPortions } from '@/domain/utils/collections';
+
 const MOST_RUNS = 5;
 
 /**
@@ -36,4 +38,16 @@ export function inTurns<Item>(
     last.set(key, over);
     return done;
   };
+}
+
+const AT_ONCE = 8;
+
+/** For lists whose length a client decides: everybody else waits behind what is asked of the database at once. */
+export async function fewAtOnce<Item, Result>(
+  items: readonly Item[],
+  run: (item: Item) => Promise<Result>,
+): Promise<Result[]> {
+  const results: Result[] = [];
+  for (const some of toPortions(items, AT_ONCE)) results.push(...(await Promise.all(some.map(run))));
+  return results;
 }

@@ -6,12 +6,12 @@ import type { WorkDayTask } from '@/domain/records/task';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
-import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
 import { loadPeople } from '../companies/people';
 import { readLeave } from '../days/leaveMarks';
 import { readWorkDaysOf } from '../days/workDayMarks';
 import { collection } from '../shared/firebase';
 import { readHeldWorkDays } from './heldDays';
+import { calculateReadable } from './readable';
 
 /** What totals are asked for. The app finds them by exactly these values. */
 export interface TotalsRequest {
@@ -35,7 +35,7 @@ export async function calculateTotals(request: TotalsRequest): Promise<TotalsDat
   ]);
   return (
     people &&
-    calculateWorkDayTotals({
+    calculateReadable({
       ...people,
       ...payRecords,
       data: workDays.filter(({ queryDate }) => queryDate >= start),

@@ -88,6 +88,19 @@ test('one job, one person and one role have totals of their own', async () => {
   await Promise.all([owner.close(), ann.close()]);
 });
 
+test('totals leave out what they cannot read, and name it', async () => {
+  const { owner, ann, pin, ask, stored } = await prepare();
+  const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  await database.ref().update(workDay(pin, 'tasks', ann.uid, '2024-03-06', 1));
+  await database.ref(`WorkDaysMaster/${pin}/tasks/tasks`).set('x');
+  await firestore.doc(`CompanyHolidays/${pin}/Holidays/2024-03-08`).set({ date: '2024-03-08', statPay: 5 });
+  expect(await ask()).toBeNull();
+  const expected = { duration: 20 * HOUR_MS, unreadable: ['tasks', '2024-03-08'] };
+  expect([await stored(), await stored('WorkDayHours')]).toMatchObject([expected, expected]);
+  log.mockRestore();
+  await Promise.all([owner.close(), ann.close()]);
+});
+
 test('only admins may ask, for real ranges', async () => {
   const { owner, ann, ask } = await prepare();
   expect(await ask(ann)).toBe('permission-denied');

@@ -16,6 +16,7 @@ export function compactTotals(totals: TotalsData, largest = LARGEST): TotalsData
     unpaidBreakdowns,
     isPaid,
     wageNotSet,
+    ...(totals.unreadable && { unreadable: totals.unreadable }),
     employeeTotals: partsOf(totals.employeeTotals),
     taskTotals: partsOf(totals.taskTotals),
   };
@@ -30,6 +31,7 @@ export function withoutCosts(totals: TotalsData): TotalsData {
   const hours = Object.entries(sumsOf(totals)).filter(([name]) => /duration$/i.test(name));
   const result: TotalsData = Object.fromEntries(hours);
   if (totals.isPaid !== undefined) result.isPaid = totals.isPaid;
+  if (totals.unreadable) result.unreadable = totals.unreadable;
   for (const name of BREAKDOWNS) {
     const breakdown = totals[name];
     if (breakdown) result[name] = withoutRates(breakdown);

@@ -14,6 +14,8 @@ export interface TotalsData extends TotalsSums {
   wageNotSet?: boolean | null;
   /** Everything counted is marked paid; null when nothing was counted. */
   isPaid?: boolean | null;
+  /** Work days and leave, by id, and holidays, by day, that the server could not read and has left out. */
+  unreadable?: string[];
   /** Ids of the work days counted, in counting order. */
   workDays?: string[];
   employeeTotals?: Record<string, TotalsData>;

@@ -146,3 +146,8 @@ test('a "No" stops the caller, except for past dates, which ask for an answer', 
   expect(await confirmOldSchedule(press('common:no'), t)).toBe(false);
   expect(await confirmOldSchedule(press('common:yes'), t)).toBe(true);
 });
+
+test('a schedule has no days beyond two years', () => {
+  const endless = schedule(1, 1, [0, 1, 2, 3, 4, 5, 6], { endDate: '9999-12-31' });
+  expect(getScheduleDates(endless).at(-1)).toBe('2026-03-01');
+});

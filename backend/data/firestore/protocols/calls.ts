@@ -2,7 +2,7 @@ import type { Caller } from '../../contracts';
 import { HttpError } from '../../http';
 import type { Document } from '../documents';
 import type { Engine } from '../engine';
-import { denied, publicError, rpcCode } from '../errors';
+import { denied, invalid, publicError, rpcCode } from '../errors';
 import { aggregate } from '../queries/aggregate';
 import type { Query } from '../queries/query';
 import { createTransactions } from '../transactions';
@@ -17,6 +17,8 @@ type Answer = Message | readonly Message[];
 export type Call = (name: string, request: Message, caller: Caller) => Promise<Answer>;
 
 type Methods = Record<string, (request: Message, caller: Caller) => Answer>;
+
+const MOST_AT_ONCE = 500;
 
 export function createCall(engine: Engine): Call {
   const methods = new Map(Object.entries({ ...readsAndWrites(engine), ...listings(engine) }));
@@ -34,10 +36,19 @@ function readsAndWrites(engine: Engine): Methods {
   const transactions = createTransactions(engine);
   const readTime = () => timeText(documents.version);
 
+  /** Clients name the versions that they have read; only for server code are they remembered here. */
+  function begin(caller: Caller): string {
+    if (caller !== 'admin') throw denied();
+    return transactions.begin();
+  }
+
   /** Reads inside a transaction name it, or ask for a new one, which the first answer then names. */
-  function transactionOf({ transaction, newTransaction }: Message): { id: unknown; begun: readonly Message[] } {
+  function transactionOf(
+    { transaction, newTransaction }: Message,
+    caller: Caller,
+  ): { id: unknown; begun: readonly Message[] } {
     if (!newTransaction) return { id: transaction || undefined, begun: [] };
-    const id = transactions.begin();
+    const id = begin(caller);
     return { id, begun: [{ transaction: id }] };
   }
 
@@ -48,9 +59,12 @@ function readsAndWrites(engine: Engine): Methods {
 
   return {
     batchGet(request, caller) {
-      const { id, begun } = transactionOf(request);
+      const { id, begun } = transactionOf(request, caller);
       const mask = parseMask(request.mask);
-      const answers = asList(request.documents, 'documents').map((name) => {
+      const wanted = asList(request.documents, 'documents');
+      if (caller !== 'admin' && wanted.length > MOST_AT_ONCE)
+        throw invalid(`At most ${MOST_AT_ONCE} documents at once.`);
+      const answers = [...new Set(wanted)].map((name) => {
         const path = names.document(name);
         if (!engine.mayGet(path, caller)) throw denied();
         const document = documents.get(path);
@@ -61,7 +75,7 @@ function readsAndWrites(engine: Engine): Methods {
       return [...begun, ...answers];
     },
     runQuery(request, caller) {
-      const { id, begun } = transactionOf(request);
+      const { id, begun } = transactionOf(request, caller);
       const query = engine.query(request.parent, request.structuredQuery);
       const results = list(query, caller);
       if (id) transactions.search(id, query, results);
@@ -72,7 +86,7 @@ function readsAndWrites(engine: Engine): Methods {
       return [...begun, ...(answers.length > 0 ? answers : [{ readTime: readTime() }])];
     },
     runAggregationQuery(request, caller) {
-      const { id, begun } = transactionOf(request);
+      const { id, begun } = transactionOf(request, caller);
       const { structuredQuery, aggregations } = asRecord(
         request.structuredAggregationQuery,
         'structuredAggregationQuery',
@@ -82,7 +96,7 @@ function readsAndWrites(engine: Engine): Methods {
       if (id) transactions.search(id, query, results);
       return [...begun, { result: { aggregateFields: aggregate(results, aggregations) }, readTime: readTime() }];
     },
-    beginTransaction: () => ({ transaction: transactions.begin() }),
+    beginTransaction: (_request, caller) => ({ transaction: begin(caller) }),
     commit({ transaction, writes }, caller) {
       if (transaction) transactions.check(transaction);
       return { ...engine.commit(writes, caller) };
@@ -93,6 +107,7 @@ function readsAndWrites(engine: Engine): Methods {
     },
     /** Each write for itself: one that fails does not hold back the others. */
     batchWrite({ writes }, caller) {
+      if (caller !== 'admin') throw denied();
       const outcomes = asList(writes, 'writes').map((write) => {
         try {
           return { result: engine.commit([write], caller).writeResults[0] ?? {}, status: { code: 0 } };

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import type { ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { openShare, type Share, shareOf } from '../../callers/shares';
 import type { HttpError } from '../../http';
 import { publicError } from '../errors';
 import type { Message } from '../wire';
@@ -9,6 +10,7 @@ import type { Session, Stream } from './stream';
 export interface Channel {
   readonly id: string;
   readonly stream: Stream;
+  readonly share: Share;
   /** Answers the request that opened the channel. */
   greet(response: ServerResponse): void;
   /** Takes messages from the client; `offset` counts those before them, since a client repeats what it is unsure of. */
@@ -26,9 +28,14 @@ const farewell = 5000;
 /** Clients keep a response whole and search it for each message, so it ends now and then and they ask for the next. */
 const longestResponse = { bytes: 200_000, milliseconds: 5 * 60_000 };
 
-export function createChannel(open: (stream: Stream) => Session, forget: () => void): Channel {
+export function createChannel(
+  request: IncomingMessage,
+  open: (stream: Stream, share: Share) => Session,
+  forget: () => void,
+): Channel {
   const id = randomBytes(16).toString('base64url');
   let queue: { number: number; text: string }[] = [];
+  let queued = 0;
   let nextNumber = 1;
   let lastSent = 0;
   let received = 0;
@@ -38,7 +45,9 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
   const beat = setInterval(() => push('["noop"]'), heartbeat);
 
   const stream: Stream = {
-    send: (message) => push(`[${JSON.stringify(message)}]`),
+    send(message) {
+      if (!over) push(`[${JSON.stringify(message)}]`);
+    },
     fail({ code, status, message }: HttpError) {
       push(`[${JSON.stringify({ error: { code, status, message } })}]`);
       finish(farewell);
@@ -49,21 +58,31 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
     },
   };
   let session: Session | undefined;
+  const share = openShare(request, () => {
+    back?.response.destroy();
+    [back, queue] = [null, []];
+    finish(0);
+  });
   awaitClient();
 
   function push(text: string): void {
     if (over) return;
     queue.push({ number: nextNumber++, text });
+    queued += text.length;
+    share.hold(queued);
     flush();
   }
 
   function forgetUpTo(last: number): void {
     queue = queue.filter(({ number }) => number > last);
+    queued = queue.reduce((sum, { text }) => sum + text.length, 0);
+    share.hold(queued);
   }
 
   function flush(): void {
-    const news = queue.filter(({ number }) => number > lastSent);
-    if (!back || news.length === 0) return;
+    if (!back) return;
+    const news = queue.slice(queue.findLastIndex(({ number }) => number <= lastSent) + 1);
+    if (news.length === 0) return;
     const text = frame(`[${news.map((message) => `[${message.number},${message.text}]`).join(',')}]`);
     back.response.write(text);
     back.bytes += text.length;
@@ -72,9 +91,15 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
     if (back.once || tooLong) detach();
   }
 
-  function detach(): void {
-    back?.response.end();
+  /** What the client has not fetched of a response stays in memory, whatever it confirms. */
+  function release(): void {
+    const response = back?.response;
     back = null;
+    if (response) shareOf(response.end().req)?.hold(response.writableLength);
+  }
+
+  function detach(): void {
+    release();
     awaitClient();
   }
 
@@ -92,13 +117,17 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
     clearInterval(beat);
     clearTimeout(absence);
     session?.end();
-    back?.response.end();
-    setTimeout(forget, delay).unref();
+    release();
+    setTimeout(() => {
+      share.end();
+      forget();
+    }, delay).unref();
   }
 
   return {
     id,
     stream,
+    share,
     greet: (response) => sendText(response, frame(JSON.stringify([[0, ['c', id, '', 8, 12, heartbeat]]]))),
     acknowledge(response, last) {
       forgetUpTo(last);
@@ -112,7 +141,7 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
     attach(response, last, once) {
       forgetUpTo(last);
       lastSent = last;
-      back?.response.end();
+      release();
       clearTimeout(absence);
       response.writeHead(200, textHeaders).flushHeaders();
       back = { response, once, bytes: 0, since: Date.now() };
@@ -127,7 +156,7 @@ export function createChannel(open: (stream: Stream) => Session, forget: () => v
 
   function deliver(message: Message): void {
     try {
-      session ??= open(stream);
+      session ??= open(stream, share);
       session.receive(message);
     } catch (error) {
       stream.fail(publicError(error));

@@ -1,3 +1,4 @@
+import { awaitTurn, type Share } from '../../callers/shares';
 import type { Caller, ReadDocument } from '../../contracts';
 import type { Document } from '../documents';
 import type { Engine } from '../engine';
@@ -19,8 +20,10 @@ interface Source {
   limited: boolean;
 }
 
+const MOST_TARGETS = 1000;
+
 /** Sends each target's documents and then its changes, one snapshot for every commit. */
-export function openListenStream(engine: Engine, stream: Stream, caller: Caller): Session {
+export function openListenStream(engine: Engine, stream: Stream, caller: Caller, share?: Share): Session {
   const { documents, names } = engine;
   const targets = new Map<number, () => void>();
   let changes: Message[] = [];
@@ -37,8 +40,8 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller)
     const flushed = engine.flushed();
     sent = sent
       .then(() => flushed)
-      .then(() => messages.forEach((message) => stream.send(message)))
-      .catch((error: unknown) => stream.fail(publicError(error)));
+      .then(() => awaitTurn(share, 0, () => messages.forEach((message) => stream.send(message))))
+      .catch((error: unknown) => (share?.isOver ? undefined : stream.fail(publicError(error))));
   }
 
   const position = () => ({
@@ -49,6 +52,7 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller)
   const snapshot = () => ({ targetChange: { targetChangeType: 'NO_CHANGE', targetIds: [], ...position() } });
 
   function add(id: number, request: Message): void {
+    if (targets.size >= MOST_TARGETS && caller !== 'admin') throw invalid(`A stream may have ${MOST_TARGETS} targets.`);
     const source = openSource(engine, caller, request);
     const stopGuard = engine.access.watch(source.allowed, () => {
       remove(id);

@@ -14,5 +14,7 @@ export function documentMessage(document: Document, names: Names, select?: reado
   };
 }
 
-const selectFields = (fields: Fields, select: readonly FieldPath[]) =>
-  select.reduce<Fields>((result, path) => writeField(result, path, readField(fields, path)), {});
+function selectFields(fields: Fields, select: readonly FieldPath[]): Fields {
+  const copies = new Set<Fields>();
+  return select.reduce<Fields>((result, path) => writeField(result, path, readField(fields, path), copies), {});
+}

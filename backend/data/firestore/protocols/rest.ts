@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { readJson, sendJson } from '../../http';
+import { awaitTurn, shareOf } from '../../callers/shares';
+import { parseBody, readBody, sendJson } from '../../http';
 import { invalid } from '../errors';
 import type { Service } from './service';
 
@@ -15,8 +16,14 @@ export async function answerRest(
   const match = address.exec(pathname);
   if (!match) return false;
   const caller = callerOf({ authorization: request.headers.authorization, socket: request.socket });
-  const message = { ...(await readJson(request)), parent: decode(match[1] ?? '') };
-  sendJson(response, await call(match[2] ?? '', message, caller));
+  const share = shareOf(request);
+  share?.belongsTo(caller);
+  const [body, parent] = [await readBody(request), decode(match[1] ?? '')];
+  const answer = await awaitTurn(share, body.length, () =>
+    call(match[2] ?? '', { ...parseBody(body), parent }, caller),
+  );
+  await awaitTurn(share, 0, () => sendJson(response, answer));
+  share?.hold(response.writableLength);
   return true;
 }
 

@@ -28,9 +28,10 @@ export function createService(engine: Engine, verify: Verify): Service {
     callerOf,
     open(request, stream) {
       const caller = callerOf(request);
+      request.share?.belongsTo(caller);
       const session =
         request.method === 'Listen'
-          ? openListenStream(engine, stream, caller)
+          ? openListenStream(engine, stream, caller, request.share)
           : openWriteStream(engine, stream, caller, request.idleLimit);
       return untilExpiry(session, stream, caller);
     },

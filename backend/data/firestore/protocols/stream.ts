@@ -1,3 +1,5 @@
+import type { Share } from '../../callers/shares';
+import type { Peer } from '../../contracts';
 import type { HttpError } from '../../http';
 import type { Message } from '../wire';
 
@@ -21,7 +23,9 @@ export interface StreamRequest {
   /** Listen or Write. */
   method: string;
   authorization: string | undefined;
-  socket: { readonly localPort?: number };
+  socket: Peer;
+  /** What the stream takes of this process, where strangers can open one. */
+  share?: Share;
   /** Ends a Write stream that had nothing to do for so many milliseconds. */
   idleLimit?: number;
 }

@@ -1,5 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { parseJson, readBody } from '../../http';
+import { LARGEST_REQUEST } from '../../callers/shape';
+import { awaitTurn, shareOf } from '../../callers/shares';
+import { parseJson, readBody, tooLarge } from '../../http';
 import { asRecord, type Message } from '../wire';
 import { type Channel, createChannel } from './channel';
 import type { Service } from './service';
@@ -23,17 +25,22 @@ const idleLimit = 1000;
 
 const address = /^\/google\.firestore\.v1\.Firestore\/(Listen|Write)\/channel$/;
 
-/** Messages are encoded like form fields, which can triple them. */
-const largestBody = 32 * 1024 * 1024;
+/** Messages are encoded like form fields, which makes them longer. */
+const largestBody = 2 * LARGEST_REQUEST;
+/** The SDK sends up to 1,000 messages at once. */
+const mostFields = 1010;
+
+type Form = ReadonlyMap<string, string>;
 
 export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
   const channels = new Map<string, Channel>();
 
-  function openChannel(request: IncomingMessage, url: URL, form: URLSearchParams): Channel {
+  function openChannel(request: IncomingMessage, url: URL, form: Form): Channel {
     const method = address.exec(url.pathname)?.[1] ?? '';
     const authorization = /^authorization:\s*(.*)$/im.exec(form.get('headers') ?? '')?.[1]?.trim();
     const channel = createChannel(
-      (stream) => open({ method, authorization, socket: request.socket, idleLimit }, stream),
+      request,
+      (stream, share) => open({ method, authorization, socket: request.socket, share, idleLimit }, stream),
       () => channels.delete(channel.id),
     );
     channels.set(channel.id, channel);
@@ -45,8 +52,9 @@ export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
     async handle(request, response, url) {
       const { searchParams: query } = url;
       const id = query.get('SID');
-      const body = request.method === 'POST' ? (await readBody(request, largestBody)).toString() : '';
-      const known = channels.get(id ?? '');
+      const [known, share] = [channels.get(id ?? ''), shareOf(request)];
+      share?.belongsTo(known?.share.caller ?? null);
+      const body = request.method === 'POST' ? await readBody(request, largestBody) : Buffer.alloc(0);
       if (query.get('TYPE') === 'terminate') {
         known?.end();
         // Some clients fail on an answer without a body.
@@ -60,15 +68,23 @@ export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
       }
       const last = Number(query.get('AID') ?? 0);
       if (request.method !== 'POST') {
-        known?.attach(response, last, query.get('CI') === '1');
+        await awaitTurn(share, 0, () => known?.attach(response, last, query.get('CI') === '1'));
         return;
       }
-      const form = new URLSearchParams(body);
-      const messages = readMessages(form);
+      const form = await awaitTurn(share, body.length, () => readForm(body.toString()));
+      const messages: { message: Message; length: number }[] = [];
+      for (const text of textsOf(form)) {
+        const message = await awaitTurn(share, text.length, () => asRecord(parseJson(text), 'A message'));
+        messages.push({ message, length: text.length });
+      }
       const channel = known ?? openChannel(request, url, form);
+      const offset = Number(form.get('ofs') ?? 0);
+      for (const [index, { message, length }] of messages.entries()) {
+        await awaitTurn(share, length, () => channel.receive([message], offset + index));
+      }
+      // Only now, or the client's next messages could overtake these.
       if (known) channel.acknowledge(response, last);
       else channel.greet(response);
-      channel.receive(messages, Number(form.get('ofs') ?? 0));
     },
     close() {
       for (const { stream } of channels.values()) stream.close();
@@ -76,7 +92,12 @@ export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
   };
 }
 
-function readMessages(form: URLSearchParams): readonly Message[] {
+function readForm(body: string): Form {
+  if (body.split('&', mostFields + 1).length > mostFields) throw tooLarge();
+  return new Map(new URLSearchParams(body));
+}
+
+function textsOf(form: Form): string[] {
   const count = Math.min(Number(form.get('count') ?? 0), form.size);
-  return Array.from({ length: count }, (_, i) => asRecord(parseJson(form.get(`req${i}___data__`) ?? ''), 'A message'));
+  return Array.from({ length: count }, (_, i) => form.get(`req${i}___data__`) ?? '');
 }

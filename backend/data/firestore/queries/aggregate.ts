@@ -1,14 +1,19 @@
 import type { Document } from '../documents';
+import { invalid } from '../errors';
 import { parseFieldPath } from '../values/fieldPaths';
 import { parseValue } from '../values/parseValue';
 import { type FieldValue, isNumber, numberOf } from '../values/values';
 import { asCount, asList, asRecord, asText, type Message } from '../wire';
 import { fieldOf } from './filters';
 
+const MOST_AGGREGATIONS = 5;
+
 /** Counts, sums and averages over the results of a query, each under the name that the client gave it. */
 export function aggregate(documents: readonly Document[], aggregations: unknown): Record<string, FieldValue> {
+  const wanted = asList(aggregations, 'aggregations');
+  if (wanted.length > MOST_AGGREGATIONS) throw invalid(`A query may have ${MOST_AGGREGATIONS} aggregations.`);
   return Object.fromEntries(
-    asList(aggregations, 'aggregations').map((input, i) => {
+    wanted.map((input, i) => {
       const { alias, ...aggregation } = asRecord(input, 'An aggregation');
       return [alias ? asText(alias, 'alias') : `field_${i + 1}`, valueOf(aggregation, documents)];
     }),

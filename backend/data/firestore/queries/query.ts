@@ -2,6 +2,7 @@ import type { Document } from '../documents';
 import { invalid } from '../errors';
 import { lastPart, type Names } from '../names';
 import { documentName, type FieldPath, formatFieldPath, parseFieldPath, samePath } from '../values/fieldPaths';
+import { countValues } from '../values/sizes';
 import { compareText, compareValues, type FieldValue } from '../values/values';
 import { asCount, asList, asRecord, asText, type Message } from '../wire';
 import {
@@ -51,13 +52,20 @@ interface Cursor {
   before: boolean;
 }
 
+const MOST_PARTS = 100;
+
 export function parseQuery(parentName: unknown, input: unknown, names: Names): Query {
   const message = asRecord(input, 'structuredQuery');
   const [from, ...more] = asList(message.from, 'from').map((selector) => asRecord(selector, 'from'));
   if (!from || more.length > 0) throw invalid('A query reads exactly one collection.');
   const collectionId = from.collectionId ? asText(from.collectionId, 'collectionId') : undefined;
   const filter = message.where === undefined ? null : parseFilter(message.where, names);
-  const orders = completeOrders(parseOrders(message.orderBy), filter);
+  const given = parseOrders(message.orderBy);
+  const select = message.select === undefined ? undefined : parseSelection(message.select);
+  if (countParts(filter) + given.length + (select?.length ?? 0) > MOST_PARTS) {
+    throw invalid(`A query may have ${MOST_PARTS} filters, orders and fields.`);
+  }
+  const orders = completeOrders(given, filter);
   const starts = [...rangeCursors(filter, orders, 'start'), ...parseCursor(message.startAt, orders, names)];
   const ends = [...rangeCursors(filter, orders, 'end'), ...parseCursor(message.endAt, orders, names)];
   const passes = filter ? compileFilter(filter) : () => true;
@@ -82,7 +90,7 @@ export function parseQuery(parentName: unknown, input: unknown, names: Names): Q
     orders,
     offset: asCount(message.offset, 'offset') ?? 0,
     limit: asCount(message.limit, 'limit'),
-    select: message.select === undefined ? undefined : parseSelection(message.select),
+    select,
     matches: (document) =>
       passes(document) && orders.every(({ path }) => fieldOf(document, path)) && place(document) === 0,
     compare: (a, b) => compareDocuments(a, b, orders),
@@ -115,6 +123,13 @@ export function covers(query: Query, collection: string): boolean {
 }
 
 export const isLimited = (query: Query) => query.limit !== undefined || query.offset > 0;
+
+/** Each of them is tried on every document. */
+function countParts(filter: Filter | null): number {
+  if (!filter) return 0;
+  if ('filters' in filter) return filter.filters.reduce((sum, part) => sum + countParts(part), 1);
+  return countValues([filter.value]);
+}
 
 function parseOrders(input: unknown): Order[] {
   return asList(input, 'orderBy').map((part) => {

@@ -1,5 +1,6 @@
 import { invalid } from '../errors';
 import { asList, asRecord, asText } from '../wire';
+import { isReserved } from './parseValue';
 import type { Fields, FieldValue } from './values';
 
 export type FieldPath = readonly string[];
@@ -9,8 +10,12 @@ export const documentName = '__name__';
 
 const part = /([A-Za-z_][A-Za-z_0-9]*)(?:\.|$)|`((?:[^`\\]|\\.)+)`(?:\.|$)/sy;
 
+const LONGEST = 1500;
+const DEEPEST = 20;
+
 /** Reads "a.b" and "a.`b.c`", where quoted parts may hold any character. */
 export function parseFieldPath(text: string): FieldPath {
+  if (text.length > LONGEST) throw invalid(`A field path may have ${LONGEST} characters.`);
   const parts: string[] = [];
   part.lastIndex = 0;
   while (part.lastIndex < text.length) {
@@ -19,6 +24,7 @@ export function parseFieldPath(text: string): FieldPath {
     parts.push(match[1] ?? (match[2] ?? '').replace(/\\(.)/gs, '$1'));
   }
   if (parts.length === 0 || text.endsWith('.')) throw invalid(`"${text}" is not a field path.`);
+  if (parts.length > DEEPEST) throw invalid(`A field path may have ${DEEPEST} parts.`);
   return parts;
 }
 
@@ -48,17 +54,26 @@ export function readField(fields: Fields, path: FieldPath): FieldValue | undefin
   return value;
 }
 
-/** A copy with the value in place; maps on the way are made, `undefined` removes. */
-export function writeField(fields: Fields, path: FieldPath, value: FieldValue | undefined): Fields {
+/**
+ * A copy with the value in place; maps on the way are made, `undefined` removes. `copies` collects the maps that were
+ * made: a series of writes that shares it changes them in place, and so copies each map once.
+ */
+export function writeField(
+  fields: Fields,
+  path: FieldPath,
+  value: FieldValue | undefined,
+  copies = new Set<Fields>(),
+): Fields {
   const [name, ...rest] = path;
   if (name === undefined) return fields;
   const stored = Object.hasOwn(fields, name) ? fields[name] : undefined;
   const inner = stored && 'mapValue' in stored ? stored.mapValue.fields : undefined;
-  if (rest.length > 0) {
-    if (!inner && !value) return fields;
-    return { ...fields, [name]: { mapValue: { fields: writeField(inner ?? {}, rest, value) } } };
-  }
-  if (value) return { ...fields, [name]: value };
-  const { [name]: _removed, ...others } = fields;
-  return others;
+  if (rest.length > 0 && !inner && !value) return fields;
+  if (value && isReserved(name)) throw invalid(`"${name}" cannot name a field.`);
+  const next = rest.length > 0 ? { mapValue: { fields: writeField(inner ?? {}, rest, value, copies) } } : value;
+  const copy = copies.has(fields) ? fields : { ...fields };
+  copies.add(copy);
+  if (next) copy[name] = next;
+  else delete copy[name];
+  return copy;
 }

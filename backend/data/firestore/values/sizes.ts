@@ -23,3 +23,13 @@ function valueSize(value: FieldValue): number {
   if ('mapValue' in value) return fieldsSize(value.mapValue.fields);
   return 8;
 }
+
+/** How many values there are, those in lists and maps included. */
+export function countValues(values: readonly FieldValue[]): number {
+  let count = values.length;
+  for (const value of values) {
+    if ('arrayValue' in value) count += countValues(value.arrayValue.values);
+    else if ('mapValue' in value) count += countValues(Object.values(value.mapValue.fields));
+  }
+  return count;
+}

@@ -2,8 +2,9 @@ import { invalid } from '../errors';
 import { asRecord, asText } from '../wire';
 import { type FieldPath, parseFieldPath, readField, writeField } from './fieldPaths';
 import { parseValue } from './parseValue';
+import { countValues } from './sizes';
 import { timeText } from './times';
-import { compareValues, elements, equalValues, type Fields, type FieldValue, isNumber, numberOf } from './values';
+import { compareValues, elements, type Fields, type FieldValue, identityOf, isNumber, numberOf } from './values';
 import type { NumberValue } from './values';
 
 /** A change that depends on the stored value. */
@@ -12,6 +13,8 @@ export interface Transform {
   apply(stored: FieldValue | undefined, now: number): FieldValue;
   /** Lists are not repeated in the answer. */
   answers: boolean;
+  /** How many values it brings. */
+  size: number;
 }
 
 export function parseTransform(input: unknown): Transform {
@@ -22,7 +25,7 @@ export function parseTransform(input: unknown): Transform {
   switch (kind) {
     case 'setToServerValue':
       if (operand !== 'REQUEST_TIME') throw invalid(`"${String(operand)}" is not a server value.`);
-      return { path, answers: true, apply: (_stored, now) => ({ timestampValue: timeText(now) }) };
+      return { path, answers: true, size: 1, apply: (_stored, now) => ({ timestampValue: timeText(now) }) };
     case 'increment':
       return withNumber(path, operand, add);
     case 'maximum':
@@ -30,11 +33,9 @@ export function parseTransform(input: unknown): Transform {
     case 'minimum':
       return withNumber(path, operand, (stored, given) => (compareValues(stored, given) <= 0 ? stored : given));
     case 'appendMissingElements':
-      return withList(path, operand, (stored, given) => given.reduce(append, [...stored]));
+      return withList(path, operand, (stored, given) => [...stored, ...unlike(given, stored, 'once')]);
     case 'removeAllFromArray':
-      return withList(path, operand, (stored, given) =>
-        stored.filter((element) => !given.some((other) => equalValues(element, other))),
-      );
+      return withList(path, operand, (stored, given) => unlike(stored, given, 'all'));
     default:
       throw invalid(`The field transform "${kind ?? ''}" is unknown.`);
   }
@@ -47,10 +48,11 @@ export function applyTransforms(
   now: number,
 ): { fields: Fields; results: FieldValue[] } {
   const results: FieldValue[] = [];
+  const copies = new Set<Fields>();
   let changed = fields;
   for (const { path, apply, answers } of transforms) {
     const value = apply(readField(changed, path), now);
-    changed = writeField(changed, path, value);
+    changed = writeField(changed, path, value, copies);
     results.push(answers ? value : { nullValue: null });
   }
   return { fields: changed, results };
@@ -63,7 +65,12 @@ function withNumber(
 ): Transform {
   const given = parseValue(operand);
   if (!isNumber(given)) throw invalid('Only a number can be added or compared.');
-  return { path, answers: true, apply: (stored) => (stored && isNumber(stored) ? combine(stored, given) : given) };
+  return {
+    path,
+    answers: true,
+    size: 1,
+    apply: (stored) => (stored && isNumber(stored) ? combine(stored, given) : given),
+  };
 }
 
 function withList(
@@ -73,11 +80,18 @@ function withList(
 ): Transform {
   const given = elements(parseValue({ arrayValue: operand }));
   const apply = (stored?: FieldValue) => ({ arrayValue: { values: combine(stored ? elements(stored) : [], given) } });
-  return { path, answers: false, apply };
+  return { path, answers: false, size: countValues(given), apply };
 }
 
-function append(list: FieldValue[], element: FieldValue): FieldValue[] {
-  return list.some((other) => equalValues(other, element)) ? list : [...list, element];
+/** The elements that equal none of the others: all of them, or each once. */
+function unlike(list: readonly FieldValue[], others: readonly FieldValue[], kept: 'all' | 'once'): FieldValue[] {
+  const known = new Set(others.map(identityOf));
+  return list.filter((element) => {
+    const identity = identityOf(element);
+    const isNew = !known.has(identity);
+    if (kept === 'once') known.add(identity);
+    return isNew;
+  });
 }
 
 const [smallest, largest] = [-(2n ** 63n), 2n ** 63n - 1n];

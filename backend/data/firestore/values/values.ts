@@ -56,6 +56,18 @@ export function compareValues(a: FieldValue, b: FieldValue): number {
 
 export const equalValues = (a: FieldValue, b: FieldValue) => compareValues(a, b) === 0;
 
+/** Equal values have equal texts, so that long lists are compared in one pass. */
+export function identityOf(value: FieldValue): string {
+  if ('integerValue' in value) return value.integerValue;
+  if ('doubleValue' in value)
+    return String(Number.isInteger(numberOf(value)) ? BigInt(numberOf(value)) : numberOf(value));
+  if ('arrayValue' in value) return `[${value.arrayValue.values.map(identityOf).join()}]`;
+  if (!('mapValue' in value)) return JSON.stringify(value);
+  return `(${sortedEntries(value.mapValue.fields)
+    .map(([name, field]) => JSON.stringify(name) + identityOf(field))
+    .join()})`;
+}
+
 /** By code point, as UTF-8 sorts; JavaScript compares halves of surrogate pairs, which differs above U+E000. */
 export function compareText(a: string, b: string): number {
   const length = Math.min(a.length, b.length);

@@ -1,0 +1,172 @@
+import { execFile } from 'node:child_process';
+import { mkdtempSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
+import { vi } from 'vitest';
+import { createConnect } from '../suite/client';
+import { startSuiteServer } from '../suite/server';
+import { beginUpload, commit, DOCUMENTS, openSocket, post, signed, signUp, times } from '../testing/wire';
+
+const folder = mkdtempSync(join(tmpdir(), 'server-'));
+const server = await startSuiteServer(join(folder, 'data'));
+const { port } = server;
+const [mallory, ann] = [await signUp(port), await signUp(port)];
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+const name = `${DOCUMENTS}/open/a`;
+const numbers = (count: number) => ({ values: times(count, (i) => ({ integerValue: String(i) })) });
+const union = (count: number, fieldPath = 'a') => ({
+  update: { name },
+  updateMask: {},
+  updateTransforms: [{ fieldPath, appendMissingElements: numbers(count) }],
+});
+const call = (method: string, body: object) =>
+  post(port, `/v1/${DOCUMENTS}:${method}`, JSON.stringify(body), signed(mallory));
+const filter = { unaryFilter: { op: 'IS_NULL', field: { fieldPath: 'a' } } };
+const nested = '['.repeat(200) + ']'.repeat(200);
+
+test.each<[string, () => Promise<Response>]>([
+  [
+    '20,000 fields on a channel',
+    () => post(port, '/google.firestore.v1.Firestore/Listen/channel?RID=1', 'a=1&'.repeat(20_000)),
+  ],
+  ['a union of 100,000 numbers', () => commit(port, [union(100_000)], mallory)],
+  [
+    '501 transforms',
+    () =>
+      commit(port, [{ update: { name }, updateTransforms: times(501, () => union(1).updateTransforms[0]) }], mallory),
+  ],
+  ['a field path of 21 levels', () => commit(port, [union(1, times(21, () => 'a').join('.'))], mallory)],
+  [
+    'deep brackets for a function',
+    () => post(port, '/ovanto/us-central1/echo', `{"data":${nested}}`, { 'Content-Type': 'application/json' }),
+  ],
+  ['one document asked for 501 times', () => call('batchGet', { documents: times(501, () => name) })],
+  [
+    '101 filters',
+    () =>
+      call('runQuery', {
+        structuredQuery: {
+          from: [{ collectionId: 'open' }],
+          where: { compositeFilter: { op: 'AND', filters: times(101, () => filter) } },
+        },
+      }),
+  ],
+  ['a transaction that the server would have to remember', () => call('beginTransaction', {})],
+])('refuses %s', async (_name, request) => {
+  expect([400, 403, 413]).toContain((await request()).status);
+});
+
+test('a document does not grow without end, and a commit does not work through it again and again', async () => {
+  const statuses: number[] = [];
+  for (const field of ['a', 'b', 'c']) statuses.push((await commit(port, [union(15_000, field)], mallory)).status);
+  statuses.push(
+    (
+      await commit(
+        port,
+        times(10, () => union(1)),
+        mallory,
+      )
+    ).status,
+  );
+  expect(statuses).toEqual([200, 200, 400, 400]);
+});
+
+test('the Realtime Database refuses by count and depth, and keeps the connection', async () => {
+  const { ask, socket } = await openSocket(port, mallory);
+  const merge = (count: number) =>
+    ask('m', { p: 'open/many', d: Object.fromEntries(times(count, (i) => [`k${i}`, i])) });
+  const deep = ask('p', `{"p":"open/deep","d":${nested}}`);
+  expect(await Promise.all([deep, merge(100_000), merge(2001), merge(10)])).toEqual([
+    'too_big',
+    'too_big',
+    'too_big',
+    'ok',
+  ]);
+  const listeners = await Promise.all(times(2001, (i) => ask('q', { p: `open/quiet/${i}` })));
+  expect(listeners.slice(-2)).toEqual(['ok', 'too_big']);
+  socket.terminate();
+});
+
+test('one account stores only so much in a day', async () => {
+  const glutton = await signUp(port);
+  const [own, other] = [await openSocket(port, glutton), await openSocket(port, ann)];
+  const text = 'x'.repeat(1_000_000);
+  const statuses = await Promise.all(times(40, () => own.ask('p', { p: 'open/large', d: text })));
+  expect([statuses[0], statuses.at(-1)]).toEqual(['ok', 'too_big']);
+  const large = { update: { name: `${DOCUMENTS}/open/large`, fields: { text: { stringValue: text } } } };
+  expect((await commit(port, [large], glutton)).status).toBe(429);
+  expect(await other.ask('p', { p: 'open/large', d: text })).toBe('ok');
+  for (const { socket } of [own, other]) socket.terminate();
+});
+
+test('who begins uploads without end hinders only their own', async () => {
+  const answers = await Promise.all(times(200, (i) => beginUpload(port, mallory, `open/${i}`)));
+  expect(answers.filter(({ ok }) => ok)).toHaveLength(50);
+  expect((await beginUpload(port, ann, 'open/photo')).status).toBe(200);
+});
+
+test('who leaves messages unfinished loses connections, and nobody else does', async () => {
+  const healthy = await openSocket(port, ann);
+  const hoarders = await Promise.all(times(15, () => openSocket(port, mallory)));
+  for (const { begin } of hoarders) void begin(3);
+  await Promise.race(hoarders.map(({ closed }) => closed));
+  expect(await healthy.ask('p', { p: 'open/alive', d: 1 })).toBe('ok');
+  for (const { socket } of [healthy, ...hoarders]) socket.terminate();
+});
+
+test('who reads no answers gets no more until they do', async () => {
+  const [deaf, other] = [await openSocket(port, mallory), await openSocket(port, ann)];
+  await other.ask('p', { p: 'open/large', d: 'x'.repeat(1_000_000) });
+  deaf.socket.pause();
+  const answers = times(50, () => deaf.ask('g', { p: 'open/large' }));
+  const last = deaf.ask('p', { p: 'open/last', d: 1 });
+  // A transaction that starts from nothing passes only while nothing is there.
+  for (let i = 0; i < 100; i++) expect(await other.ask('p', { p: 'open/last', d: null, h: '' })).toBe('ok');
+  deaf.socket.resume();
+  expect(new Set(await Promise.all([...answers, last]))).toEqual(new Set(['ok']));
+  for (const { socket } of [deaf, other]) socket.terminate();
+});
+
+test('the key of the server opens nothing for another process on this machine', async () => {
+  const address = `http://${process.env.FIREBASE_DATABASE_EMULATOR_HOST}/open/alive.json`;
+  const request = `fetch('${address}', { headers: { Authorization: 'Bearer owner' } })`;
+  const { stdout } = await promisify(execFile)(process.execPath, [
+    '-e',
+    `${request}.then((r) => process.stdout.write(String(r.status)))`,
+  ]);
+  expect(stdout).toBe('403');
+  expect((await fetch(address, { headers: { Authorization: 'Bearer owner' } })).status).toBe(200);
+  expect(statSync(join(folder, 'data')).mode & 0o077).toBe(0);
+});
+
+test('stored files outlast a start with an empty database; unfinished uploads do not', async () => {
+  const data = join(folder, 'restored');
+  const first = await startSuiteServer(data);
+  const { storage, close } = await createConnect(first)();
+  await uploadBytes(ref(storage, 'open/plan'), new Uint8Array([7]));
+  const address = await getDownloadURL(ref(storage, 'open/plan'));
+  await beginUpload(first.port, await signUp(first.port), 'open/half');
+  await close();
+  await first.stop();
+
+  const [database, away] = [join(data, 'ovanto.sqlite'), join(folder, 'away')];
+  renameSync(database, away);
+  const warning = new Promise((resolve) => vi.spyOn(console, 'warn').mockImplementation(resolve));
+  const empty = await startSuiteServer(data);
+  expect(await warning).toContain('1 stored file');
+  await empty.stop();
+  renameSync(away, database);
+
+  const restored = await startSuiteServer(data, { port: first.port });
+  expect([...new Uint8Array(await (await fetch(address)).arrayBuffer())]).toEqual([7]);
+  expect(
+    readdirSync(join(data, 'objects'), { recursive: true, withFileTypes: true }).filter((one) => one.isFile()),
+  ).toHaveLength(1);
+  await restored.stop();
+});

@@ -1,0 +1,144 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { Caller } from '../contracts';
+import { clientAddress } from './machine';
+import { inTurn } from './turns';
+
+/**
+ * What one connection, request or channel takes of this process. Shares count together by account, and before a sign-in
+ * by network address. The server's own code has no limits.
+ */
+export interface Share {
+  readonly caller: Caller;
+  belongsTo(caller: Caller): void;
+  /** Tells how many bytes wait here now, to be worked on or to be fetched. Too many end some share of their owner. */
+  hold(bytes: number): void;
+  /** Runs work that must not throw when it is the caller's turn. */
+  inTurn(bytes: number, work: () => void): void;
+  readonly isOver: boolean;
+  end(): void;
+}
+
+interface Holding {
+  bytes: number;
+  evict(): void;
+}
+
+interface Owner {
+  bytes: number;
+  holdings: Set<Holding>;
+}
+
+const MEGABYTE = 1024 * 1024;
+/** What an open connection costs by itself. */
+const BASE = 16 * 1024;
+/** Beside the largest holding, which may be a single long answer on a slow line. */
+const MOST_FOR_OWNER = 32 * MEGABYTE;
+const MOST_FOR_ONE = 64 * MEGABYTE;
+const MOST_FOR_ALL = 512 * MEGABYTE;
+
+const owners = new Map<string, Owner>();
+let total = 0;
+
+/** `cutOff` must let go of what the share holds. */
+export function openShare(request: IncomingMessage, cutOff: () => void): Share {
+  const address = `at ${clientAddress(request) ?? 'this machine'}`;
+  let [caller, name, isOver]: [Caller, string, boolean] = [null, address, false];
+  const holding: Holding = {
+    bytes: 0,
+    evict() {
+      share.end();
+      cutOff();
+    },
+  };
+
+  const share: Share = {
+    get caller() {
+      return caller;
+    },
+    get isOver() {
+      return isOver;
+    },
+    belongsTo(next) {
+      const bytes = Math.max(0, holding.bytes - BASE);
+      book(name, holding, 0);
+      [caller, name] = [next, next === null || next === 'admin' ? address : next.sub];
+      share.hold(bytes);
+    },
+    hold(bytes) {
+      if (isOver || caller === 'admin' || holding.bytes === BASE + bytes) return;
+      const grows = BASE + bytes > holding.bytes;
+      if (grows && holding.bytes > MOST_FOR_ONE) return holding.evict();
+      const owner = book(name, holding, BASE + bytes);
+      if (grows) makeRoom(owner);
+    },
+    inTurn: (bytes, work) => (caller === 'admin' ? work() : inTurn(name, bytes, work)),
+    end() {
+      isOver = true;
+      book(name, holding, 0);
+    },
+  };
+  share.hold(0);
+  return share;
+}
+
+const ofRequests = new WeakMap<IncomingMessage, Share>();
+const ofSockets = new WeakMap<object, Set<Share>>();
+
+/** Gives a request its share, until the answer has left. */
+export function admit(request: IncomingMessage, response: ServerResponse): void {
+  const { socket } = request;
+  const share = openShare(request, () => socket.destroy());
+  ofRequests.set(request, share);
+  const open = ofSockets.get(socket) ?? new Set();
+  // An answer that waits behind another one never hears that the connection is gone.
+  if (!ofSockets.has(socket)) socket.once('close', () => open.forEach((one) => one.end()));
+  ofSockets.set(socket, open.add(share));
+  response.once('close', () => {
+    open.delete(share);
+    share.end();
+  });
+}
+
+/** Nothing for the server's own code. */
+export const shareOf = (request: IncomingMessage) => ofRequests.get(request);
+
+/** The result of work that may have to wait for its turn. It is not begun for somebody who has left by then. */
+export function awaitTurn<Result>(share: Share | undefined, bytes: number, work: () => Result): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    const run = () => {
+      try {
+        if (share?.isOver) throw Object.assign(new Error('The caller is gone.'), { code: 'ECONNRESET' });
+        resolve(work());
+      } catch (error) {
+        reject(error);
+      }
+    };
+    if (share) share.inTurn(bytes, run);
+    else run();
+  });
+}
+
+function book(name: string, holding: Holding, bytes: number): Owner {
+  const owner = owners.get(name) ?? { bytes: 0, holdings: new Set() };
+  owner.bytes += bytes - holding.bytes;
+  total += bytes - holding.bytes;
+  holding.bytes = bytes;
+  if (bytes > 0) owner.holdings.add(holding);
+  else owner.holdings.delete(holding);
+  if (owner.bytes > 0) owners.set(name, owner);
+  else owners.delete(name);
+  return owner;
+}
+
+/** Of equal holdings the oldest goes, so that a newcomer always gets in. */
+function makeRoom(owner: Owner): void {
+  while (owner.bytes > MOST_FOR_OWNER) {
+    const holding = largest(owner.holdings);
+    if (owner.bytes - holding.bytes <= MOST_FOR_OWNER) break;
+    holding.evict();
+  }
+  while (total > MOST_FOR_ALL) largest(largest(owners.values()).holdings).evict();
+}
+
+const largest = <Item extends { bytes: number }>(items: Iterable<Item>) =>
+  [...items].reduce((found, item) => (item.bytes > found.bytes ? item : found));

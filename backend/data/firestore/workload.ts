@@ -1,0 +1,60 @@
+import { mayStore, QUOTA_USED } from '../callers/quotas';
+import type { Caller } from '../contracts';
+import { HttpError } from '../http';
+import type { Change, Document } from './documents';
+import { invalid } from './errors';
+import { countValues, documentSize } from './values/sizes';
+import type { Write } from './writes';
+
+// What a client's commit may cost. The rules need its result, so it is worked out before anybody knows who may ask.
+
+/** As many as the cloud can index. */
+const MOST_VALUES = 40_000;
+const MOST_OF_COMMIT = { bytes: 10 * 1024 * 1024, values: 150_000 };
+/** What a stored document costs beside its content. */
+const ROW = 100;
+
+/** Every write goes through its whole document, and every transform through a list in it. */
+export function checkWork(writes: readonly Write[], read: (path: string) => Document | null): void {
+  const work = { bytes: 0, values: 0 };
+  const earlier = new Map<string, number>();
+  for (const write of writes) {
+    if (write.kind !== 'set') continue;
+    const { bytes, values } = measure(read(write.path));
+    const given = countValues(Object.values(write.fields)) + write.transforms.reduce((sum, { size }) => sum + size, 0);
+    const grown = (earlier.get(write.path) ?? 0) + given;
+    earlier.set(write.path, grown);
+    work.bytes += bytes;
+    work.values += (values + grown) * Math.max(1, write.transforms.filter(({ answers }) => !answers).length);
+    if (work.bytes > MOST_OF_COMMIT.bytes || work.values > MOST_OF_COMMIT.values)
+      throw invalid('The commit is too large.');
+  }
+}
+
+export function checkResult(changes: readonly Change[]): void {
+  if (changes.some(({ after }) => measure(after).values > MOST_VALUES)) {
+    throw invalid(`A document may hold ${MOST_VALUES} values.`);
+  }
+}
+
+/** Counts what the documents have gained against the caller's quota. */
+export function checkGrowth(changes: readonly Change[], caller: Caller): void {
+  const growth = changes.map(({ before, after }) =>
+    after ? ROW + Math.max(0, measure(after).bytes - measure(before).bytes) : 0,
+  );
+  const bytes = growth.reduce((sum, gained) => sum + gained, 0);
+  if (!mayStore(caller, bytes)) throw new HttpError(429, 'RESOURCE_EXHAUSTED', QUOTA_USED);
+}
+
+const measured = new WeakMap<Document, { bytes: number; values: number }>();
+
+function measure(document: Document | null) {
+  if (!document) return { bytes: 0, values: 0 };
+  const { path, fields } = document;
+  const known = measured.get(document) ?? {
+    bytes: documentSize(path, fields),
+    values: countValues(Object.values(fields)),
+  };
+  measured.set(document, known);
+  return known;
+}
