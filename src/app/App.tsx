@@ -14,6 +14,8 @@ import { useAppFonts } from '@/components/theme/fonts';
 import { ToastProvider } from '@/components/feedback/toast';
 import { setRootLayout } from '@/components/theme/useDimensions';
 import { FilesProvider } from '@/features/jobs/files/FilesProvider';
+import { VideoProvider } from '@/features/onboarding/player/VideoProvider';
+import { AppTips } from '@/features/onboarding/tips/AppTips';
 import { PersistenceGate } from '@/store/PersistenceGate';
 import { store } from '@/store/store';
 import { prepareDevice } from './deviceStart';
@@ -54,15 +56,19 @@ export const App = () => {
                       <AlertProvider>
                         <FilesProvider>
                           <ImageModalProvider>
-                            <SheetHost>
-                              {/* A layer of its own, so that sheets open over the drawer. */}
-                              <View style={styles.screens}>
-                                <PortalHost>
-                                  <LiveDataManager />
-                                  <NavigationRoot />
-                                </PortalHost>
-                              </View>
-                            </SheetHost>
+                            <AppTips>
+                              <VideoProvider>
+                                <SheetHost>
+                                  {/* A layer of its own, so that sheets open over the drawer. */}
+                                  <View style={styles.screens}>
+                                    <PortalHost>
+                                      <LiveDataManager />
+                                      <NavigationRoot />
+                                    </PortalHost>
+                                  </View>
+                                </SheetHost>
+                              </VideoProvider>
+                            </AppTips>
                           </ImageModalProvider>
                         </FilesProvider>
                         <ToastManager />

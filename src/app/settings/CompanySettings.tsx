@@ -2,6 +2,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { setGpsSetting, updateCompany } from '@/features/account';
+import { AppEvents, emitEvent } from '@/features/onboarding';
 import type { BoundLookup } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -25,7 +26,10 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
         title={t('enableGpsTracking')}
         icon={SvgIds.location}
         active={gpsEnabled}
-        onPress={() => void dispatch(setGpsSetting(!gpsEnabled))}
+        onPress={() => {
+          dispatch(emitEvent(AppEvents.ENABLE_GPS));
+          void dispatch(setGpsSetting(!gpsEnabled));
+        }}
       />
       <LocalizationSettingItem
         title={t('localization')}

@@ -3,9 +3,10 @@ import { Screen } from '@/components/drawer/Screen';
 import { SvgIds } from '@/components/icons/Icon';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { SettingsItem } from '@/components/settings/SettingsItem';
-import { AppTheme, colors, spacing } from '@/components/theme';
+import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, colors, spacing } from '@/components/theme';
 import { userIsDeveloper } from '@/domain/company/people';
 import { useAskToLogOut } from '@/features/account/security/useAskToLogOut';
+import { TutorialVideosModal } from '@/features/onboarding/views';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -92,6 +93,7 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
           </SettingsSection>
         </View>
       </ScrollView>
+      <TutorialVideosModal placement="settings" buttonPosition="right" buttonHighlight showOnWeb tabsShown />
     </Screen>
   );
 }
@@ -100,6 +102,6 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
 export const SettingsScreen = withNamespaces('setting')(SettingsList);
 
 const styles = StyleSheet.create({
-  list: { paddingBottom: spacing('xxl') },
+  list: { paddingBottom: ACTION_BUTTON_CONTAINER_SPACE },
   signOut: { marginTop: spacing('lg') },
 });

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, use } from 'react';
+import type { TutorialVideoIds } from '@/domain/constants';
 
 export interface DrawerContentProps {
   /** Closes the drawer. */
@@ -11,6 +12,8 @@ export interface DrawerContentProps {
   disableIosHeader?: boolean;
   /** Leaves out the tabs and all below them. */
   hideDefaultItems?: boolean;
+  /** The help videos that are listed first. */
+  featuredVideos?: readonly TutorialVideoIds[];
   /** The tab that is marked as the current one. */
   route?: string;
 }

@@ -1,9 +1,8 @@
 import { createContext, type ReactNode, use } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import type { TipId } from '@/store/tips';
 
-export interface TipTargetProps {
-  tip?: string;
-  tipGroup?: string;
+export interface TipTargetProps extends Partial<TipId> {
   /** False keeps the tip back. */
   waitForCondition?: boolean;
   /** The hole over the view is this much larger. */
@@ -16,7 +15,7 @@ export interface TipTargetProps {
 
 const drawPlain = ({ style, children }: TipTargetProps): ReactNode => <View style={style}>{children}</View>;
 
-/** Draws a view that a tip can point at. The tips feature gives it; until then there are no tips. */
+/** Draws a view that a tip can point at. The tips feature gives it. */
 export const TipTargetContext = createContext(drawPlain);
 
 /** A view that a tip can point at, once it has a tip and a group. */

@@ -1,7 +1,7 @@
-import { settings } from '@/settings';
+import { walkthroughUrl } from '@/features/onboarding';
 
 /** Empty when there is no place for videos. */
-const video = (name: string) => settings.MEDIA_URL && `${settings.MEDIA_URL}/walkthrough-videos/time-off-${name}.mp4`;
+const video = (name: string) => walkthroughUrl(`time-off-${name}.mp4`);
 
 /** What the time-off screens explain. */
 export const TimeOffVideos = {

@@ -1,0 +1,27 @@
+import { createContext, type ReactNode, Suspense, use, useMemo, useState } from 'react';
+import { lazyView } from '@/components/hosts/lazyView';
+
+export interface Video {
+  uri: string;
+  /** A picture that shows until the video does. */
+  poster?: string;
+}
+
+export const VideoContext = createContext({ startVideo: (_video: Video) => {} });
+
+export const useVideo = () => use(VideoContext);
+
+const VideoPlayer = lazyView(() => import('./VideoPlayer'), 'VideoPlayer');
+
+/** The app's one video player, over everything inside it. */
+export function VideoProvider({ children }: { children: ReactNode }) {
+  // Undefined until the first video; from then on the player stays, so that it can fade out.
+  const [video, setVideo] = useState<Video | null>();
+  const player = useMemo(() => ({ startVideo: (next: Video) => setVideo(next) }), []);
+  return (
+    <VideoContext value={player}>
+      {children}
+      <Suspense>{video !== undefined && <VideoPlayer video={video} onClose={() => setVideo(null)} />}</Suspense>
+    </VideoContext>
+  );
+}
