@@ -15,6 +15,8 @@ import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
 import { CompanyMenu } from './CompanyMenu';
 import { DateRangeChoice } from './DateRangeChoice';
+import { HelpItem } from './HelpItem';
+import { ProfileItem } from './ProfileItem';
 import { VerifyEmailItem } from './VerifyEmailItem';
 
 /** The company, the choice of the date range, the screen's own entries and the tabs that are not on the bar. */
@@ -47,6 +49,7 @@ export function DrawerContent(props: DrawerContentProps) {
         }}
       >
         <CompanyMenu placement="drawer" onLeave={onRequestClose} />
+        <ProfileItem onOpen={onRequestClose} />
         {isUnverified && <VerifyEmailItem onPress={() => leaveFor('email-verification')} />}
         {!hideMonthOptions && <DateRangeChoice onChosen={onRequestClose} />}
         <View style={styles.items}>
@@ -55,6 +58,8 @@ export function DrawerContent(props: DrawerContentProps) {
             <>
               {children && <View style={styles.space} />}
               <TabItems route={route} onPress={leaveFor} />
+              <View style={styles.space} />
+              <HelpItem featuredVideos={props.featuredVideos} onOpen={onRequestClose} />
             </>
           )}
         </View>

@@ -4,5 +4,7 @@ export { EmployeeModal } from './avatars/EmployeeModal';
 export { EmployeeSelectButton } from './avatars/EmployeeSelectButton';
 export { EmployeeSelectItem } from './avatars/EmployeeSelectItem';
 export { EmployeeSimpleItem } from './avatars/EmployeeSimpleItem';
+export { EditEmployeeModalManager } from './editor/EditEmployeeModalManager';
+export { EmployeeHeader } from './editor/EmployeeHeader';
 export { EmployeeSelect } from './picker/EmployeeSelect';
 export { RolesModal } from './roles/RolesModal';

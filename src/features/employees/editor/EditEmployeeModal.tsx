@@ -1,0 +1,149 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
+import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { SvgIds } from '@/components/icons/Icon';
+import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
+import { avatarColors, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { checkForIsOwner, userIsDeveloper } from '@/domain/company/people';
+import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
+import type { Employee } from '@/domain/records/people';
+import { t } from '@/i18n';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { settings } from '@/settings';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany, isAdmin, isOwner } from '@/store/selectors';
+import { editProfile } from '../operations/editProfile';
+import { layoffEmployee } from '../operations/employees';
+import { AdminSelectionCheckbox } from './AdminSelectionCheckbox';
+import { ProfileFields } from './ProfileFields';
+import { findMistake, type ProfileForm, toForm, toRecords } from './profileForm';
+
+export interface EmployeeEditorProps {
+  visible: boolean;
+  onRequestClose: () => void;
+  /** Called after a lay-off; without it the editor closes. */
+  onDeleteSuccess?: () => void;
+  /** Told to the analytics with every save. */
+  placement: string;
+}
+
+interface EditEmployeeModalProps extends EmployeeEditorProps {
+  /** The live record; the form takes its values once. */
+  employee: Employee;
+  /** False once the record is gone. */
+  isStored: boolean;
+}
+
+/** One opening of the editor. */
+export function EditEmployeeModal(props: EditEmployeeModalProps) {
+  const { visible, onRequestClose, onDeleteSuccess = onRequestClose, placement, employee, isStored } = props;
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const { bottom } = useSafeAreaInsets();
+  const company = useAppSelector(getCompany);
+  const ownId = useAppSelector((state) => getActiveUser(state).id);
+  const admin = useAppSelector(isAdmin);
+  const owner = useAppSelector(isOwner);
+  const layingOff = useAppSelector((state) => state.employees.deleteLoading);
+  const isMember = !checkForIsOwner(company, employee.id);
+
+  const [opened] = useState(() => toForm(employee, company, { avatarColors, highlight: colors.highlight }));
+  const [form, setForm] = useState(opened);
+  const change = (fields: Partial<ProfileForm>) => setForm((current) => ({ ...current, ...fields }));
+  const [saving, setSaving] = useState(false);
+  const [nameError, setNameError] = useState(false);
+  const isShown = useIsShown(visible);
+
+  const save = async () => {
+    if (!isStored) return alertCommonError(alert, t);
+    const mistake = findMistake(form);
+    setNameError(mistake === 'name');
+    if (mistake === 'name') return alert(t('common:incomplete'), t('employee:input_employee_name'));
+    if (mistake === 'wage') return alert(t('employee:incorrect_format'), t('employee:wage_consist_only_numbers'));
+
+    const records = toRecords(opened, form, employee, company.currencyCode);
+    setSaving(true);
+    const saved = await dispatch(editProfile(records.edited, records.opened));
+    setSaving(false);
+    const { wage, roleId: role, regularWorkDay: regular_hours } = records.edited;
+    void trackAmplitude(AmplitudeEvents.edit_employee, { wage, role, regular_hours, placement });
+    if (!saved) alert(t('common:network_error'), t('employee:editing_user_problem'));
+    else if (isShown.current) onRequestClose();
+  };
+
+  const layOff = async () => {
+    const done = await dispatch(layoffEmployee(employee));
+    if (!done) presentAlert(alert, t('common:network_error'), t('employee:delete_error_message'), t);
+    else if (isShown.current) onDeleteSuccess();
+  };
+  const askToLayOff = () =>
+    alert(t('employee:unlink_employee'), t('employee:unlink_employee_description'), [
+      { text: t('common:no'), style: 'cancel' },
+      { text: t('common:yes'), onPress: () => void layOff() },
+    ]);
+
+  return (
+    <FullBottomSheetModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      modalProps={NO_DRAG}
+      headerComponent={() => (
+        <ModalTitleHeader
+          title={t('employee:edit_user')}
+          onRequestClose={onRequestClose}
+          HeaderRight={<ButtonSmall label={t('common:save')} loading={saving} onPress={() => void save()} />}
+        />
+      )}
+    >
+      <View style={[styles.form, { paddingBottom: spacing('xl') + bottom }]}>
+        <ProfileFields form={form} onChange={change} nameError={nameError} />
+        {owner && isMember && (
+          <AdminSelectionCheckbox
+            hasAdminAccess={form.isAdmin}
+            onAdminAccessPress={() => change({ isAdmin: !form.isAdmin, seesWages: !form.isAdmin })}
+            hasWageAccess={form.seesWages}
+            onWageAccessPress={() => change({ seesWages: !form.seesWages })}
+            disabled={employee.pending}
+          />
+        )}
+        {userIsDeveloper(ownId, settings.DEVELOPER_IDS) && (
+          <ButtonSmall
+            lightStyle
+            label="View app as this user"
+            svgId={SvgIds.mask}
+            onPress={() => dispatch({ type: ActionTypes.VIEW_AS_USER, user: employee })}
+            style={styles.viewAs}
+          />
+        )}
+        {admin && isMember && employee.id !== ownId && (
+          <DeleteButton title={t('employee:lay_off')} loading={layingOff} onPress={askToLayOff} style={styles.layOff} />
+        )}
+      </View>
+    </FullBottomSheetModal>
+  );
+}
+
+const NO_DRAG = { enablePanDownToClose: false };
+
+/** A late answer must not close the editor that was opened after this one. */
+function useIsShown(visible: boolean) {
+  const isShown = useRef(visible);
+  useEffect(() => {
+    isShown.current = visible;
+    return () => {
+      isShown.current = false;
+    };
+  }, [visible]);
+  return isShown;
+}
+
+const styles = StyleSheet.create({
+  form: { paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('xs') },
+  viewAs: { alignSelf: 'flex-start', marginTop: spacing('lg') },
+  layOff: { marginTop: spacing('sm'), marginBottom: -spacing('sm'), marginEnd: -spacing('md') },
+});
