@@ -3,6 +3,7 @@ import { useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { WorkDayTasksListPreview } from '@/assets/illustrations/listPreviews';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
 import { SvgIds } from '@/components/icons/Icon';
@@ -12,6 +13,8 @@ import { ScrollView } from '@/components/scrolling/ScrollView';
 import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, colors, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
+import { walkthroughUrl } from '@/features/onboarding';
+import { EmptyListTutorial } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -73,6 +76,7 @@ export function WorkDayTasksScreen() {
         workDayTasks={tasks}
         loaded={tasksLoaded}
         onWorkDayTaskPress={editTask}
+        ListEmptyComponent={NoTasks}
         scrollY={scrollY}
         onRefresh={() => dispatch(listenToWorkDayTasks())}
         contentContainerStyle={[AppTheme.section, clearsButton]}
@@ -127,6 +131,16 @@ export function WorkDayTasksScreen() {
     </Screen>
   );
 }
+
+const NoTasks = () => (
+  <EmptyListTutorial
+    title={t('common:work_day_tasks')}
+    message={t('work_day_tasks:empty_list')}
+    image={WorkDayTasksListPreview}
+    heightRatio={0.543}
+    video={walkthroughUrl('creating-tasks.mp4')}
+  />
+);
 
 const styles = StyleSheet.create({
   views: {
