@@ -3,7 +3,7 @@ import { transformAsync } from '@babel/core';
 import react from '@vitejs/plugin-react';
 import { defineConfig, loadEnv } from 'vite';
 
-const app = JSON.parse(readFileSync(new URL('app.json', import.meta.url), 'utf8'));
+const release = JSON.parse(readFileSync(new URL('version.json', import.meta.url), 'utf8'));
 const settings = readFileSync(new URL('src/settings.ts', import.meta.url), 'utf8').match(/EXPO_PUBLIC_\w+/g);
 
 export const rolldownOptions = {
@@ -73,8 +73,7 @@ const buildId = Date.now().toString(36);
 const buildIdentity = () => ({
   name: 'build-identity',
   generateBundle() {
-    const { version, android } = app.expo;
-    const source = JSON.stringify({ version, buildNumber: android.versionCode, id: buildId });
+    const source = JSON.stringify({ ...release, id: buildId });
     this.emitFile({ type: 'asset', fileName: 'meta.json', source });
   },
 });
@@ -89,7 +88,7 @@ export default defineConfig(({ mode }) => {
       global: 'globalThis',
       'process.env.EXPO_OS': '"web"',
       'process.env.BUILD_ID': JSON.stringify(buildId),
-      'process.env.APP_MANIFEST': JSON.stringify(JSON.stringify(app.expo)),
+      'process.env.APP_MANIFEST': JSON.stringify(JSON.stringify({ name: 'Ovanto', version: release.version })),
       // Phone builds replace the same names through babel-preset-expo.
       ...Object.fromEntries(settings.map((name) => [`process.env.${name}`, JSON.stringify(env[name] ?? '')])),
     },

@@ -65,14 +65,19 @@ test('a stranger becomes the owner of a company, which ends with the account', a
   await press(page, /^Verify your email/);
   await press(page, 'Verify email');
   await page.getByText('Check your inbox').waitFor();
+  await page.goto(system.url);
+  await page.getByText('Verify your email').waitFor();
   const outbox = await page.context().newPage();
   await outbox.goto(`${system.url}/outbox`);
   const link = await outbox.getByRole('link', { name: 'verifyEmail' }).first().getAttribute('href');
-  await outbox.close();
-  await page.goto(String(link));
-  await page.getByText('Verified', { exact: true }).waitFor();
-  await press(page, 'Back to app');
+  await outbox.goto(String(link));
+  await outbox.getByText('Verified', { exact: true }).waitFor();
+  // The first tab hears of it without a reload.
   await page.getByText('Verify your email').waitFor({ state: 'detached' });
+  await press(outbox, 'Back to app');
+  await outbox.getByRole('tab').first().waitFor();
+  expect(await outbox.getByText('Verify your email').count()).toBe(0);
+  await outbox.close();
 
   await deleteAccount(page);
   await enterAddress(page, 'nora@people.test');

@@ -15,7 +15,7 @@ await build({
   resolve: { tsconfigPaths: true },
   // The cloud installs what package.json names; everything else travels in the bundle.
   ssr: { noExternal: true, external: Object.keys(dependencies) },
-  build: { ssr: join(source, 'index.ts'), outDir: target, emptyOutDir: true, target: 'node20' },
+  build: { ssr: join(source, 'index.ts'), outDir: target, emptyOutDir: true, target: 'node22' },
 });
 // Settings of the deployed functions, such as SMTP_URL, may stand in a file of their own.
 for (const file of ['package.json', '.env']) {

@@ -29,6 +29,8 @@ export const settings = {
   APP_STORE_ID: text(process.env.EXPO_PUBLIC_APP_STORE_ID),
   /** Google's client id for sign-in. */
   WEB_CLIENT_ID: text(process.env.EXPO_PUBLIC_WEB_CLIENT_ID),
+  /** The same for iOS. Empty: the one in Firebase's service file. */
+  IOS_CLIENT_ID: text(process.env.EXPO_PUBLIC_IOS_CLIENT_ID),
   GOOGLE_WEB_STATIC_MAPS_API_KEY: text(process.env.EXPO_PUBLIC_GOOGLE_WEB_STATIC_MAPS_API_KEY),
   /** A Firebase project's web configuration. Empty: the embedded backend. */
   FIREBASE: firebase ? (JSON.parse(firebase) as FirebaseSettings) : undefined,

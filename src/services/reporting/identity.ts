@@ -1,6 +1,4 @@
-import app from '../../../app.json';
-
-const { slug, version, android } = app.expo;
+import release from '../../../version.json';
 
 /** What this build is: told to the crash reporter, compared with the oldest version allowed, shown to people. */
-export const identity = { name: slug, version, buildNumber: android.versionCode };
+export const identity = { name: 'ovanto', ...release };

@@ -1,0 +1,122 @@
+// The phone apps. `npm run prebuild` makes the native projects from this and from the settings in `.env`.
+import type { ExpoConfig } from 'expo/config';
+import { colors } from '../../src/components/theme/colors';
+import { settings } from '../../src/settings';
+import release from '../../version.json';
+
+type Plugins = NonNullable<ExpoConfig['plugins']>;
+
+const { GOOGLE_SERVICES_JSON, GOOGLE_SERVICES_PLIST, GOOGLE_ANDROID_MAPS_API_KEY } = process.env;
+const APP_ID = 'app.ovanto';
+
+const cameraPermission = 'Ovanto uses the camera for clock-in photos, pictures of your work and invitation codes.';
+const microphonePermission = 'Ovanto uses the microphone when you record a voice message or a video.';
+const photosPermission = 'Ovanto opens your photos so that you can choose which to attach or use as a profile picture.';
+const locationWhenInUsePermission = 'Ovanto notes where you clock in and out if your company asks for it, and finds job sites near you.';
+
+export const appConfig = (): ExpoConfig => ({
+  name: 'Ovanto',
+  slug: 'ovanto',
+  scheme: 'ovanto',
+  version: release.version,
+  platforms: ['ios', 'android'],
+  orientation: 'default',
+  userInterfaceStyle: 'light',
+  icon: './assets/icon.png',
+  ios: {
+    bundleIdentifier: APP_ID,
+    buildNumber: String(release.buildNumber),
+    supportsTablet: true,
+    usesAppleSignIn: true,
+    associatedDomains: settings.LINK_HOSTS.map((host) => `applinks:${host}`),
+    googleServicesFile: GOOGLE_SERVICES_PLIST || undefined,
+    // The share sheet offers to save a picture.
+    infoPlist: { NSPhotoLibraryAddUsageDescription: 'Ovanto saves the pictures that you choose to your photos.' },
+  },
+  android: {
+    package: APP_ID,
+    versionCode: release.buildNumber,
+    adaptiveIcon: {
+      foregroundImage: './assets/icon-foreground.png',
+      monochromeImage: './assets/icon-foreground.png',
+      backgroundColor: colors.highlight,
+    },
+    googleServicesFile: GOOGLE_SERVICES_JSON || undefined,
+    // The template asks for it, for the sake of the developer menu.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
+    intentFilters: [
+      {
+        action: 'VIEW',
+        autoVerify: true,
+        data: settings.LINK_HOSTS.map((host) => ({ scheme: 'https', host })),
+        category: ['BROWSABLE', 'DEFAULT'],
+      },
+    ],
+  },
+  extra: { supportsRTL: true },
+  plugins: [...device, ...firebase(), ...googleSignIn(), ...crashReports(), ...plainHttp()],
+});
+
+/** `false` takes back a permission that a package would declare and the app never asks for. */
+const device: Plugins = [
+  ['expo-splash-screen', { image: './assets/splash.png', imageWidth: 96, backgroundColor: colors.appBackground }],
+  [
+    'expo-notifications',
+    { icon: './assets/notification.png', color: colors.highlight, enableBackgroundRemoteNotifications: true },
+  ],
+  ['expo-camera', { cameraPermission, microphonePermission }],
+  ['expo-image-picker', { cameraPermission, microphonePermission, photosPermission }],
+  ['expo-audio', { microphonePermission, enableBackgroundPlayback: false }],
+  [
+    'expo-location',
+    {
+      locationWhenInUsePermission,
+      locationAlwaysPermission: false,
+      locationAlwaysAndWhenInUsePermission: false,
+      motionUsagePermission: false,
+    },
+  ],
+  ['expo-secure-store', { faceIDPermission: false }],
+  ['expo-navigation-bar', { enforceContrast: false }],
+  ['react-native-maps', { androidGoogleMapsApiKey: GOOGLE_ANDROID_MAPS_API_KEY }],
+  ['react-native-appsflyer', {}],
+  'expo-apple-authentication',
+  'expo-background-task',
+  'expo-document-picker',
+  'expo-localization',
+  'expo-screen-orientation',
+  'expo-sharing',
+  'expo-status-bar',
+  'expo-system-ui',
+  'expo-video',
+  './scripts/native/withStorageSize.cjs',
+];
+
+/** Push notifications, Analytics and Crashlytics. `react-native.config.js` links their code on the same condition. */
+function firebase(): Plugins {
+  if (!GOOGLE_SERVICES_JSON && !GOOGLE_SERVICES_PLIST) return [];
+  return [
+    ['@react-native-firebase/app', { ios: { disableSPM: true } }],
+    '@react-native-firebase/analytics',
+    '@react-native-firebase/crashlytics',
+    '@react-native-firebase/messaging',
+    './scripts/native/withStaticFrameworks.cjs',
+  ];
+}
+
+/** On iOS, Google returns to the app by its client id written backwards. Firebase's service file names it too. */
+function googleSignIn(): Plugins {
+  const plugin = '@react-native-google-signin/google-signin';
+  if (!settings.IOS_CLIENT_ID) return GOOGLE_SERVICES_PLIST ? [plugin] : [];
+  return [[plugin, { iosUrlScheme: settings.IOS_CLIENT_ID.split('.').toReversed().join('.') }]];
+}
+
+function crashReports(): Plugins {
+  const apiKey = settings.BUGSNAG_API_KEY;
+  return apiKey ? [['./scripts/native/withBugsnag.cjs', { apiKey }]] : [];
+}
+
+function plainHttp(): Plugins {
+  const server = settings.SERVER_URL ? new URL(settings.SERVER_URL) : undefined;
+  return server?.protocol === 'http:' ? [['./scripts/native/withPlainHttp.cjs', { host: server.hostname }]] : [];
+}
