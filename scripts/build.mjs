@@ -5,7 +5,16 @@ import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from '
 import { join } from 'node:path';
 import { root, stop } from './setup.mjs';
 
-const inputs = ['src', 'assets', 'index.ts', 'index.html', 'version.json', 'package-lock.json', 'vite.config.mjs', '.env'];
+const inputs = [
+  'src',
+  'assets',
+  'index.ts',
+  'index.html',
+  'version.json',
+  'package-lock.json',
+  'vite.config.mjs',
+  '.env',
+];
 const stamp = join(root, 'dist', '.built');
 
 export const buildWebApp = () => {

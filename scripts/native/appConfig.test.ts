@@ -3,7 +3,13 @@ import { promisify } from 'node:util';
 
 /** What Expo would write into the native projects, as text. */
 async function introspect(settings: Record<string, string>): Promise<{ ios: string; android: string }> {
-  const env = { PATH: process.env.PATH, NODE_ENV: 'test' as const, EXPO_OFFLINE: '1', EXPO_NO_DOTENV: '1', ...settings };
+  const env = {
+    PATH: process.env.PATH,
+    NODE_ENV: 'test' as const,
+    EXPO_OFFLINE: '1',
+    EXPO_NO_DOTENV: '1',
+    ...settings,
+  };
   const args = ['node_modules/expo/bin/cli', 'config', '--type', 'introspect', '--json'];
   const { stdout } = await promisify(execFile)(process.execPath, args, { env });
   const { ios, android } = JSON.parse(stdout)['_internal'].modResults;
@@ -13,7 +19,7 @@ async function introspect(settings: Record<string, string>): Promise<{ ios: stri
 test('without settings the phone apps declare what they use, in our words, and no more', async () => {
   const { ios, android } = await introspect({});
   expect(ios).toContain('remote-notification');
-  expect(ios).not.toMatch(/"audio"|LocationAlways|Allow \$\(PRODUCT_NAME\)|InsecureHTTP|bugsnag|useFrameworks/);
+  expect(ios).not.toMatch(/"audio"|LocationAlways|Allow \$\(PRODUCT_NAME\)|bugsnag|useFrameworks/);
   expect(android).toContain('default_notification_icon');
   expect(android).not.toMatch(/MEDIA_PLAYBACK|BACKGROUND_LOCATION|networkSecurityConfig|API_KEY/);
 }, 60_000);

@@ -12,7 +12,8 @@ const APP_ID = 'app.ovanto';
 const cameraPermission = 'Ovanto uses the camera for clock-in photos, pictures of your work and invitation codes.';
 const microphonePermission = 'Ovanto uses the microphone when you record a voice message or a video.';
 const photosPermission = 'Ovanto opens your photos so that you can choose which to attach or use as a profile picture.';
-const locationWhenInUsePermission = 'Ovanto notes where you clock in and out if your company asks for it, and finds job sites near you.';
+const locationWhenInUsePermission =
+  'Ovanto notes where you clock in and out if your company asks for it, and finds job sites near you.';
 
 export const appConfig = (): ExpoConfig => ({
   name: 'Ovanto',

@@ -39,7 +39,10 @@ function writeAndroidRules(mod, host) {
   for (const [variant, rule] of Object.entries(rules)) {
     const folder = join(mod.modRequest.platformProjectRoot, 'app/src', variant, 'res/xml');
     mkdirSync(folder, { recursive: true });
-    writeFileSync(join(folder, 'network_security_config.xml'), `<network-security-config>${rule}</network-security-config>\n`);
+    writeFileSync(
+      join(folder, 'network_security_config.xml'),
+      `<network-security-config>${rule}</network-security-config>\n`,
+    );
   }
   return mod;
 }

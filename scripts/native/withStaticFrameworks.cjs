@@ -4,6 +4,11 @@ const { withPodfileProperties } = require('expo/config-plugins');
 module.exports = (config) =>
   withPodfileProperties(config, (mod) => {
     mod.modResults['ios.useFrameworks'] = 'static';
-    mod.modResults['ios.forceStaticLinking'] = JSON.stringify(['RNFBApp', 'RNFBAnalytics', 'RNFBCrashlytics', 'RNFBMessaging']);
+    mod.modResults['ios.forceStaticLinking'] = JSON.stringify([
+      'RNFBApp',
+      'RNFBAnalytics',
+      'RNFBCrashlytics',
+      'RNFBMessaging',
+    ]);
     return mod;
   });

@@ -42,7 +42,8 @@ async function askApple(): Promise<AuthCredential> {
 async function askGoogle(): Promise<AuthCredential> {
   await GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: true });
   if (!isGoogleConfigured) {
- GoogleSignin.configure({ webClientId: settings.WEB_CLIENT_ID, iosClientId: settings.IOS_CLIENT_ID || undefined });}
+    GoogleSignin.configure({ webClientId: settings.WEB_CLIENT_ID, iosClientId: settings.IOS_CLIENT_ID || undefined });
+  }
   isGoogleConfigured = true;
   const { data } = await GoogleSignin.signIn();
   if (!data) throw new Error('cancelled');
