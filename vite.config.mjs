@@ -67,6 +67,19 @@ const singleViews = () => ({
   },
 });
 
+/** Expo's players extend a global class, and the import that would install it is dropped as unused. */
+const expoGlobal = () => ({
+  name: 'expo-global',
+  apply: 'build',
+  transform: {
+    filter: { code: /extends globalThis\.expo\./ },
+    handler: (code) => ({
+      code: `import { installExpoGlobalPolyfill as installGlobal } from 'expo-modules-core/src/polyfill/dangerous-internal'; installGlobal(); ${code}`,
+      map: null,
+    }),
+  },
+});
+
 const buildId = Date.now().toString(36);
 
 /** Running pages compare it with themselves when a part of them is gone. */
@@ -81,7 +94,7 @@ const buildIdentity = () => ({
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react(), singleViews(), buildIdentity()],
+    plugins: [worklets(), react(), singleViews(), expoGlobal(), buildIdentity()],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),
@@ -96,6 +109,6 @@ export default defineConfig(({ mode }) => {
       rolldownOptions: { ...rolldownOptions, treeshake, experimental: { lazyBarrel: true } },
       chunkSizeWarningLimit: 4000,
     },
-    optimizeDeps: { rolldownOptions: { ...rolldownOptions, resolve: { extensions } } },
+    optimizeDeps: { rolldownOptions: { ...rolldownOptions, plugins: [expoGlobal()], resolve: { extensions } } },
   };
 });
