@@ -40,7 +40,7 @@ export const AvatarList = memo(function AvatarList(props: AvatarListProps) {
           <Avatar key={member.id} user={member} size={avatarSize} style={styles.avatar} />
         ))}
       </View>
-      {userIds.length > count && <Text style={AppTheme.subtitle}>{`+${userIds.length - count}`}</Text>}
+      {userIds.length > count && <Text style={[AppTheme.subtitle, styles.rest]}>{`+${userIds.length - count}`}</Text>}
       {(userIds.length === 1 || showAllUserNames) && (
         <Text numberOfLines={1} style={[AppTheme.text, styles.names]}>
           {names}
@@ -55,5 +55,6 @@ const styles = StyleSheet.create({
   unmeasured: { opacity: 0 },
   strip: { paddingEnd: OVERLAP },
   avatar: { marginEnd: -OVERLAP, boxShadow: `0 0 0 1px ${colors.white}` },
+  rest: { flexShrink: 0 },
   names: { flexShrink: 1 },
 });

@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { SvgIds } from '@/components/icons/Icon';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { avatarColors, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
@@ -57,7 +58,7 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
   const change = (fields: Partial<ProfileForm>) => setForm((current) => ({ ...current, ...fields }));
   const [saving, setSaving] = useState(false);
   const [nameError, setNameError] = useState(false);
-  const isShown = useIsShown(visible);
+  const isOpen = useIsOpen(visible);
 
   const save = async () => {
     if (!isStored) return alertCommonError(alert, t);
@@ -73,13 +74,13 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
     const { wage, roleId: role, regularWorkDay: regular_hours } = records.edited;
     void trackAmplitude(AmplitudeEvents.edit_employee, { wage, role, regular_hours, placement });
     if (!saved) alert(t('common:network_error'), t('employee:editing_user_problem'));
-    else if (isShown.current) onRequestClose();
+    else if (isOpen()) onRequestClose();
   };
 
   const layOff = async () => {
     const done = await dispatch(layoffEmployee(employee));
     if (!done) presentAlert(alert, t('common:network_error'), t('employee:delete_error_message'), t);
-    else if (isShown.current) onDeleteSuccess();
+    else if (isOpen()) onDeleteSuccess();
   };
   const askToLayOff = () =>
     alert(t('employee:unlink_employee'), t('employee:unlink_employee_description'), [
@@ -129,18 +130,6 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
 }
 
 const NO_DRAG = { enablePanDownToClose: false };
-
-/** A late answer must not close the editor that was opened after this one. */
-function useIsShown(visible: boolean) {
-  const isShown = useRef(visible);
-  useEffect(() => {
-    isShown.current = visible;
-    return () => {
-      isShown.current = false;
-    };
-  }, [visible]);
-  return isShown;
-}
 
 const styles = StyleSheet.create({
   form: { paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('xs') },

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useAppSelector } from '@/store/hooks';
 import { getUser } from '@/store/selectors';
 import { EditEmployeeModal, type EmployeeEditorProps } from './EditEmployeeModal';
@@ -8,6 +9,8 @@ interface EditEmployeeModalManagerProps extends EmployeeEditorProps {
   userId?: string | null;
 }
 
+const Editor = withFreshStart(EditEmployeeModal);
+
 /** The editor of a person's profile, with a fresh form at every opening. */
 export function EditEmployeeModalManager({ userId, ...editor }: EditEmployeeModalManagerProps) {
   const found = useAppSelector((state) => getUser(state, { userId }));
@@ -16,18 +19,7 @@ export function EditEmployeeModalManager({ userId, ...editor }: EditEmployeeModa
   if (found && found !== last) setLast(found);
   const employee = found ?? last;
 
-  const isOpen = editor.visible && employee !== undefined && employee.id === userId;
-  const [opening, setOpening] = useState({ isOpen: false, count: 0 });
-  if (isOpen !== opening.isOpen) setOpening({ isOpen, count: opening.count + Number(isOpen) });
-
-  if (!employee || opening.count === 0) return null;
-  return (
-    <EditEmployeeModal
-      key={`${employee.id}-${opening.count}`}
-      {...editor}
-      visible={isOpen}
-      employee={employee}
-      isStored={found !== undefined}
-    />
-  );
+  if (!employee) return null;
+  const visible = editor.visible && employee.id === userId;
+  return <Editor key={employee.id} {...editor} visible={visible} employee={employee} isStored={found !== undefined} />;
 }
