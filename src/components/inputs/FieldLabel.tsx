@@ -26,7 +26,8 @@ export function FieldLabel({ text, raised, start }: FieldLabelProps) {
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       style={[AppTheme.text, styles.label, raised ? sizes.raised : sizes.lowered, { start }]}
     >
-      {text}
+      {/* The space keeps name and value two words for whoever reads the row's text as one. */}
+      {`${text} `}
     </MovingText>
   );
 }
