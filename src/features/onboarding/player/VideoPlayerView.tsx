@@ -14,6 +14,9 @@ interface VideoPlayerViewProps extends Video, MinimizedWindowProps {
   minimized: boolean;
 }
 
+/** A video element's `HAVE_FUTURE_DATA`. */
+const CAN_PLAY = 3;
+
 /** One video: the platform's controls while it is large, ours while it is small. */
 export function VideoPlayerView({ uri, poster, autoPlay, minimized, ...window }: VideoPlayerViewProps) {
   const player = useVideoPlayer(uri);
@@ -37,6 +40,10 @@ export function VideoPlayerView({ uri, poster, autoPlay, minimized, ...window }:
       }),
     ];
     follow(player);
+    // A browser starts loading while React still renders, and may have answered before anybody listened.
+    const element: { error?: unknown; readyState?: number } | undefined = view.current?.nativeRef.current;
+    if (element?.error) follow({ status: 'error' });
+    else if ((element?.readyState ?? 0) >= CAN_PLAY) follow({ status: 'readyToPlay' });
     return () => subscriptions.forEach((subscription) => subscription.remove());
   }, [player]);
   useEffect(() => {
