@@ -72,8 +72,8 @@ export interface ChatRecording extends StoredMedia {
   type: 'audio';
   /** "mm:ss". */
   duration: string;
-  /** Loudness over time. */
-  metering: number[];
+  /** Loudness over time: whole decibels joined by ".". */
+  metering: string;
   name: string;
   ext: string;
 }

@@ -1,0 +1,1 @@
+export { getChatInstruction, getChatType, isGroupChat, isJobTaskChat, isTaskChat, isTeamChat } from './chatKinds';
