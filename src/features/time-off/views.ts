@@ -1,0 +1,1 @@
+export { TIME_OFF_PREVIEW_HEIGHT, TimeOffPreview } from './preview/TimeOffPreview';
