@@ -1,0 +1,121 @@
+import { memo } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { useModalState } from '@/components/hooks/hooks';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { iconLabel } from '@/components/icons/iconLabels';
+import { PressSurface } from '@/components/surfaces/PressSurface';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, HORIZONTAL_PADDING, spacing, WORK_DAY_HEADER_ELEMENTS } from '@/components/theme';
+import { surface } from '@/components/theme/surface';
+import type { ListFilters } from '@/domain/company/companySwitches';
+import type { DateKeys } from '@/domain/constants';
+import { localizedMoment } from '@/domain/dates/localizedDates';
+import type { Holiday } from '@/domain/records/holiday';
+import { PrevNextDay } from '@/features/calendar/views';
+import { useAppSelector } from '@/store/hooks';
+import { getFeatures, isAdmin, singleDatePaid } from '@/store/selectors';
+import { DateOptionsModal } from './DateOptionsModal';
+
+interface WorkDayHeaderProps {
+  currentDate: string;
+  dateKey: DateKeys;
+  holiday?: Holiday | null;
+  paid?: boolean;
+  /** The list filter stands inside the header. */
+  withFilter?: boolean;
+  activeListFilter?: ListFilters;
+  handleFilterSelect?: (filter: ListFilters) => void;
+  onViewScheduleSummary?: () => void;
+  userId?: string;
+  jobId?: string;
+}
+
+/** The day that a planner shows, with its holiday and its options. */
+export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderProps) {
+  const { currentDate, holiday } = props;
+  const admin = useAppSelector(isAdmin);
+  const scheduling = useAppSelector((state) => Boolean(getFeatures(state).scheduling));
+  const [showsOptions, toggleOptions] = useModalState();
+  const [, toggleHoliday] = useModalState();
+  const hasOptions = admin || scheduling;
+  const day = localizedMoment(currentDate);
+  return (
+    <View style={styles.header}>
+      {/* Behind the content, since a button may not hold the arrows and the filter. */}
+      {hasOptions && (
+        <PressSurface
+          {...surface({ focus: 'inside' })}
+          accessibilityLabel={`${day.format('LL')}, ${iconLabel(SvgIds.verticalDots)}`}
+          hoverStyle={null}
+          onPress={toggleOptions(true)}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
+      <View pointerEvents="box-none" style={[AppTheme.row, styles.main]}>
+        {Platform.OS === 'web' && <PrevNextDay dateKey={props.dateKey} />}
+        <View pointerEvents="none" style={[styles.day, props.withFilter && styles.dayBeforeFilter]}>
+          <Text role="heading" allowFontScaling={false} numberOfLines={1} style={AppTheme.titleJumbo}>
+            {day.format('D')}
+            <Text allowFontScaling={false} style={styles.weekday}>{` ${day.format('dddd')}`}</Text>
+          </Text>
+        </View>
+        <View pointerEvents="none" style={[AppTheme.row, styles.end]}>
+          {props.paid && <Text style={styles.paid}>Paid</Text>}
+          {hasOptions && <Icon svgId={SvgIds.verticalDots} size={22} tint={colors.empty} />}
+        </View>
+      </View>
+      {holiday && (
+        <View pointerEvents="none" style={[AppTheme.row, AppTheme.borderLightBottom, styles.holiday]}>
+          <View style={styles.dot} />
+          <Text numberOfLines={1} style={[AppTheme.subtitle, AppTheme.flex]}>
+            {holiday.title || 'Holiday'}
+          </Text>
+        </View>
+      )}
+      <DateOptionsModal
+        visible={showsOptions}
+        onRequestClose={toggleOptions(false)}
+        isAdmin={admin}
+        shedulingActive={scheduling}
+        holiday={holiday}
+        onHolidayPress={toggleHoliday(true)}
+        onScheduleSummaryPress={props.onViewScheduleSummary}
+      />
+    </View>
+  );
+});
+
+/** The header of one person's day, which also says whether it is paid. */
+export function ConnectedWorkDayHeader(props: Omit<WorkDayHeaderProps, 'paid'>) {
+  const { currentDate, userId } = props;
+  const paid = useAppSelector((state) => singleDatePaid(state, { currentDate, userId }));
+  return <WorkDayHeader {...props} paid={paid} />;
+}
+
+const DOT_SIZE = 12;
+
+const styles = StyleSheet.create({
+  header: { backgroundColor: colors.white },
+  main: { height: WORK_DAY_HEADER_ELEMENTS.main, gap: spacing('sm'), paddingHorizontal: HORIZONTAL_PADDING },
+  day: { flexShrink: 1 },
+  // The filter stays where it is from one weekday to the next.
+  dayBeforeFilter: { minWidth: 170, flexShrink: 0 },
+  weekday: { ...AppTheme.textExtraLarge, letterSpacing: 0 },
+  filter: { width: 460, flexShrink: 1, height: WORK_DAY_HEADER_ELEMENTS.main, paddingHorizontal: 0 },
+  end: { flexGrow: 1, justifyContent: 'flex-end', gap: spacing('sm') },
+  paid: {
+    ...AppTheme.titleSmallWhite,
+    paddingHorizontal: spacing('md'),
+    paddingVertical: spacing('xs'),
+    borderRadius: spacing('lg'),
+    overflow: 'hidden',
+    backgroundColor: colors.green,
+  },
+  holiday: {
+    height: WORK_DAY_HEADER_ELEMENTS.holiday,
+    gap: spacing('sm'),
+    paddingHorizontal: HORIZONTAL_PADDING,
+    backgroundColor: colors.lightGrey,
+  },
+  dot: { width: DOT_SIZE, height: DOT_SIZE, borderRadius: DOT_SIZE / 2, backgroundColor: colors.timeOffColor },
+});

@@ -1,0 +1,2 @@
+export { Time } from './row/Time';
+export { WorkDayBreaks } from './row/WorkDayBreaks';
