@@ -1,7 +1,10 @@
 import { useEffect } from 'react';
 import { Platform } from 'react-native';
 import { fetchRemainingViews } from '@/components/hosts/lazyView';
+import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany } from '@/store/selectors';
 import { DataLoadingManager } from './DataLoadingManager';
 import { IdentityManager } from './IdentityManager';
 
@@ -17,6 +20,11 @@ export function LiveData() {
     const timer = setTimeout(() => void fetchRemainingViews(), FETCH_DELAY);
     return () => clearTimeout(timer);
   }, []);
+
+  const dispatch = useAppDispatch();
+  const pin = useAppSelector((state) => getCompany(state).pin);
+  const userId = useAppSelector((state) => getActiveUser(state).id);
+  useEffect(() => (pin && userId ? dispatch(listenToUnsentWorkDays()) : undefined), [dispatch, pin, userId]);
   return (
     <>
       <DataLoadingManager />

@@ -13,7 +13,7 @@ const tab = (name: string, params = {}) => ({ routes: [{ name: 'dashboard', stat
 
 test.each([
   ['/planner?date=2026-03-05', tab('planner', { date: '2026-03-05' })],
-  ['/job-planner?jobId=j%201&workDay=%5Bobject%5D', { routes: [{ name: 'job-planner', params: { jobId: 'j 1' } }] }],
+  ['/job-planner?jobId=j%201&workDays=%5Bobject%5D', { routes: [{ name: 'job-planner', params: { jobId: 'j 1' } }] }],
   ['/company-settings/', { routes: [{ name: 'company-details', params: {} }] }],
   ['/company-details', undefined],
   ['/map', undefined],

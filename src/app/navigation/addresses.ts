@@ -18,6 +18,8 @@ const withoutAddress: readonly string[] = [
 /** The settings of a company were always called so in the address. */
 const COMPANY_PATH = 'company-settings';
 
+const plannerLink = ['action', 'date', 'workDay', 'schedule'];
+
 /** The parameters that an address may carry; all are texts. Records and lists never show there. */
 const parameters: { readonly [Name in RouteName]?: readonly string[] } = {
   forgot: ['email'],
@@ -27,8 +29,8 @@ const parameters: { readonly [Name in RouteName]?: readonly string[] } = {
   'email-link': ['placement'],
   'link-employee': ['placement'],
   'job-workdays': ['jobId'],
-  'job-planner': ['jobId', 'initialDate', 'initialFilter'],
-  'employee-planner': ['employeeId', 'initialDate', 'initialFilter'],
+  'job-planner': ['jobId', 'initialDate', 'initialFilter', 'workDay', 'schedule'],
+  'employee-planner': ['employeeId', 'initialDate', 'initialFilter', ...plannerLink],
   'schedule-summary': ['currentDate', 'dateKey', 'jobId', 'userId'],
   files: ['parent', 'title'],
   'web-fallback': ['uri'],
@@ -37,12 +39,12 @@ const parameters: { readonly [Name in RouteName]?: readonly string[] } = {
   'balance-history': ['policy', 'user'],
   'create-invoice': ['id', 'client'],
   client: ['id'],
-  planner: ['date'],
+  planner: plannerLink,
   chat: ['chat'],
   employees: ['edit'],
   'work-day-tasks': ['view'],
   'time-off': ['filter', 'start', 'end', 'date'],
-  'my-hours': ['initialDate', 'initialFilter'],
+  'my-hours': ['initialDate', 'initialFilter', ...plannerLink],
   'export-timesheets': ['dateKey', 'employeeId'],
 };
 

@@ -1,6 +1,6 @@
 import { getInitialListFilter } from './companySwitches';
 
-const workDay = { id: 'w1', employeeID: 'ann', date: '2024-03-05', queryDate: '2024-03-05', duration: 0 };
+const workDay = 'w1';
 
 test.each([
   [{ timesheets: true, scheduling: true }, undefined, 'schedule'],

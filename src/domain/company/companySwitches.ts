@@ -1,7 +1,5 @@
 import { OvertimeTypes } from '../constants';
 import type { Company, CompanyFeatures } from '../records/company';
-import type { Schedule } from '../records/schedule';
-import type { WorkDay } from '../records/workDay';
 
 /** The two views of a day. */
 export const ListFilters = { timesheet: 'timesheet', schedule: 'schedule' } as const;
@@ -10,7 +8,7 @@ export type ListFilters = (typeof ListFilters)[keyof typeof ListFilters];
 /** The view that a day opens with; a work day to be shown asks for the timesheets. */
 export function getInitialListFilter(
   features: CompanyFeatures,
-  shown?: { workDay?: WorkDay | null; schedule?: Schedule | null },
+  shown?: { workDay?: string; schedule?: string },
 ): ListFilters {
   if (shown?.workDay && features.timesheets) return ListFilters.timesheet;
   return features.scheduling ? ListFilters.schedule : ListFilters.timesheet;

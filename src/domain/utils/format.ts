@@ -5,7 +5,7 @@ import type { CompanyInviteLink } from '../records/invitations';
 import type { ActiveUser, Employee } from '../records/people';
 import type { Translate } from '../platform/translate';
 
-const deviceNumber = new Intl.NumberFormat();
+export const deviceNumber = new Intl.NumberFormat();
 
 /** The digit zero in the device's numerals. */
 export const localizedZero = deviceNumber.format(0);

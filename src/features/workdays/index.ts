@@ -1,6 +1,7 @@
 export { Geocoder } from './geocoding/geocoder';
 export { getHereOAuth } from './geocoding/hereOAuth';
 export { getRecordedDates } from './listeners/recordedDates';
+export { listenToUnsentWorkDays } from './listeners/unsent';
 export {
   listenToWorkDays,
   listenToWorkDaysJob,
@@ -30,4 +31,5 @@ export {
   getLastWorkDayJob,
 } from './operations/fetchWorkDays';
 export { payWorkDays } from './operations/payWorkDays';
+export { getWorkDay } from './operations/readWorkDays';
 export { addWorkDay, deleteWorkDay, editWorkDay } from './operations/workDays';

@@ -1,15 +1,21 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { CompanySettingLinks, DateKeys, VerificationModes } from '@/domain/constants';
 import type { DateRange } from '@/domain/records/dateRange';
-import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
 
-/** What opens a planner on a day, and on one of its records. */
-interface PlannerStart {
+/** What a link asks of a planner. Records are named by their ids. */
+export interface PlannerLink {
+  /** The kind of the notice behind the link, one of `LinkMessageTypes`. */
+  action?: string;
+  date?: string;
+  workDay?: string;
+  schedule?: string;
+}
+
+/** What opens a planner on a day and a list. */
+export interface PlannerStart extends PlannerLink {
   initialDate?: string;
   initialFilter?: string;
-  workDay?: WorkDay;
-  schedule?: Schedule;
 }
 
 interface InvitationStart {
@@ -20,7 +26,7 @@ interface InvitationStart {
 /** The screens behind the tab bar and the drawer. */
 export type TabRoutes = {
   notifications: undefined;
-  planner: { date?: string; workDay?: WorkDay; schedule?: Schedule } | undefined;
+  planner: PlannerLink | undefined;
   chat: { chat?: string } | undefined;
   jobs: undefined;
   employees: { edit?: string } | undefined;

@@ -6,6 +6,13 @@ import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { Failure, NoFields } from './types';
 
+/** Changes that wait on this device for a connection. */
+export interface UnsentWorkDays {
+  /** The server's versions of what was changed or deleted. */
+  replaced: WorkDay[];
+  waiting: WorkDay[];
+}
+
 /** Work days by day, as `formatWorkDays` files them. */
 export type WorkDaysByDay = Iterable<[day: string, workDays: WorkDay[]]>;
 
@@ -62,6 +69,7 @@ export interface WorkDayActions {
   EDIT_WORK_DAY_SUCCESS: { workDay?: WorkDay | null; oldWorkDay?: WorkDay | null };
   EDIT_WORK_DAY_FAILURE: { workDay: WorkDay } & Failure;
   UPDATE_WORKDAY: { workDay: WorkDay; oldWorkDay: WorkDay };
+  WORK_DAYS_UNSENT: { unsent: UnsentWorkDays | null };
   WORK_DAYS_DELETE_REQUEST: { workDay: WorkDay };
   WORK_DAYS_DELETE_REQUEST_SUCCESS: { workDay: WorkDay };
   WORK_DAYS_DELETE_REQUEST_FAILURE: { workDay: WorkDay } & Failure;

@@ -1,4 +1,5 @@
 import type { RootState } from '../rootReducer';
+import { getWorkDaysCaches } from './workDayCaches';
 
 // Each returns the stored value itself, so that what is computed from it rests until it changes.
 
@@ -20,7 +21,7 @@ export const getEmployeeTabs = (state: RootState) => state.tabBar.employeeTabs;
 export const getAdminTabsChanged = (state: RootState) => state.tabBar.adminTabsChanged;
 export const getEmployeeTabsChanged = (state: RootState) => state.tabBar.employeeTabsChanged;
 
-export const getWorkDaysDailyCache = (state: RootState) => state.workDays.dailyCache;
+export const getWorkDaysDailyCache = (state: RootState) => getWorkDaysCaches(state).dailyCache;
 export const getRecordedDates = (state: RootState) => state.workDays.recordedDates;
 export const getRecordedDatesLoading = (state: RootState) => state.workDays.recordedDatesLoading;
 export const getCustomExportSettings = (state: RootState) => state.workDays.customExportSettings;

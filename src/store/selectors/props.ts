@@ -2,6 +2,7 @@ import type { DateKeys } from '@/domain/constants';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { RootState } from '../rootReducer';
+import { getWorkDaysCaches } from './workDayCaches';
 
 /** What screens pass to selectors. */
 export interface SelectorProps {
@@ -33,6 +34,6 @@ export const getCurrentDate = (state: RootState, { dateKey }: SelectorProps) =>
   dateKey && state.dates.currentDate.get(dateKey);
 
 export const getWorkDaysEmployeeCache = (state: RootState, { userId }: SelectorProps) =>
-  userId ? state.workDays.employeeCache.get(userId) : undefined;
+  userId ? getWorkDaysCaches(state).employeeCache.get(userId) : undefined;
 export const getWorkDaysJobCache = (state: RootState, { jobId }: SelectorProps) =>
-  jobId ? state.workDays.jobCache.get(jobId) : undefined;
+  jobId ? getWorkDaysCaches(state).jobCache.get(jobId) : undefined;

@@ -23,7 +23,7 @@ export function loadWorkDays(date: string, refresh = false, isListener = false):
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.WORK_DAYS_REQUEST, date, refresh, isListener });
-    return followRecords(dayOf(`WorkDaysMaster/${pin}`, date), isListener ? `${DateKeys.daily}-${date}` : null, {
+    return followRecords(dayOf(`WorkDaysMaster/${pin}`, date), isListener ? ownId(`${DateKeys.daily}-${date}`) : null, {
       onRecords: (workDays) =>
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date })),
       onError: (error) =>
@@ -41,7 +41,7 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
     const about = { jobId, date };
     const getHeld = () => getState().workDays.jobCache.get(jobId)?.get(date) ?? [];
     dispatch({ type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener });
-    const id = isListener ? `job-workdays-${jobId}-${date}` : null;
+    const id = isListener ? ownId(`job-workdays-${jobId}-${date}`) : null;
     return followIndex(dayOf(`WorkDaysJob/${pin}/${jobId}`, date), id, pin, getHeld, {
       onRecords: (workDays) =>
         dispatch(
@@ -106,6 +106,10 @@ export function loadWorkDayJobHistory(jobId: string): AppThunk<Stop> {
     });
   };
 }
+
+/** Several views may follow one day, and each ends only its own listener. */
+const ownId = (id: string) => `${id}-${++count}`;
+let count = 0;
 
 const dayOf = (path: string, date: string): Query =>
   query(ref(database(), path), orderByChild('queryDate'), equalTo(date));

@@ -4,6 +4,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
 import { deleteWorkDayApi } from '../operations/workDayApi';
@@ -42,7 +43,11 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 
 /** Keeps running and unsent work days on the device, and sends each of them in the order of its events. */
 function createClockInCache() {
-  const store = createEntryStore(() => watchers.tellAll());
+  const entryListeners = new Set<(entries: ClockInEntries) => void>();
+  const store = createEntryStore(() => {
+    watchers.tellAll();
+    for (const listener of entryListeners) listener(store.get());
+  });
   const loaded = store.refresh();
   const watchers = createWatchers({
     getEntries: store.get,
@@ -179,6 +184,13 @@ function createClockInCache() {
 
     /** Tells what an employee runs, null when nothing does: as soon as that is known, and at every change. */
     listenToWorkDayTimer: watchers.watch,
+
+    /** Tells what the device keeps: at once, and at every change. */
+    listenToEntries(listener: (entries: ClockInEntries) => void): Stop {
+      entryListeners.add(listener);
+      listener(store.get());
+      return () => void entryListeners.delete(listener);
+    },
 
     commitOfflineCache,
 

@@ -219,7 +219,7 @@ function endedUnlisted(opened: WorkDay | null | undefined, edited: WorkDay, vers
 }
 
 /** Files on this device mean nothing to others. */
-function toRecord(entry: ClockInCacheEntry): WorkDay {
+export function toRecord(entry: ClockInCacheEntry): WorkDay {
   const { clockInPhotoLocal: _, clockOutPhotoLocal: __, ...record } = read(entry).workDay;
   return record;
 }

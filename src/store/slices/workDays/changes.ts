@@ -8,6 +8,7 @@ import { updateWorkDaysCache } from '@/domain/recordedDates/workDaysCache';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { AppAction } from '../../actions';
 import { ActionTypes } from '../../actionTypes';
+import { keepRecord } from '../../keepIdentity';
 import { replaceDays } from './loads';
 import type { WorkDaysState } from './state';
 
@@ -35,6 +36,8 @@ export function reduceChanges(state: WorkDaysState, action: AppAction): WorkDays
       return { ...state, editWorkDayLoading: false, editWorkDayError: action.error };
     case ActionTypes.UPDATE_WORKDAY:
       return file(state, action.workDay, action.oldWorkDay);
+    case ActionTypes.WORK_DAYS_UNSENT:
+      return { ...state, unsent: keepRecord(state.unsent, action.unsent) };
 
     case ActionTypes.WORK_DAYS_DELETE_REQUEST:
       return { ...state, deleteLoading: true, deleteSuccess: null, deleteError: null };

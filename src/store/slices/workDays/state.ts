@@ -4,7 +4,7 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { WorkDay } from '@/domain/records/workDay';
-import type { ServerFileResult } from '../../actions/workDays';
+import type { ServerFileResult, UnsentWorkDays } from '../../actions/workDays';
 import type { ListState } from '../../listStates';
 
 /** By day. */
@@ -38,6 +38,9 @@ export interface WorkDaysState {
   jobLastLoaded: Map<string, Map<string, number>>;
   jobHistoryLoading: boolean;
   jobHistoryError: string | null;
+
+  /** Kept beside the caches, which every delivery replaces. */
+  unsent: UnsentWorkDays | null;
 
   addWorkDayLoading: boolean;
   addWorkDayResult: WorkDay | null;
@@ -96,6 +99,7 @@ export const initialState: WorkDaysState = {
   jobLastLoaded: Map(),
   jobHistoryLoading: false,
   jobHistoryError: null,
+  unsent: null,
   addWorkDayLoading: false,
   addWorkDayResult: null,
   addWorkDayError: null,

@@ -1,0 +1,78 @@
+import { useEffect, useState } from 'react';
+import type { SharedValue } from 'react-native-reanimated';
+import { SvgIds } from '@/components/icons/Icon';
+import { ActionButton } from '@/components/screen/ActionButton';
+import { colors } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { ListFilters } from '@/domain/company/companySwitches';
+import type { WorkDay } from '@/domain/records/workDay';
+import { canEditTimesheets } from '@/domain/workDays/clockRules';
+import { getClockInCache } from '@/features/workdays';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany, getFeatures, isAdmin } from '@/store/selectors';
+import { PlannerActionOptionsButton, PlannerButtons } from './PlannerActionOptionsButton';
+
+interface StopClockProps {
+  /** Whose clock is watched. */
+  userId: string;
+  currentDate: string;
+  selectedListFilter: ListFilters;
+  /** Shows the timesheets of the day on which the clock runs. */
+  goToActiveTimer: (date: string) => void;
+  onStop: (timer: WorkDay) => void;
+  /** Also for "Clock In". */
+  onAddWorkDay: (employeeId?: string) => void;
+  onAddSchedule: () => void;
+  scrollY: SharedValue<number>;
+  disableScheduling?: boolean;
+  selectEmployeeForWorkDay?: boolean;
+  /** Offers "Clock In" while no clock runs. */
+  showStopClockOption?: boolean;
+}
+
+/** The add button, and beside it the way to a running work day. */
+export function StopClock(props: StopClockProps) {
+  const { currentDate, selectedListFilter, onAddWorkDay, onAddSchedule, selectEmployeeForWorkDay } = props;
+  const { webLayout } = useDimensions();
+  const features = useAppSelector(getFeatures);
+  const canEdit = useAppSelector((state) => canEditTimesheets(getCompany(state), isAdmin(state)));
+  const loading = useAppSelector((state) => state.workDays.startStopLunchLoading);
+  const timer = useTimer(props.userId);
+
+  const stop = () => {
+    if (loading || !timer) return;
+    const isShown = selectedListFilter === ListFilters.timesheet && currentDate === timer.queryDate;
+    if (!isShown) props.goToActiveTimer(timer.queryDate);
+    props.onStop(timer);
+  };
+  const stopButton = timer && (
+    <ActionButton
+      svgId={SvgIds.stopclock}
+      color={colors.red}
+      loading={loading}
+      accessibilityLabel={t('common:clock_out')}
+      onPress={stop}
+    />
+  );
+  return (
+    <PlannerButtons scrollY={props.scrollY}>
+      {!webLayout && stopButton}
+      <PlannerActionOptionsButton
+        {...{ onAddWorkDay, onAddSchedule, selectEmployeeForWorkDay }}
+        onClockIn={() => onAddWorkDay()}
+        schedulingEnabled={features.scheduling && !props.disableScheduling}
+        timesheetsEnabled={features.timesheets && (!timer || canEdit)}
+        stopClock={!timer && props.showStopClockOption}
+      />
+      {webLayout && stopButton}
+    </PlannerButtons>
+  );
+}
+
+function useTimer(userId: string): WorkDay | null {
+  const pin = useAppSelector((state) => getCompany(state).pin);
+  const [timer, setTimer] = useState<WorkDay | null>(null);
+  useEffect(() => (pin ? getClockInCache().listenToWorkDayTimer(pin, userId, setTimer) : undefined), [pin, userId]);
+  return timer?.employeeID === userId ? timer : null;
+}
