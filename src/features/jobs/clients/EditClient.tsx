@@ -12,7 +12,7 @@ import { t, type TextKey } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors/getters';
-import { FormSection, FormSheet, type FormSheetFrame } from '../editor/FormSheet';
+import { FormSection, FormSheet, type FormSheetFrame } from '@/components/sheets/FormSheet';
 import { addClient } from '../operations/clients';
 
 interface EditClientProps extends FormSheetFrame {

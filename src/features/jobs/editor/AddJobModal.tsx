@@ -16,7 +16,7 @@ import { getCompany } from '@/store/selectors/getters';
 import { ClientPickerInput } from '../clients/ClientPickerInput';
 import { UploadTaskOverlay } from '../files/UploadTaskOverlay';
 import { addJob } from '../operations/addJob';
-import { FormSection, FormSheet, type FormSheetFrame } from './FormSheet';
+import { FormSection, FormSheet, type FormSheetFrame } from '@/components/sheets/FormSheet';
 import { JobEnd } from './JobEnd';
 import { createNewJob } from './jobForm';
 import { AccessSection, FilesSection, TasksSection } from './sections';

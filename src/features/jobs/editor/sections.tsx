@@ -8,7 +8,7 @@ import { SelectWorkDayTaskModalContent, TasksRow } from '@/features/tasks/views'
 import { t } from '@/i18n';
 import { LocalFileManagement } from '../files/LocalFileManagement';
 import { PrivacyOptions } from '../files/privacy';
-import { FormSection } from './FormSheet';
+import { FormSection } from '@/components/sheets/FormSheet';
 import type { JobFilesControl } from './useJobFiles';
 
 interface IdsProps {

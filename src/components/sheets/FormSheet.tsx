@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ButtonSmall } from '@/components/buttons/ButtonSmall';
-import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
-import { Text } from '@/components/text/Text';
-import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { ButtonSmall } from '../buttons/ButtonSmall';
+import { ModalTitleHeader } from '../dialogs/ModalTitleHeader';
+import { FullBottomSheetModal } from './FullBottomSheetModal';
+import { Text } from '../text/Text';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
 import { t } from '@/i18n';
 
 export interface FormSheetFrame {
