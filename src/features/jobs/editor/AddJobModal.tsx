@@ -1,7 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
-import { Platform, type TextInput } from 'react-native';
+import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import type { Job } from '@/domain/records/job';
@@ -107,13 +107,7 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
 });
 
 function NameField(props: { value: string; error: boolean; takesFocus: boolean; onChange: (name: string) => void }) {
-  const { takesFocus } = props;
-  const field = useRef<TextInput>(null);
-  useEffect(() => {
-    if (!takesFocus) return;
-    const timer = setTimeout(() => field.current?.focus(), Platform.OS === 'android' ? 100 : 0);
-    return () => clearTimeout(timer);
-  }, [takesFocus]);
+  const field = useDelayedFocus(props.takesFocus);
   return (
     <ModalTextInput
       innerRef={field}

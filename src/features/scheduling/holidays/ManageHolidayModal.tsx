@@ -1,0 +1,163 @@
+import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useModalState, useOnChange } from '@/components/hooks/hooks';
+import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
+import { SvgIds } from '@/components/icons/Icon';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { FormSection, FormSheet, type FormSheetFrame } from '@/components/sheets/FormSheet';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
+import { EmployeeSelect } from '@/features/employees/views';
+import { t } from '@/i18n';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { makeUserCache } from '@/store/selectors/people';
+import { createHoliday, deleteHoliday } from '../operations/holidays';
+import { ScheduleDate } from '../sections/ScheduleDateSection';
+import {
+  DEFAULT_MULTIPLIER,
+  type HolidayForm,
+  mergeHoliday,
+  readMultiplier,
+  toHolidayForm,
+  withoutStatPay,
+  withStatPay,
+} from './holidayForm';
+import { HolidayStatPayList } from './HolidayStatPayList';
+import { HolidayStatPayModal, type StatPayRequest } from './HolidayStatPayModal';
+import { loadSavedValues, rememberHoliday } from './lastHoliday';
+
+interface ManageHolidayModalProps extends FormSheetFrame {
+  date: string;
+  /** The date's holiday as it is stored now; without one a new one is made. */
+  holiday?: Holiday | null;
+  onHolidayCreated?: () => void;
+  onHolidayDeleted?: () => void;
+}
+
+/** Makes, changes and removes the holiday of a day. */
+export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: ManageHolidayModalProps) {
+  const { date, holiday, onHolidayCreated, onHolidayDeleted, ...sheet } = props;
+  const dispatch = useAppDispatch();
+  const userCache = useAppSelector(makeUserCache);
+  const { createLoading, createSuccess, deleteLoading, deleteSuccess } = useAppSelector(({ holidays }) => holidays);
+  const [opened] = useState(holiday);
+  const [form, setForm] = useState(() => toHolidayForm(holiday));
+  const [multiplierError, setMultiplierError] = useState<string>();
+  const change = (fields: Partial<HolidayForm>) => setForm((current) => ({ ...current, ...fields }));
+
+  const onOpen = useEffectEvent(() => opened || loadSavedValues(userCache).then(change));
+  useEffect(() => void onOpen(), []);
+  // The late answer for another day's holiday must not close this one.
+  useOnChange(createSuccess, (saved) => sheet.visible && saved?.date === date && onHolidayCreated?.());
+  useOnChange(deleteSuccess, (deleted) => sheet.visible && deleted?.date === date && onHolidayDeleted?.());
+
+  const save = () => {
+    const percentIncrease = readMultiplier(form.percentIncrease);
+    if (typeof percentIncrease === 'string') return setMultiplierError(t(percentIncrease));
+    setMultiplierError(undefined);
+    const edited = { date, title: form.title.trim(), percentIncrease, statPay: form.statPay };
+    rememberHoliday(edited);
+    void dispatch(createHoliday(mergeHoliday(holiday, opened, edited)));
+  };
+
+  return (
+    <FormSheet
+      {...sheet}
+      title={t(opened ? 'common:edit_holiday' : 'common:new_holiday')}
+      saving={createLoading}
+      onSave={save}
+    >
+      <View style={styles.date}>
+        <ScheduleDate date={date} />
+      </View>
+      <NameField takesFocus={!opened} value={form.title} onChangeText={(title) => change({ title })} />
+      <FormSection title={t('holiday:employees_who_work')} help={t('holiday:percent_increase_description')}>
+        <ModalTextInput
+          placeholder={t('company:overtime_percent_increase')}
+          svgId={SvgIds.wageIncrease}
+          keyboardType="decimal-pad"
+          error={Boolean(multiplierError)}
+          errorMessage={multiplierError}
+          value={form.percentIncrease}
+          onChangeText={(percentIncrease) => change({ percentIncrease })}
+        />
+        <Text style={AppTheme.textSmallMeta}>
+          {t('holiday:percent_increase_example', { percentIncrease: form.percentIncrease || DEFAULT_MULTIPLIER })}
+        </Text>
+      </FormSection>
+      <EligibleSection statPay={form.statPay} onChange={(statPay) => change({ statPay })} />
+      {opened && (
+        <DeleteButton
+          loading={deleteLoading}
+          onPress={() => void dispatch(deleteHoliday(holiday ?? opened))}
+          style={styles.end}
+        />
+      )}
+    </FormSheet>
+  );
+});
+
+const NameField = ({ takesFocus, ...field }: ComponentProps<typeof ModalTextInput> & { takesFocus: boolean }) => (
+  <ModalTextInput
+    {...field}
+    innerRef={useDelayedFocus(takesFocus)}
+    placeholder={t('common:holiday_name')}
+    svgId={SvgIds.holiday}
+    autoCorrect={false}
+  />
+);
+
+function EligibleSection(props: { statPay: StatPayEntry[]; onChange: (statPay: StatPayEntry[]) => void }) {
+  const { statPay, onChange } = props;
+  const userCache = useAppSelector(makeUserCache);
+  const [isPicking, togglePicker, setPicking] = useModalState();
+  const [request, setRequest] = useState<StatPayRequest>();
+
+  const pick = (employeeIds: string[]) => {
+    setPicking(false);
+    if (employeeIds.length > 0) setRequest({ employeeIds });
+  };
+  const edit = (id: string) =>
+    setRequest({ employeeIds: [id], statPayData: statPay.find(({ employeeId }) => employeeId === id) });
+  const finish = (entries: StatPayEntry[]) => {
+    onChange(entries);
+    setRequest(undefined);
+  };
+
+  return (
+    <FormSection title={t('common:eligible_employees')} help={t('holiday:eligible_employees_desc')}>
+      <HolidayStatPayList statPayList={statPay} userCache={userCache} onSelect={edit} />
+      <ButtonSmall
+        lightStyle
+        svgId={SvgIds.addUsers}
+        label={t('common:select_employees')}
+        onPress={togglePicker(true)}
+        style={styles.pick}
+      />
+      <EmployeeSelect
+        showOwner
+        withConfirmButton
+        visible={isPicking}
+        onRequestClose={togglePicker(false)}
+        onSelect={pick}
+      />
+      <HolidayStatPayModal
+        visible={Boolean(request)}
+        data={request}
+        onRequestClose={() => setRequest(undefined)}
+        onSubmit={(ids, values) => finish(withStatPay(statPay, ids, values, userCache))}
+        onRemove={(ids) => finish(withoutStatPay(statPay, ids))}
+      />
+    </FormSection>
+  );
+}
+
+const styles = StyleSheet.create({
+  date: { paddingVertical: spacing('md') },
+  pick: { alignSelf: 'flex-start' },
+  end: { ...AppTheme.borderLightTop, marginTop: spacing('xl'), paddingTop: spacing('lg') },
+});

@@ -1,0 +1,67 @@
+import { readNumberText } from '@/components/inputs/numberText';
+import type { EmployeesById } from '@/domain/company/people';
+import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
+import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
+
+export interface HolidayForm {
+  title: string;
+  /** As typed. */
+  percentIncrease: string;
+  statPay: StatPayEntry[];
+}
+
+export type StatPayValues = Omit<StatPayEntry, 'employeeId'>;
+
+export const DEFAULT_MULTIPLIER = '1.5';
+
+export const toHolidayForm = (holiday?: Holiday | null): HolidayForm => ({
+  title: holiday?.title ?? '',
+  percentIncrease: String(holiday?.percentIncrease ?? DEFAULT_MULTIPLIER),
+  statPay: holiday?.statPay ?? [],
+});
+
+/** Hours or an amount as they are stored: decimal text with a point. Nothing for what is negative or no number. */
+export function readAmount(typed: string): string | undefined {
+  const text = readLeadingNumber(typed);
+  return text?.startsWith('-') ? undefined : text;
+}
+
+/** The number, or the key of the text that says what is wrong with it. */
+export function readMultiplier(typed: string) {
+  if (!typed.trim()) return 'holiday:empty_percent_error_message';
+  const text = readLeadingNumber(typed);
+  if (!text) return 'holiday:isnan_percent_error_message';
+  return Number(text) > 0 ? Number(text) : 'holiday:negative_percent_error_message';
+}
+
+export const withoutStatPay = (statPay: readonly StatPayEntry[], ids: readonly string[]): StatPayEntry[] =>
+  statPay.filter(({ employeeId }) => !ids.includes(employeeId));
+
+/** Gives these people the same pay. By name, those without a record last. */
+export function withStatPay(
+  statPay: readonly StatPayEntry[],
+  ids: readonly string[],
+  { hours, flatAmount }: StatPayValues,
+  users: EmployeesById,
+): StatPayEntry[] {
+  // Both kinds are named, so that a merge with somebody else's entry cannot leave both set.
+  const entries = [...withoutStatPay(statPay, ids), ...ids.map((employeeId) => ({ employeeId, hours, flatAmount }))];
+  return entries.sort((a, b) => {
+    const [first, second] = [users[a.employeeId], users[b.employeeId]];
+    return first && second ? first.name.localeCompare(second.name) : Number(!first) - Number(!second);
+  });
+}
+
+/** Lays what the editor changed over the holiday as it is stored now. */
+export function mergeHoliday(stored: Holiday | null | undefined, opened: Holiday | null | undefined, edited: Holiday) {
+  if (!stored) return edited;
+  const statPay = mergeLists(stored.statPay ?? [], opened?.statPay ?? [], edited.statPay ?? [], 'employeeId');
+  return { ...edited, ...stored, ...(opened ? changedFields(opened, edited) : edited), statPay };
+}
+
+/** "8,5 h" reads "8.5". */
+function readLeadingNumber(typed: string): string | undefined {
+  const [, sign = '', digits = ''] = /^(?:(-)|\+)?([\d٠-٩۰-۹]*(?:[.,٫][\d٠-٩۰-۹]+)?)/.exec(typed.trim()) ?? [];
+  const text = readNumberText(digits);
+  return text ? sign + text.replace(/^\./, '0.') : undefined;
+}

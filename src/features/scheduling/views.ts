@@ -1,0 +1,5 @@
+export { ManageHolidayModal } from './holidays/ManageHolidayModal';
+export { InstructionsModal } from './list/InstructionsModal';
+export { ScheduleSwiper } from './list/ScheduleList';
+export { ScheduleDateSection } from './sections/ScheduleDateSection';
+export { ScheduleLandscapeList } from './summary/ScheduleLandscapeList';
