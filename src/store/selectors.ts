@@ -10,6 +10,7 @@ export * from './selectors/people';
 export * from './selectors/props';
 export * from './selectors/recordedDates';
 export * from './selectors/schedules';
+export * from './selectors/shownTotals';
 export * from './selectors/tasks';
 export * from './selectors/timeOff';
 export * from './selectors/tips';

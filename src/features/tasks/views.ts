@@ -5,4 +5,5 @@ export { WorkDayTaskHistoryModal } from './history/WorkDayTaskHistoryModal';
 export { TaskItemContainer, TasksRow } from './lists/TasksRow';
 export { SelectTaskGroupModalContent } from './pickers/SelectTaskGroupModalContent';
 export { SelectWorkDayTaskModalContent } from './pickers/SelectWorkDayTaskModalContent';
+export { TotalsDataItem } from './totals/TotalsDataItem';
 export { WorkDayTaskTotals } from './totals/WorkDayTaskTotals';

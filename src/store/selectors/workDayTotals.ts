@@ -120,15 +120,15 @@ export const selectWorkDayTotalsScope = createKeyedSelector(
 );
 
 export function workDayTotalsCache(state: RootState, props: SelectorProps): TotalsData {
-  const totals = getTotals(state).get(hashOf(state, props));
+  const totals = getTotals(state).get(selectWorkDayTotalsHash(state, props));
   const { userId } = props;
   return (userId ? totals?.employeeTotals?.[userId] : totals) ?? emptyTotals;
 }
 
 export function workDayTotalsCacheLoading(state: RootState, props: SelectorProps): boolean {
-  return getTotalsLoading(state).includes(hashOf(state, props));
+  return getTotalsLoading(state).includes(selectWorkDayTotalsHash(state, props));
 }
 
-function hashOf(state: RootState, props: SelectorProps): string {
+export function selectWorkDayTotalsHash(state: RootState, props: SelectorProps): string {
   return buildWorkDayTotalsCacheHash({ companyPin: getCompany(state).pin, ...selectWorkDayTotalsScope(state, props) });
 }

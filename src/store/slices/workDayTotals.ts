@@ -1,4 +1,4 @@
-import { List, Map } from 'immutable';
+import { List, Map, Set } from 'immutable';
 import type { TotalsData } from '@/domain/records/totals';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
@@ -7,19 +7,25 @@ import { ActionTypes } from '../actionTypes';
 export interface WorkDayTotalsState {
   /** One entry for each request. */
   loading: List<string>;
+  /** Those whose last request failed. */
+  failed: Set<string>;
   totals: Map<string, TotalsData>;
 }
 
-export const initialState: WorkDayTotalsState = { loading: List(), totals: Map() };
+export const initialState: WorkDayTotalsState = { loading: List(), failed: Set(), totals: Map() };
 
 export function workDayTotals(state = initialState, action: AppAction): WorkDayTotalsState {
   switch (action.type) {
     case ActionTypes.WORKDAY_TOTALS_LOADING:
-      return { ...state, loading: state.loading.push(action.hash) };
+      return { ...state, loading: state.loading.push(action.hash), failed: state.failed.delete(action.hash) };
     case ActionTypes.WORKDAY_TOTALS_SUCCESS:
-      return { loading: without(state.loading, action.hash), totals: state.totals.set(action.hash, action.totals) };
+      return {
+        loading: without(state.loading, action.hash),
+        failed: state.failed.delete(action.hash),
+        totals: state.totals.set(action.hash, action.totals),
+      };
     case ActionTypes.WORKDAY_TOTALS_FAILURE:
-      return { ...state, loading: without(state.loading, action.hash) };
+      return { ...state, loading: without(state.loading, action.hash), failed: state.failed.add(action.hash) };
     case ActionTypes.CHANGE_COMPANY:
     case ActionTypes.FIREBASE_AUTH_INACTIVE:
       return initialState;

@@ -88,7 +88,7 @@ export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: C
           {shownTotals && Object.keys(shownTotals).length === 0 && (
             <Text style={AppTheme.textMeta}>{t('common:no_entries_to_show')}</Text>
           )}
-          {shownTotals && <WorkDayTaskTotals t={t} taskTotals={shownTotals} showWages={showWages} />}
+          {shownTotals && <WorkDayTaskTotals taskTotals={shownTotals} showWages={showWages} />}
         </View>
       )}
     </View>

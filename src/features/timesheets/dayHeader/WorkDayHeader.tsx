@@ -14,6 +14,7 @@ import type { Holiday } from '@/domain/records/holiday';
 import { PrevNextDay } from '@/features/calendar/views';
 import { useAppSelector } from '@/store/hooks';
 import { getFeatures, isAdmin, singleDatePaid } from '@/store/selectors';
+import { ListFilter } from '../planner/ListFilter';
 import { DateOptionsModal } from './DateOptionsModal';
 
 interface WorkDayHeaderProps {
@@ -32,7 +33,7 @@ interface WorkDayHeaderProps {
 
 /** The day that a planner shows, with its holiday and its options. */
 export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderProps) {
-  const { currentDate, holiday } = props;
+  const { currentDate, holiday, activeListFilter, handleFilterSelect } = props;
   const admin = useAppSelector(isAdmin);
   const scheduling = useAppSelector((state) => Boolean(getFeatures(state).scheduling));
   const [showsOptions, toggleOptions] = useModalState();
@@ -59,6 +60,16 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
             <Text allowFontScaling={false} style={styles.weekday}>{` ${day.format('dddd')}`}</Text>
           </Text>
         </View>
+        {props.withFilter && activeListFilter && handleFilterSelect && (
+          <ListFilter
+            selectedFilter={activeListFilter}
+            onFilterSelected={handleFilterSelect}
+            formattedDate={currentDate}
+            jobId={props.jobId}
+            userId={props.userId}
+            style={styles.filter}
+          />
+        )}
         <View pointerEvents="none" style={[AppTheme.row, styles.end]}>
           {props.paid && <Text style={styles.paid}>Paid</Text>}
           {hasOptions && <Icon svgId={SvgIds.verticalDots} size={22} tint={colors.empty} />}

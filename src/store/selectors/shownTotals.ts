@@ -1,0 +1,68 @@
+import { isWeeklyOvertimeEnabled } from '@/domain/company/companySwitches';
+import { addDays, weekdayOf } from '@/domain/dates/dates';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { TotalsData } from '@/domain/records/totals';
+import type { RootState } from '../rootReducer';
+import { hasWagesAccess } from './company';
+import { getActiveUser, getCompany, getTotals } from './getters';
+import {
+  selectWorkDayTotalsHash,
+  workDayDailyTotals,
+  workDayEmployeeTotals,
+  workDayJobTotals,
+  workDayTotalsCache,
+  workDayTotalsCacheLoading,
+} from './workDayTotals';
+
+export interface ShownTotals {
+  totals: TotalsData;
+  loading: boolean;
+  /** What they are made of could not be loaded, so the figures would be wrong. */
+  failed: boolean;
+  showWages: boolean;
+}
+
+interface Scope {
+  dateRange: DateRange;
+  userId?: string | null;
+  jobId?: string | null;
+}
+
+type Outcome = Omit<ShownTotals, 'showWages'>;
+
+/** A person's totals and those of a single day are computed on the device, all others by the server. */
+export function selectShownTotals(state: RootState, scope: Scope): ShownTotals {
+  const { dateRange, userId } = scope;
+  const select = userId ? ofEmployee : dateRange.start === dateRange.end ? ofDay : ofRange;
+  const showWages = hasWagesAccess(state) || (Boolean(userId) && userId === getActiveUser(state).id);
+  return { ...select(state, scope), showWages };
+}
+
+function ofEmployee(state: RootState, { dateRange, userId }: Scope): Outcome {
+  const lists = [...(state.workDays.employeeListState.get(userId ?? '') ?? [])]
+    // The keys are a range's first and last day.
+    .filter(([key]) => key.slice(0, 10) <= dateRange.start && dateRange.end <= key.slice(11))
+    .map(([, list]) => list);
+  const failed = lists.some(({ error }) => error) && !lists.some(({ valid }) => valid);
+  return { totals: workDayEmployeeTotals(state, { dateRange, userId }), loading: false, failed };
+}
+
+function ofDay(state: RootState, scope: Scope): Outcome {
+  const { dateRange, jobId } = scope;
+  const lists = jobId ? state.workDays.jobListState.get(jobId) : state.workDays.dailyListState;
+  // Weekly overtime depends on the days before it too.
+  const before = isWeeklyOvertimeEnabled(getCompany(state)) ? weekdayOf(dateRange.start) : 0;
+  const missing = Array.from({ length: before + 1 }, (_, back) => lists?.get(addDays(dateRange.start, -back))).filter(
+    (list) => !list?.valid,
+  );
+  const failed = missing.some((list) => list?.error || !state.network.connected);
+  const totals = (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope);
+  return { totals, loading: !failed && missing.length > 0, failed };
+}
+
+function ofRange(state: RootState, scope: Scope): Outcome {
+  const hash = selectWorkDayTotalsHash(state, scope);
+  const failed = state.workDayTotals.failed.has(hash);
+  const loading = !failed && (workDayTotalsCacheLoading(state, scope) || !getTotals(state).has(hash));
+  return { totals: workDayTotalsCache(state, scope), loading, failed };
+}
