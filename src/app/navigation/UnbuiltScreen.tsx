@@ -22,7 +22,6 @@ const titles: { readonly [Name in RouteName]?: TextKey } = {
   'employee-planner': 'common:employee',
   'time-clock-settings': 'company:time_clock_settings_title',
   'payroll-settings': 'company:payroll_settings',
-  'schedule-summary': 'common:view_schedule_summary',
   'task-chat': 'common:schedule_task',
   'job-details': 'common:job',
   'create-invoice': 'common:create_invoice',

@@ -59,7 +59,10 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   'time-clock-settings': UnbuiltScreen,
   'payroll-settings': UnbuiltScreen,
 
-  'schedule-summary': UnbuiltScreen,
+  'schedule-summary': lazyView(
+    () => import('@/features/scheduling/screens/ScheduleSummaryScreen'),
+    'ScheduleSummaryScreen',
+  ),
   'advanced-settings': lazyView(() => import('@/app/settings/AdvancedSettingsScreen'), 'AdvancedSettingsScreen'),
   support: lazyView(() => import('@/app/settings/SupportScreen'), 'SupportScreen'),
   about: lazyView(() => import('@/app/settings/AboutScreen'), 'AboutScreen'),

@@ -15,7 +15,9 @@ export function scheduleHasMaster(schedule: Maybe<Schedule>): boolean {
 }
 
 /** The days that a schedule stands on, in ascending order. */
-export function getScheduleDates(schedule: Maybe<Schedule>): string[] {
+export function getScheduleDates(
+  schedule: Maybe<Pick<Schedule, 'startDate' | 'endDate' | 'weekDays' | 'deletedDates'>>,
+): string[] {
   if (!schedule) return [];
   const deleted = new Set(schedule.deletedDates);
   const { weekDays, startDate, endDate } = schedule;

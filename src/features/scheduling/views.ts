@@ -1,3 +1,4 @@
+export { ScheduleDetailModal } from './editor/ScheduleDetailModal';
 export { ManageHolidayModal } from './holidays/ManageHolidayModal';
 export { InstructionsModal } from './list/InstructionsModal';
 export { ScheduleSwiper } from './list/ScheduleList';

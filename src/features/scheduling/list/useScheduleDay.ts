@@ -5,7 +5,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { hasRecentlyLoaded } from '@/store/listStates';
 import { loadSchedules } from '../listeners/schedules';
 
-export type DayStatus = 'loading' | 'failed' | 'ready';
+type DayStatus = 'loading' | 'failed' | 'ready';
 
 /**
  * Keeps the schedules of a day in the store while its screen is in front. A day that only waits beside the visible one

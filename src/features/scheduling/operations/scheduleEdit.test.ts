@@ -128,6 +128,11 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
     },
   ],
   [
+    'from a later day on, with a start that was moved past it',
+    [series, series, { ...series, startDate: march(18), id: 'new' }, 11, master],
+    { 's/endDate': march(6), new: { ...series, ...split, id: 'new', startDate: march(18) } },
+  ],
+  [
     'the same again, after an answer that never came',
     [{ ...series, endDate: march(6) }, series, { ...series, ...late, id: 'new' }, 11, master],
     { new: { ...series, ...late, ...split, id: 'new', startDate: march(11) } },

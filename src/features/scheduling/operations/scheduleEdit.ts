@@ -37,7 +37,7 @@ export function planScheduleEdit({ stored, opened, edited, day, mode }: Schedule
   const end = stored.endDate < lastBefore ? stored.endDate : lastBefore;
   const rest = { before: stored, after: cut(stored, stored.startDate, end) };
   // A series that was made to stand for one week has the end of its first one: here it stands for the week of the day.
-  const next = tighten({ ...series, ...daysOf(edited), id: edited.id, startDate: day });
+  const next = tighten({ ...series, ...daysOf(edited), id: edited.id, startDate: firstDay(edited, day) });
   return next ? [rest, splitOff(stored, next)] : [rest];
 }
 
@@ -63,7 +63,7 @@ export function planSecondTry({
   mode,
 }: ScheduleEdit & { edited: Schedule }): ScheduleChange[] {
   if (mode === EditModes.single) return planScheduleEdit({ stored, opened, edited, day, mode });
-  const after = tighten({ ...layEdit(stored, opened, edited), id: stored.id, startDate: day });
+  const after = tighten({ ...layEdit(stored, opened, edited), id: stored.id, startDate: firstDay(edited, day) });
   return [after ? { before: stored, after } : { before: stored, after: null }];
 }
 
@@ -103,6 +103,9 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
   const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
   return { ...stored, ...fields, ...days, changes, deletedDates };
 }
+
+/** Of the part that is split off a series: its start may have been moved past the day of the edit. */
+const firstDay = ({ startDate }: Schedule, day: string) => (startDate > day ? startDate : day);
 
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
 

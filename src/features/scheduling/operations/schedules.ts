@@ -27,8 +27,11 @@ import {
 // changed since then stays. An editor keeps its new id until it closes, so that a second try makes no second schedule.
 // An edit of days that have left the schedule meanwhile fails with "schedule-changed".
 
+/** Resolves to the error, if there is one: the store does not tell one editor's outcome from another's. */
+export type ScheduleSave = AppThunk<Promise<string | undefined>>;
+
 /** Saves a new schedule, or an edited one under its own id. */
-export function addSchedule(schedule: Schedule, opened?: Schedule | null): AppThunk<Promise<void>> {
+export function addSchedule(schedule: Schedule, opened?: Schedule | null): ScheduleSave {
   const mode = scheduleHasMaster(opened) ? EditModes.master : EditModes.single;
   return save('addSchedule', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
@@ -41,12 +44,7 @@ export function addSchedule(schedule: Schedule, opened?: Schedule | null): AppTh
 }
 
 /** Changes a series from a day on. When days before it stay as they are, the rest becomes a schedule with the new id. */
-export function editMasterSchedule(
-  opened: Schedule,
-  edited: Schedule,
-  day: string,
-  newId: string,
-): AppThunk<Promise<void>> {
+export function editMasterSchedule(opened: Schedule, edited: Schedule, day: string, newId: string): ScheduleSave {
   return save('editMasterSchedule', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule: edited, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
@@ -55,11 +53,7 @@ export function editMasterSchedule(
 }
 
 /** Replaces one day of a series by a schedule with an id of its own. */
-export function editMasterScheduleSingleDate(
-  schedule: Schedule,
-  opened: Schedule,
-  day: string,
-): AppThunk<Promise<void>> {
+export function editMasterScheduleSingleDate(schedule: Schedule, opened: Schedule, day: string): ScheduleSave {
   return save('editMasterScheduleSingleDate', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
@@ -68,7 +62,7 @@ export function editMasterScheduleSingleDate(
 }
 
 /** Deletes a schedule with all its days. */
-export function deleteSchedule(schedule: Schedule): AppThunk<Promise<void>> {
+export function deleteSchedule(schedule: Schedule): ScheduleSave {
   return save('deleteSchedule', {
     request: { type: ActionTypes.DELETE_SCHEDULE_REQUEST, schedule },
     failure: ActionTypes.DELETE_SCHEDULE_REQUEST_FAILURE,
@@ -77,7 +71,7 @@ export function deleteSchedule(schedule: Schedule): AppThunk<Promise<void>> {
 }
 
 /** Takes one day out of a series. */
-export function deleteMasterScheduleSingleDate(opened: Schedule, day: string): AppThunk<Promise<void>> {
+export function deleteMasterScheduleSingleDate(opened: Schedule, day: string): ScheduleSave {
   const schedule = addToScheduleDeletedDates(opened, day);
   return save('deleteMasterScheduleSingleDate', {
     request: { type: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
@@ -101,12 +95,15 @@ interface Save {
   plan(pin: string, isSecondTry: boolean): Promise<ScheduleChange[]>;
 }
 
-function save(event: string, { request, failure, shortened, name, plan }: Save): AppThunk<Promise<void>> {
+function save(event: string, { request, failure, shortened, name, plan }: Save): ScheduleSave {
   return async (dispatch, getState) => {
     void logFirebaseEvent(event);
     const { pin } = getCompany(getState());
     const submittedBy = getActiveUser(getState()).id ?? undefined;
-    if (!pin) return void dispatch({ type: failure, error: 'no_company' });
+    if (!pin) {
+      dispatch({ type: failure, error: 'no_company' });
+      return 'no_company';
+    }
     dispatch(request);
     try {
       await requireConnection();
@@ -118,8 +115,10 @@ function save(event: string, { request, failure, shortened, name, plan }: Save):
         if (!hasArrived) await turn.write(schedulePaths(pin, changes));
       });
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
+      return undefined;
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
+      return extractError(error);
     }
   };
 }

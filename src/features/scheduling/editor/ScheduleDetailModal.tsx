@@ -1,0 +1,144 @@
+import { useDeferredValue, useReducer, useState } from 'react';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { Spinner } from '@/components/feedback/Spinner';
+import { SvgIds } from '@/components/icons/Icon';
+import { defaultLayoutAnimation } from '@/components/motion/animations';
+import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { EditModes } from '@/domain/constants';
+import type { Schedule } from '@/domain/records/schedule';
+import { applyScheduleChanges } from '@/domain/schedules/changes';
+import { scheduleHasMaster } from '@/domain/schedules/scheduleDates';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { isAdmin } from '@/store/selectors/company';
+import { getJobs } from '@/store/selectors/getters';
+import { ScheduleDateSection } from '../sections/ScheduleDateSection';
+import { ScheduleRange } from '../sections/ScheduleRange';
+import { EditorDialogs } from './EditorDialogs';
+import { JobAndPeopleSection, TasksSection, TimesSection } from './editorSections';
+import { type EditorEvent, editorReducer, type EditorState, startEditor } from './editorState';
+import { ScheduleHeader } from './ScheduleHeader';
+import { ScheduleOptions } from './ScheduleOptions';
+import { SeriesDates } from './SeriesDates';
+import { useScheduleSave } from './useScheduleSave';
+
+interface ScheduleDetailModalProps {
+  visible: boolean;
+  onRequestClose: () => void;
+  /** Without one a new schedule is made. */
+  scheduleId?: string | null;
+  /** The day that the editor is opened for. */
+  currentDate: string;
+  /** Who a new schedule starts with. */
+  initialUserId?: string | null;
+  initialJobId?: string | null;
+  /** The sheet appears with its title bar first, and the body follows. */
+  delayRender?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Shows a schedule to everybody; admins make, change and delete schedules in it. */
+export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props: ScheduleDetailModalProps) {
+  const { visible, onRequestClose, currentDate, initialUserId, initialJobId, delayRender = true } = props;
+  const { bottom } = useSafeAreaInsets();
+  const isOpen = useIsOpen(visible);
+  const isReady = useDeferredValue(true, !delayRender);
+  // The opener forgets the id while the sheet is still on its way out.
+  const [scheduleId] = useState(props.scheduleId);
+  const stored = useAppSelector(({ scheduling }) => scheduling.cache.get(scheduleId ?? ''));
+  const addLoading = useAppSelector(({ scheduling }) => scheduling.addLoading);
+  const deleteLoading = useAppSelector(({ scheduling }) => scheduling.deleteLoading);
+  const last = useAppSelector(({ scheduling }) => scheduling.lastCreatedSchedule);
+  const job = useAppSelector((store) => getJobs(store)[initialJobId ?? '']);
+
+  const [state, send] = useReducer(editorReducer, { currentDate, userId: initialUserId, job, last }, startEditor);
+  const { publish, completeEditMaster, remove } = useScheduleSave(state, send, () => isOpen() && onRequestClose());
+  const { form, edit, lastEditedDate } = state;
+  const editable = !scheduleId || Boolean(edit);
+  const values = editable ? form : applyScheduleChanges(stored, state.currentDate);
+
+  const header = () => (
+    <ScheduleHeader
+      isEditable={editable}
+      showDelete={Boolean(edit)}
+      loading={addLoading}
+      deleteLoading={deleteLoading}
+      onSubmit={publish}
+      onDelete={remove}
+      onRequestClose={onRequestClose}
+    />
+  );
+  const days = () => {
+    if (!editable) return stored && <ViewedDay stored={stored} state={state} send={send} />;
+    if (edit?.mode !== EditModes.single) return <SeriesDates form={form} send={send} />;
+    const pick = () => send({ type: 'open', dialog: 'EDIT_DATE' });
+    return <ScheduleDateSection showWeekDay date={lastEditedDate} onPress={pick} />;
+  };
+
+  return (
+    <FullBottomSheetModal {...{ visible, onRequestClose }} modalProps={undraggable} headerComponent={header}>
+      <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }, props.style]}>
+        {!values && <Spinner size="large" style={styles.spinner} />}
+        {values && isReady && (
+          <>
+            {days()}
+            <TimesSection {...{ values, editable, send }} />
+            <JobAndPeopleSection {...{ values, editable, send }} isPicking={state.dialog === 'EMPLOYEE'} />
+            <TasksSection
+              {...{ values, editable, send, scheduleId }}
+              date={lastEditedDate}
+              onChatOpen={onRequestClose}
+            />
+          </>
+        )}
+      </View>
+      {editable && isReady && <EditorDialogs state={state} send={send} onConfirmMaster={completeEditMaster} />}
+      {stored && (
+        <ScheduleOptions
+          schedule={stored}
+          date={state.currentDate}
+          visible={state.dialog === 'OPTIONS'}
+          onRequestClose={() => send({ type: 'close', dialog: 'OPTIONS' })}
+          onEditSingle={() => startEditing(send, stored, EditModes.single)}
+          onEditMaster={() => startEditing(send, stored, EditModes.master)}
+        />
+      )}
+    </FullBottomSheetModal>
+  );
+});
+
+type Send = (event: EditorEvent) => void;
+
+function ViewedDay({ stored, state, send }: { stored: Schedule; state: EditorState; send: Send }) {
+  const mayEdit = useAppSelector(isAdmin);
+  const edit = () =>
+    scheduleHasMaster(stored)
+      ? send({ type: 'open', dialog: 'OPTIONS' })
+      : startEditing(send, stored, EditModes.single);
+  return (
+    <View style={styles.day}>
+      <ScheduleRange schedule={stored} />
+      <View style={[AppTheme.rowBetween, styles.day]}>
+        <ScheduleDateSection showWeekDay date={state.currentDate} containerStyle={AppTheme.flex} />
+        {mayEdit && <ButtonSmall lightStyle svgId={SvgIds.edit} label={t('timeSheet:edit')} onPress={edit} />}
+      </View>
+    </View>
+  );
+}
+
+function startEditing(send: Send, stored: Schedule, mode: EditModes): void {
+  defaultLayoutAnimation();
+  send({ type: 'edit', mode, stored });
+}
+
+const undraggable = { enablePanDownToClose: false };
+
+const styles = StyleSheet.create({
+  body: { gap: spacing('lg'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('lg') },
+  day: { gap: spacing('sm') },
+  spinner: { alignSelf: 'center', marginVertical: spacing('xxl') },
+});

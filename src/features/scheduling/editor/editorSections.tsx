@@ -1,0 +1,121 @@
+import { StyleSheet, View } from 'react-native';
+import { SvgIds } from '@/components/icons/Icon';
+import { CheckboxLabel } from '@/components/inputs/Checkbox';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { defaultLayoutAnimation } from '@/components/motion/animations';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { EmployeeSelectButton } from '@/features/employees/views';
+import { InstructionsManager, JobInstructionList } from '@/features/instructions/views';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { getJobs } from '@/store/selectors/getters';
+import { Tips } from '@/store/tips';
+import { ScheduleInstructionList } from '../sections/ScheduleInstructionList';
+import { ScheduleTime } from '../sections/ScheduleTime';
+import type { EditorEvent, ScheduleForm } from './editorState';
+import { ScheduleTip } from './ScheduleTip';
+
+interface SectionProps {
+  /** The form's while it is edited, else the stored schedule's. */
+  values: ScheduleForm;
+  editable: boolean;
+  send: (event: EditorEvent) => void;
+}
+
+export const TimesSection = ({ values, editable, send }: SectionProps) => (
+  <ScheduleTip tip={Tips.SCHEDULE_TIME} disabled={!editable}>
+    <View style={AppTheme.rowBetween}>
+      <ScheduleTime
+        date={values.startTime}
+        subtitle={t('timeSheet:start_time')}
+        editable={editable}
+        onPress={() => send({ type: 'open', dialog: 'START_TIME' })}
+      />
+      {(editable || !!values.endTime) && (
+        <ScheduleTime
+          date={values.endTime}
+          subtitle={t('timeSheet:end_time')}
+          editable={editable}
+          onPress={() => send({ type: 'open', dialog: 'END_TIME' })}
+          timeContainerStyle={AppTheme.flexEnd}
+        />
+      )}
+    </View>
+  </ScheduleTip>
+);
+
+export function JobAndPeopleSection({ values, editable, send, isPicking }: SectionProps & { isPicking: boolean }) {
+  const job = useAppSelector((state) => getJobs(state)[values.jobId]);
+  return (
+    <View>
+      <ScheduleTip tip={Tips.SCHEDULE_JOB} disabled={!editable}>
+        {(editable || !!values.jobId) && (
+          <ModalTextInput
+            placeholder={t('common:job')}
+            svgId={SvgIds.job}
+            value={job?.name ?? ''}
+            editable={editable}
+            onPress={() => send({ type: 'open', dialog: 'JOB' })}
+          />
+        )}
+        {(editable || !!values.address) && (
+          <ModalTextInput
+            placeholder={t('timeSheet:address')}
+            svgId={SvgIds.location}
+            iconColor={colors.red}
+            autoCorrect={false}
+            value={values.address ?? ''}
+            editable={editable}
+            onChangeText={(address) => send({ type: 'change', fields: { address } })}
+          />
+        )}
+      </ScheduleTip>
+      <ScheduleTip tip={Tips.SCHEDULE_EMPLOYEES} disabled={!editable}>
+        <EmployeeSelectButton
+          ids={values.employeeIds}
+          active={isPicking}
+          editable={editable}
+          onPress={() => send({ type: 'open', dialog: 'EMPLOYEE' })}
+        />
+      </ScheduleTip>
+    </View>
+  );
+}
+
+interface TasksSectionProps extends SectionProps {
+  scheduleId?: string | null;
+  date: string;
+  onChatOpen: () => void;
+}
+
+export function TasksSection({ values, editable, send, scheduleId, date, onChatOpen }: TasksSectionProps) {
+  const { jobId, showJobNotes, instructions } = values;
+  const jobHasNotes = useAppSelector((state) => Boolean(getJobs(state)[jobId]?.notes?.length));
+  if (!editable && !instructions?.length && !showJobNotes) return null;
+
+  const toggleJobNotes = () => {
+    defaultLayoutAnimation();
+    send({ type: 'change', fields: { showJobNotes: !showJobNotes } });
+  };
+  const list = { showCompletion: true, ListEmptyComponent: null, onChatOpen };
+  return (
+    <View style={styles.tasks}>
+      {editable && jobHasNotes && (
+        <CheckboxLabel label={t('scheduling:show_job_notes')} active={Boolean(showJobNotes)} onPress={toggleJobNotes} />
+      )}
+      {showJobNotes && jobHasNotes && <JobInstructionList {...list} jobId={jobId} hideReply={editable} />}
+      {editable ? (
+        <ScheduleTip tip={Tips.SCHEDULE_NOTES}>
+          <InstructionsManager
+            instructions={instructions}
+            onInstructionsChange={(changed) => send({ type: 'change', fields: { instructions: changed } })}
+          />
+        </ScheduleTip>
+      ) : (
+        <ScheduleInstructionList {...list} selectedScheduleId={scheduleId} date={date} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ tasks: { gap: spacing('sm') } });

@@ -1,0 +1,64 @@
+import { EditModes } from '@/domain/constants';
+import { addMonths, daysBetween } from '@/domain/dates/dates';
+import type { Schedule } from '@/domain/records/schedule';
+import { buildScheduleHourMin } from '@/domain/schedules/changes';
+import { getScheduleDates, MAX_SCHEDULE_DAYS } from '@/domain/schedules/scheduleDates';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import { instructionHasContent } from '@/features/instructions';
+import type { TextKey } from '@/i18n/keys';
+import { type EditorState, getShownSchedule, onDay } from './editorState';
+
+export type Refusal = readonly [title: TextKey, message: TextKey];
+
+/** The record that the form stands for. Saving it adds who did so, and when. */
+export function buildSchedule({ form, edit, lastEditedDate }: EditorState, id: string): Schedule {
+  const instructions = form.instructions?.filter((entry) => entry && instructionHasContent(entry));
+  const schedule: Schedule = {
+    ...form,
+    id,
+    repeating: form.repeating && form.endDate !== form.startDate,
+    startHourMin: buildScheduleHourMin(form.startTime) ?? 0,
+    endTime: form.endTime || null,
+    endHourMin: buildScheduleHourMin(form.endTime),
+    instructions: instructions?.length ? instructions : null,
+    lastEditedDate: edit ? lastEditedDate : null,
+  };
+  if (edit?.mode !== EditModes.single) return schedule;
+  return { ...schedule, ...onDay(lastEditedDate), deletedDates: null, changes: null };
+}
+
+/** Whether publishing would change nothing. */
+export function isUnchanged(state: EditorState): boolean {
+  const { edit, currentDate } = state;
+  if (!edit) return false;
+  const untouched = {
+    ...state,
+    form: getShownSchedule(edit.opened, edit.mode, currentDate),
+    lastEditedDate: currentDate,
+  };
+  const changes = changedFields(buildSchedule(untouched, ''), buildSchedule(state, ''));
+  return Object.keys(changes).every((field) => field === 'lastEditedDate');
+}
+
+/** The first reason for which the form cannot be published. */
+export function checkSchedule(state: EditorState): Refusal | undefined {
+  const schedule = buildSchedule(state, '');
+  const { employeeIds, startDate, endDate, startTime } = schedule;
+  if (!employeeIds?.length) return ['common:schedule_incomplete', 'timeSheet:no_employees'];
+  if (!state.edit && endDate >= addMonths(startDate, 2)) {
+    return ['timeSheet:invalid_schedule', 'timeSheet:new_schedule_for_2_month_only'];
+  }
+  if (!startTime) return ['common:schedule_incomplete', 'timeSheet:add_start_time'];
+  if (daysBetween(startDate, endDate) >= MAX_SCHEDULE_DAYS) {
+    return ['timeSheet:invalid_schedule', 'scheduling:two_years_only'];
+  }
+  return getScheduleDates(schedule).length > 0 ? undefined : INVALID_DAYS;
+}
+
+/** An edit of a series needs a day on which it takes effect. */
+export function checkEditedDay(state: EditorState): Refusal | undefined {
+  const days = getScheduleDates(buildSchedule(state, ''));
+  return days.some((day) => day >= state.lastEditedDate) ? undefined : INVALID_DAYS;
+}
+
+const INVALID_DAYS: Refusal = ['timeSheet:invalid_schedule', 'common:invalid_date'];
