@@ -53,7 +53,7 @@ function accrued(policy: TimeOffPolicy, day: string, period: DateRange): number 
 }
 
 /** Where the month is too short for the day, the year ends with the month. */
-function yearEndIn(year: number, yearEnd: MonthDay | null): string {
+export function yearEndIn(year: number, yearEnd: MonthDay | null): string {
   const { month, day } = yearEnd ?? CALENDAR_YEAR_END;
   const start = `${year}-${twoDigits(month)}`;
   const wanted = `${start}-${twoDigits(day)}`;

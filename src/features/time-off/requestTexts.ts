@@ -1,5 +1,8 @@
 import { colors } from '@/components/theme/colors';
-import type { ApprovalStatus, SpanOfDay } from '@/domain/records/timeOff';
+import { parseTime, wallClock } from '@/domain/dates/dates';
+import { localizedMoment } from '@/domain/dates/localizedDates';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { ApprovalStatus, SpanOfDay, TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import type { Translate } from '@/domain/platform/translate';
 
 export function getSpanOfDayText(
@@ -19,4 +22,18 @@ export function getTimeOffRequestStatusText(
 export function getTimeOffRequestStatusColor(status: ApprovalStatus | null): string {
   if (status === 'approved') return colors.green;
   return status === 'denied' ? colors.red : colors.timeOffColor;
+}
+
+export const getPolicyName = (policy: TimeOffPolicy | undefined): string => policy?.name || 'Time off';
+
+/** One day, or the first and the last. */
+export function formatDays({ start, end }: DateRange, format: string): string {
+  const days = end && end !== start ? [start, end] : [start];
+  return days.map((day) => localizedMoment(day).format(format)).join(' - ');
+}
+
+/** "Mar 4th - Mar 5th, 09:00am - 01:00pm", with the times as they were picked. */
+export function getRequestDatesText({ startDate, endDate, startTime, endTime }: TimeOffRequest): string {
+  const [from, to] = [startTime, endTime].map(parseTime).map((time) => time && wallClock(time).format('hh:mma'));
+  return formatDays({ start: startDate, end: endDate }, 'MMM Do') + (from ? `, ${from}` : '') + (to ? ` - ${to}` : '');
 }

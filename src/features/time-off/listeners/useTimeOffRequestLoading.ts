@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch } from '@/store/hooks';
@@ -12,6 +12,7 @@ const nothingLoaded = () => ({ limit: 0, isComplete: false, stop: (() => {}) as 
 export function useTimeOffRequestLoading() {
   const dispatch = useAppDispatch();
   const list = useRef(nothingLoaded());
+  const [loaded, setLoaded] = useState(false);
 
   const loadTimeOffRequests = useCallback(() => {
     const { current } = list;
@@ -22,6 +23,7 @@ export function useTimeOffRequestLoading() {
       listenToTimeOffRequests(limit, (requests) => {
         current.isComplete = requests.requestIds.length < limit;
         dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_LOADED, ...requests });
+        setLoaded(true);
       }),
     );
   }, [dispatch]);
@@ -34,5 +36,5 @@ export function useTimeOffRequestLoading() {
     };
   }, [loadTimeOffRequests]);
 
-  return { loadTimeOffRequests };
+  return { loadTimeOffRequests, loaded };
 }

@@ -1,20 +1,21 @@
-import { doc, setDoc, updateDoc } from 'firebase/firestore';
+import { doc, updateDoc } from 'firebase/firestore';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import { saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getCompany } from '@/store/selectors/getters';
+import { getCompany, getTimeOffPolicies } from '@/store/selectors/getters';
 import { policiesOf } from '../references';
 
-/** Saves a new or an edited policy. One that was deleted meanwhile stays deleted. */
-export function saveTimeOffPolicy(policy: TimeOffPolicy): AppThunk<Promise<void>> {
+/** Saves a new policy, or what was changed in one since it was `opened`. One that was deleted meanwhile stays deleted. */
+export function saveTimeOffPolicy(policy: TimeOffPolicy, opened: TimeOffPolicy | null = null): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const pin = requirePin(getCompany(getState()).pin);
-    const { deleted: _, ...fields } = policy;
-    await saveOnline(() => setDoc(doc(policiesOf(pin), policy.id), fields, { mergeFields: Object.keys(fields) }));
-    const isDeleted = getState().timeOff.policies.get(policy.id)?.deleted;
-    const saved = isDeleted ? { ...fields, deleted: true } : fields;
+    await saveDocument(doc(policiesOf(pin), policy.id), policy, opened);
+    const known = getTimeOffPolicies(getState()).get(policy.id);
+    const saved = { ...policy, ...known, ...(opened ? changedFields(opened, policy) : policy) };
     dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: saved }));
   };
 }

@@ -4,6 +4,7 @@ import { Icon, SvgIds } from '@/components/icons/Icon';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, fontScale, iconSize, spacing } from '@/components/theme';
+import { isRTL } from '@/components/theme/direction';
 import { AvatarList } from '@/features/employees/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -39,7 +40,7 @@ export const TimeOffPreview = memo(function TimeOffPreview({ date, userId, onPre
           <AvatarList userIds={absent} avatarSize={iconSize('md')} />
         )}
       </View>
-      <Icon svgId={SvgIds.arrowRight} size={iconSize('sm')} tint={colors.textMeta} />
+      <Icon svgId={isRTL ? SvgIds.arrowLeft : SvgIds.arrowRight} size={iconSize('sm')} tint={colors.textMeta} />
     </PressSurface>
   );
 });

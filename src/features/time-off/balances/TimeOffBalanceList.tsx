@@ -1,0 +1,178 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TimeOffBalancePreview } from '@/assets/illustrations/listPreviews';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { IconButton } from '@/components/buttons/IconButton';
+import { SvgIds } from '@/components/icons/Icon';
+import { CheckboxLabel } from '@/components/inputs/Checkbox';
+import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
+import { Text } from '@/components/text/Text';
+import { AppTheme, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
+import { toDay } from '@/domain/dates/dates';
+import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import {
+  activeEmployeesWithOwner,
+  getCompany,
+  isAdmin,
+  selectActiveUserEmployee,
+  selectTimeOffPoliciesForActiveUser,
+} from '@/store/selectors';
+import type { ListProps } from '../forms/listProps';
+import { updateBalances } from '../operations/balances';
+import { TimeOffPolicySelect } from '../policies/TimeOffPolicySelect';
+import { TimeOffVideos } from '../videos';
+import { BalanceRow } from './BalanceRow';
+import { PeriodSelect, TimeOffBalanceSelectorModal } from './dialogs';
+import { formatPeriod, moveIntoYear, yearOf } from './periods';
+
+interface TimeOffBalanceListProps extends ListProps {
+  viewBalanceHistory: (policyId: string, userId: string) => void;
+}
+
+/** What is left of one policy in one of its years: of everybody for admins, who can adjust it, else the user's own. */
+export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalanceListProps) {
+  const { pin } = useAppSelector(getCompany);
+  const admin = useAppSelector(isAdmin);
+  const everybody = useAppSelector(activeEmployeesWithOwner);
+  const self = useAppSelector(selectActiveUserEmployee);
+  const policies = useAppSelector(selectTimeOffPoliciesForActiveUser);
+  const [policyId, setPolicyId] = useState<string>();
+  const [day, setDay] = useState(() => toDay());
+  const [ticked, setTicked] = useState<readonly string[]>([]);
+  const [dialog, setDialog] = useState<'period' | 'adjustment'>();
+
+  const policy = policies.find(({ id }) => id === policyId) ?? policies[0];
+  const members = admin ? everybody : self ? [self] : [];
+  // Somebody who was ticked may have been laid off since.
+  const selected = members.map(({ id }) => id).filter((id) => ticked.includes(id));
+  const allSelected = selected.length === members.length;
+  const historyOf = admin ? selected.length === 1 && selected[0] : self?.id;
+  const video = admin ? TimeOffVideos.BALANCES_ADMIN : TimeOffVideos.BALANCES_EMPLOYEE;
+  const closeDialog = () => setDialog(undefined);
+  const toggle = useCallback(
+    (userId: string) =>
+      setTicked((ids) => (ids.includes(userId) ? ids.filter((id) => id !== userId) : [...ids, userId])),
+    [],
+  );
+
+  const handleUpdateBalances = async (amount: number, grantId: string) => {
+    if (!policy) return;
+    await updateBalances(pin, selected, policy.id, amount, day, grantId);
+    setTicked([]);
+  };
+
+  const header = policy && (
+    <View style={styles.header}>
+      <View style={styles.choices}>
+        <TimeOffPolicySelect
+          selectedPolicyId={policy.id}
+          onPolicyPress={({ id }) => setPolicyId(id)}
+          inputStyle={styles.policy}
+        />
+        <ButtonSmall
+          lightStyle
+          svgId={SvgIds.calendar}
+          label={formatPeriod(day, policy)}
+          onPress={() => setDialog('period')}
+        />
+      </View>
+      {admin ? (
+        <View style={styles.bar}>
+          <CheckboxLabel
+            label="Select All"
+            active={allSelected}
+            onPress={() => setTicked(allSelected ? [] : members.map(({ id }) => id))}
+            style={AppTheme.flex}
+          />
+          {!!historyOf && (
+            <IconButton
+              lightStyle
+              icon={SvgIds.history}
+              size={iconSize('sm')}
+              accessibilityLabel={t('common:history')}
+              onPress={() => viewBalanceHistory(policy.id, historyOf)}
+            />
+          )}
+          {selected.length > 0 ? (
+            <ButtonSmall
+              svgId={SvgIds.plusMinus}
+              label={t(`timeOff:adjust_${policy.timeUnit}`)}
+              onPress={() => setDialog('adjustment')}
+            />
+          ) : (
+            <Text style={AppTheme.inputHeader}>{t(`common:${policy.timeUnit}`)}</Text>
+          )}
+        </View>
+      ) : (
+        <View style={styles.bar}>
+          {!!historyOf && (
+            <ButtonSmall
+              lightStyle
+              svgId={SvgIds.history}
+              label={t('common:history')}
+              onPress={() => viewBalanceHistory(policy.id, historyOf)}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+
+  return (
+    <>
+      <AnimatedFlatList
+        {...list}
+        data={policy ? members : []}
+        renderItem={({ item }) =>
+          policy ? (
+            <BalanceRow
+              member={item}
+              policy={policy}
+              day={day}
+              selected={ticked.includes(item.id)}
+              onToggle={admin ? toggle : undefined}
+            />
+          ) : null
+        }
+        ListHeaderComponent={header}
+        ListEmptyComponent={
+          <EmptyListTutorial
+            title={t('common:balances')}
+            message={t('timeOff:empty_balance_list')}
+            image={TimeOffBalancePreview}
+            heightRatio={0.7288817377312953}
+            video={video}
+          />
+        }
+        ListFooterComponent={policy && members.length > 0 ? <HowItWorksButton video={video} /> : null}
+      />
+      <PeriodSelect
+        visible={dialog === 'period'}
+        onRequestClose={closeDialog}
+        year={yearOf(day)}
+        formatPeriod={(year) => formatPeriod(moveIntoYear(toDay(), year), policy)}
+        onYearSelect={(year) => {
+          setDay(moveIntoYear(toDay(), year));
+          closeDialog();
+        }}
+      />
+      {policy && (
+        <TimeOffBalanceSelectorModal
+          visible={dialog === 'adjustment'}
+          onRequestClose={closeDialog}
+          timeUnit={policy.timeUnit}
+          onConfirm={handleUpdateBalances}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { ...AppTheme.borderLightBottom, paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('sm') },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: spacing('md') },
+  policy: { flex: 1, minWidth: 200, maxWidth: 360 },
+  bar: { ...AppTheme.row, gap: spacing('sm'), minHeight: 60 },
+});

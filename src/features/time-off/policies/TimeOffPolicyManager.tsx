@@ -1,0 +1,128 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AppButton } from '@/components/buttons/AppButton';
+import { useAlert } from '@/components/dialogs/alert';
+import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { CheckboxLabel } from '@/components/inputs/Checkbox';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { ColorPickerModal } from '@/components/pickers/ColorPicker';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
+import { confirmDeleteItem, presentAlert } from '@/domain/platform/alerts';
+import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { t } from '@/i18n';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { useAppDispatch } from '@/store/hooks';
+import { EditorSheet, type SheetProps } from '../forms/EditorSheet';
+import { formStyles } from '../forms/formStyles';
+import { useOneWrite } from '../forms/useOneWrite';
+import { deleteTimeOffPolicy, saveTimeOffPolicy } from '../operations/policies';
+import {
+  generateDefaultTimeOffPolicyState,
+  stateToTimeOffPolicy,
+  timeOffPolicyToState,
+  type TimeOffPolicyState,
+} from '../policyForm';
+import { PolicyRules } from './PolicyRules';
+
+interface TimeOffPolicyManagerProps extends SheetProps {
+  /** Without one it makes a new policy. */
+  policy?: TimeOffPolicy;
+}
+
+export const TimeOffPolicyManagerModal = withFreshStart(TimeOffPolicyManager);
+
+function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const isOpen = useIsOpen(sheet.visible);
+  const [form, setForm] = useState(() => (policy ? timeOffPolicyToState(policy) : generateDefaultTimeOffPolicyState()));
+  const change = (fields: Partial<TimeOffPolicyState>) => setForm((current) => ({ ...current, ...fields }));
+  const [running, write] = useOneWrite<'save' | 'delete'>();
+
+  const handleSavePolicy = async () => {
+    if (!form.name) return presentAlert(alert, t('timeOff:policy_missing_name'), t('timeOff:enter_name_for_policy'), t);
+    if (!Number.isFinite(Number(form.balance))) {
+      return presentAlert(alert, t('timeOff:invalid_balance'), t('timeOff:enter_number_for_balance'), t);
+    }
+    const save = () => dispatch(saveTimeOffPolicy(stateToTimeOffPolicy(form), policy));
+    if (!(await write('save', save, 'policy_not_saved'))) return;
+    trackAmplitude(AmplitudeEvents.add_policy);
+    if (isOpen()) sheet.onRequestClose();
+  };
+  const confirmDelete = async (saved: TimeOffPolicy) => {
+    if (running || !(await confirmDeleteItem(alert, t))) return;
+    if ((await write('delete', () => dispatch(deleteTimeOffPolicy(saved)))) && isOpen()) sheet.onRequestClose();
+  };
+
+  return (
+    <EditorSheet {...sheet} title={t('timeOff:policy')}>
+      <View style={formStyles.column}>
+        <View style={styles.name}>
+          <ModalTextInput
+            svgId={SvgIds.timeOff}
+            placeholder={t('timeOff:name')}
+            value={form.name}
+            onChangeText={(name) => change({ name })}
+            containerStyle={AppTheme.flex}
+          />
+          <ColorButton color={form.color} onChange={(color) => change({ color })} />
+        </View>
+        <Text style={AppTheme.inputHeader}>{t('common:time_unit')}</Text>
+        <View style={formStyles.pair}>
+          {(['days', 'hours'] as const).map((timeUnit) => (
+            <CheckboxLabel
+              key={timeUnit}
+              label={t(`common:${timeUnit}`)}
+              active={form.timeUnit === timeUnit}
+              onPress={() => change({ timeUnit })}
+              style={AppTheme.flex}
+            />
+          ))}
+        </View>
+        <PolicyRules form={form} change={change} />
+        <AppButton
+          highlighted
+          title={t('common:save')}
+          disabled={!form.name}
+          loading={running === 'save'}
+          onPress={handleSavePolicy}
+          style={formStyles.apart}
+        />
+        {policy && <DeleteButton loading={running === 'delete'} onPress={() => confirmDelete(policy)} />}
+      </View>
+    </EditorSheet>
+  );
+}
+
+function ColorButton({ color, onChange }: { color: string; onChange: (color: string) => void }) {
+  const picker = useRef<ModalHandle>(null);
+  const choose = (chosen: string) => {
+    onChange(chosen);
+    picker.current?.close();
+  };
+  return (
+    <>
+      <QuietSurface
+        accessibilityLabel={t('common:color')}
+        slop="small"
+        onPress={() => picker.current?.open()}
+        style={styles.colorButton}
+      >
+        <View style={[styles.swatch, { backgroundColor: color }]} />
+        <Icon svgId={SvgIds.arrowDown} size={iconSize('xs')} tint={colors.textMeta} />
+      </QuietSurface>
+      <ColorPickerModal ref={picker} employeeColor={color} onColorChange={choose} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  name: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing('lg') },
+  colorButton: { ...AppTheme.row, gap: spacing('xs') },
+  swatch: { ...AppTheme.avatar, width: iconSize('lg'), height: iconSize('lg') },
+});

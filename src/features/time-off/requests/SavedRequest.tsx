@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { Keyboard, View } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
+import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { confirmDeleteItem } from '@/domain/platform/alerts';
+import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { t } from '@/i18n';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getTimeOffPolicies } from '@/store/selectors';
+import { formStyles } from '../forms/formStyles';
+import { useOneWrite } from '../forms/useOneWrite';
+import { approveRequest, deleteTimeOffRequest } from '../operations/requests';
+import { ApprovalBlock, type Decision } from './ApprovalBlock';
+import { BalanceBox } from './BalanceBox';
+import { RequestFields } from './RequestFields';
+import { canDelete, showsApproval, type Viewer } from './requestForm';
+
+interface SavedRequestProps {
+  request: TimeOffRequest;
+  viewer: Viewer;
+  onDeleted: () => void;
+}
+
+/** A request that can no longer be changed, only decided or deleted. */
+export function SavedRequest({ request: stored, viewer, onDeleted }: SavedRequestProps) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const policy = useAppSelector((state) => getTimeOffPolicies(state).get(stored.policy));
+  const [running, write] = useOneWrite<Decision | 'delete'>();
+  const [decided, setDecided] = useState<TimeOffRequest>();
+  // The own decision shows at once, before a listener has brought it.
+  const request = stored.approvalStatus === 'pending' ? (decided ?? stored) : stored;
+
+  const submitApproval = async (approvalStatus: Decision, note: string) => {
+    Keyboard.dismiss();
+    const approvalNote = note.trim();
+    const decide = () => dispatch(approveRequest(request, approvalStatus === 'approved', approvalNote));
+    if (await write(approvalStatus, decide, 'approval_not_submitted')) {
+      setDecided({ ...request, approvalStatus, approvalNote, approvedBy: viewer.id });
+    }
+  };
+  const confirmDelete = async () => {
+    if (running || !(await confirmDeleteItem(alert, t))) return;
+    if (await write('delete', () => dispatch(deleteTimeOffRequest(request)))) onDeleted();
+  };
+
+  return (
+    <View style={formStyles.column}>
+      {showsApproval(request, policy) && (
+        <>
+          <ApprovalBlock request={request} isAdmin={viewer.isAdmin} running={running} onDecide={submitApproval} />
+          <View style={formStyles.rule} />
+        </>
+      )}
+      <RequestFields request={request} showsSubmitter={viewer.isAdmin} />
+      <BalanceBox request={request} />
+      {canDelete(request, viewer) && <DeleteButton loading={running === 'delete'} onPress={confirmDelete} />}
+    </View>
+  );
+}
