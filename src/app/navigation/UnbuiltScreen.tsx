@@ -15,8 +15,6 @@ import { useAppDispatch } from '@/store/hooks';
 
 const titles: { readonly [Name in RouteName]?: TextKey } = {
   'company-details': 'common:company_settings',
-  'email-link': 'common:invite_team',
-  'link-employee': 'common:invite_team',
   'job-workdays': 'common:job_entries',
   'job-planner': 'common:job',
   'employee-planner': 'common:employee',

@@ -79,6 +79,7 @@ const admin: readonly RouteEntry[] = [
   { name: 'link-employee' },
   { name: 'time-clock-settings' },
   { name: 'payroll-settings' },
+  { name: 'client-settings', title: '' },
 ];
 
 const shared: readonly RouteEntry[] = [
@@ -102,7 +103,6 @@ const shared: readonly RouteEntry[] = [
   { name: 'create-invoice' },
   { name: 'invoice-settings', title: '' },
   { name: 'client', title: 'common:client' },
-  { name: 'client-settings', title: '' },
   { name: 'tab-bar-settings', title: 'setting:tab_bar_settings' },
 ];
 

@@ -6,5 +6,6 @@ export { EmployeeSelectItem } from './avatars/EmployeeSelectItem';
 export { EmployeeSimpleItem } from './avatars/EmployeeSimpleItem';
 export { EditEmployeeModalManager } from './editor/EditEmployeeModalManager';
 export { EmployeeHeader } from './editor/EmployeeHeader';
+export { navigateToContactsScreen } from './invitations/navigateToContactsScreen';
 export { EmployeeSelect } from './picker/EmployeeSelect';
 export { RolesModal } from './roles/RolesModal';

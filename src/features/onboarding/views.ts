@@ -1,3 +1,4 @@
+export { CompanyOnboardingContext } from './checklist/CompanyOnboardingContext';
 export { useVideo, VideoContext } from './player/VideoProvider';
 export { OverlayManagerView } from './tips/OverlayManagerView';
 export { EmptyListTutorial, HowItWorksButton } from './tutorials/EmptyListTutorial';

@@ -29,7 +29,7 @@ export type TabRoutes = {
   planner: PlannerLink | undefined;
   chat: { chat?: string } | undefined;
   jobs: undefined;
-  employees: { edit?: string } | undefined;
+  employees: undefined;
   clients: undefined;
   invoices: undefined;
   'file-folders': undefined;

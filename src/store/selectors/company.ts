@@ -24,6 +24,19 @@ export function hasWagesAccess(state: RootState): boolean {
   return hasAccess(isAdmin(state), getActiveUser(state).access, getCompany(state).employeeAccess, 'wages');
 }
 
+export function hasClientsAccess(state: RootState): boolean {
+  return hasAccess(isAdmin(state), getActiveUser(state).access, getCompany(state).employeeAccess, 'clients');
+}
+
+export function hasInvoicesAccess(state: RootState): boolean {
+  return hasAccess(isAdmin(state), getActiveUser(state).access, getCompany(state).employeeAccess, 'invoices');
+}
+
+/** Whoever may add and change jobs also sees all of them. */
+export function mayEditJobs(state: RootState): boolean {
+  return isAdmin(state) || Boolean(getCompany(state).openJobAccess);
+}
+
 // What the company has switched on
 
 export const getFeatures = createSelector(

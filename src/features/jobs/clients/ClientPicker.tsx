@@ -4,12 +4,11 @@ import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { PickerCard } from '@/components/pickers/PickerCard';
 import { withHalfBottomSheetModal } from '@/components/sheets/withHalfBottomSheetModal';
-import { hasAccess } from '@/domain/company/access';
 import type { Client } from '@/domain/records/client';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import { isAdmin, selectClientList } from '@/store/selectors/company';
-import { getActiveUser, getClients, getCompany } from '@/store/selectors/getters';
+import { hasClientsAccess, selectClientList } from '@/store/selectors/company';
+import { getClients } from '@/store/selectors/getters';
 import { PickerRow } from '../pickers/PickerRow';
 import { SearchableList } from '../pickers/SearchableList';
 import { useRecentPicks } from '../pickers/useRecentPicks';
@@ -28,9 +27,7 @@ export const ClientPicker = withHalfBottomSheetModal(function ClientPicker(
   const { selectedClient, onClientPicked, onRequestClose } = props;
   const clients = useAppSelector(selectClientList);
   const allClients = useAppSelector(getClients);
-  const mayAdd = useAppSelector((state) =>
-    hasAccess(isAdmin(state), getActiveUser(state).access, getCompany(state).employeeAccess, 'clients'),
-  );
+  const mayAdd = useAppSelector(hasClientsAccess);
   const { recentIds, remember } = useRecentPicks();
   const [adding, toggleAdding, setAdding] = useModalState();
 

@@ -92,7 +92,8 @@ export function FileButtons(props: FileButtonsProps) {
   );
 }
 
-const Tool = (props: IconButtonProps) => (
+/** A round button of a toolbar. */
+export const Tool = (props: IconButtonProps) => (
   <IconButton lightStyle slop="small" size={iconSize('sm')} style={styles.tool} {...props} />
 );
 

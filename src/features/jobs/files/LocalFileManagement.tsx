@@ -1,4 +1,3 @@
-import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { spacing } from '@/components/theme';
 import type { PrivacyLevels } from '@/domain/constants';
@@ -6,6 +5,7 @@ import type { FileRecord } from '@/domain/records/file';
 import type { RenamePendingFile } from './EditFileModal';
 import { FileButtons } from './FileButtons';
 import { FilesCarousel } from './FilesCarousel';
+import { useFileSelection } from './useFiles';
 
 interface LocalFileManagementProps {
   /** Stored and pending ones. */
@@ -20,16 +20,13 @@ interface LocalFileManagementProps {
 /** A strip of files with its toolbar, for a form that saves them later. */
 export function LocalFileManagement({ deleteFiles, ...props }: LocalFileManagementProps) {
   const { files } = props;
-  const [ids, setIds] = useState<string[]>([]);
-  const [selectOnly, setSelectOnly] = useState(false);
-  // Somebody else may delete a selected file.
-  const selectedFiles = useMemo(() => ids.filter((id) => files.some((file) => file.id === id)), [ids, files]);
+  const { selectedFiles, setSelectedFiles, selectOnly, setSelectOnly } = useFileSelection(files);
   return (
     <View>
       <FilesCarousel
         files={files}
         selectedFiles={selectedFiles}
-        onFilesSelected={setIds}
+        onFilesSelected={setSelectedFiles}
         selectOnly={selectOnly}
         deleteFile={({ id }) => deleteFiles([id])}
         style={styles.strip}
@@ -37,12 +34,12 @@ export function LocalFileManagement({ deleteFiles, ...props }: LocalFileManageme
       <FileButtons
         {...props}
         selectedFiles={selectedFiles}
-        setSelectedFiles={setIds}
+        setSelectedFiles={setSelectedFiles}
         selectOnly={selectOnly}
         setSelectOnly={setSelectOnly}
         deleteFiles={() => {
           deleteFiles(selectedFiles);
-          setIds([]);
+          setSelectedFiles([]);
         }}
       />
     </View>

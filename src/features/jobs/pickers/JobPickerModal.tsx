@@ -8,8 +8,8 @@ import type { Job } from '@/domain/records/job';
 import { toggleId } from '@/domain/utils/collections';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import { isAdmin } from '@/store/selectors/company';
-import { getCompany, getJobs } from '@/store/selectors/getters';
+import { mayEditJobs } from '@/store/selectors/company';
+import { getJobs } from '@/store/selectors/getters';
 import { jobPickerList } from '@/store/selectors/jobs';
 import { AddJobModal } from '../editor/AddJobModal';
 import { PickerRow } from './PickerRow';
@@ -35,7 +35,7 @@ function JobPicker(props: JobPickerProps) {
   const { onRequestClose, selectedJob, multiSelect, selectedJobIds } = props;
   const jobs = useAppSelector(jobPickerList);
   const allJobs = useAppSelector(getJobs);
-  const mayAdd = useAppSelector((state) => !props.disableNewJob && (isAdmin(state) || getCompany(state).openJobAccess));
+  const mayAdd = useAppSelector((state) => !props.disableNewJob && mayEditJobs(state));
   const { recentIds, remember } = useRecentPicks();
   const [adding, toggleAdding] = useModalState();
 

@@ -1,5 +1,7 @@
 import { type ReactElement, useEffect, useMemo, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
 import { SearchBar } from '@/components/inputs/SearchBar';
 import { PickerSelectedItem } from '@/components/pickers/PickerSelectedItem';
 import { SheetFlatList, SheetTextInput } from '@/components/sheets/sheetViews';
@@ -69,7 +71,9 @@ export function SearchableList<Item extends Named>(props: SearchableListProps<It
           keyExtractor={({ id }: Item) => id}
           renderItem={({ item }: { item: Item }) => renderRow(item)}
           ListHeaderComponent={recentSection || null}
-          ListEmptyComponent={props.empty}
+          ListEmptyComponent={
+            items.length > 0 ? <EmptyText svgId={SvgIds.search} title={t('common:no_results')} /> : props.empty
+          }
           keyboardShouldPersistTaps="handled"
           initialNumToRender={12}
           windowSize={5}

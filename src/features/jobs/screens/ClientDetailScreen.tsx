@@ -1,0 +1,117 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { StyleSheet, View } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { Spinner } from '@/components/feedback/Spinner';
+import { useModalState } from '@/components/hooks/hooks';
+import { SvgIds } from '@/components/icons/Icon';
+import type { OptionsModalOption } from '@/components/pickers/options';
+import { OptionsModal } from '@/components/pickers/OptionsModal';
+import { CardPage } from '@/components/screen/CardPage';
+import { Detail } from '@/components/surfaces/labels';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { confirmDeleteItem } from '@/domain/platform/alerts';
+import type { Client } from '@/domain/records/client';
+import { t } from '@/i18n';
+import type { Routes } from '@/services/navigation/routes';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppSelector } from '@/store/hooks';
+import { getClients, getCompany, hasClientsAccess, hasInvoicesAccess } from '@/store/selectors';
+import { EditClient } from '../clients/EditClient';
+import { Tool } from '../files/FileButtons';
+import { deleteClient } from '../operations/clients';
+import { ClientJobs } from './clients/ClientJobs';
+import { SectionHeader } from './clients/SectionHeader';
+
+const DETAILS = [
+  ['businessName', 'common:company_name'],
+  ['email', 'common:email'],
+  ['phoneNumber', 'common:phone_number'],
+  ['address1', 'common:address_line_1'],
+  ['address2', 'common:address_line_2'],
+  ['city', 'common:city'],
+  ['postalCode', 'common:postal_code'],
+  ['state', 'common:state'],
+  ['country', 'common:country'],
+] as const;
+
+/** One client, also a deleted one: jobs and invoices still lead here. */
+export function ClientDetailScreen() {
+  const id = useRoute<RouteProp<Routes, 'client'>>().params?.id ?? '';
+  const client = useAppSelector((state) => getClients(state)[id]);
+  const isAllowed = useAppSelector(hasClientsAccess);
+
+  if (isAllowed && client) return <ClientDetails key={id} client={client} />;
+  return (
+    <View style={[AppTheme.container, AppTheme.alignCenter]}>
+      {isAllowed ? (
+        <Spinner size="large" />
+      ) : (
+        <EmptyText svgId={SvgIds.lock} title={t('utils:insufficient_permissions')} />
+      )}
+    </View>
+  );
+}
+
+function ClientDetails({ client }: { client: Client }) {
+  const navigation = useAppNavigation();
+  const alert = useAlert();
+  const { pin } = useAppSelector(getCompany);
+  const mayInvoice = useAppSelector(hasInvoicesAccess);
+  const [optionsOpen, toggleOptions] = useModalState();
+  const [editing, toggleEditing] = useModalState();
+  const [deleting, write] = useWrite();
+
+  const invoice: OptionsModalOption = {
+    value: 'invoice',
+    text: t('invoices:create'),
+    icon: SvgIds.createInvoice,
+    onPress: () => navigation.navigate('create-invoice', { client: client.id }),
+  };
+  const options: OptionsModalOption[] = [
+    { value: 'edit', text: t('common:edit_details'), icon: SvgIds.edit, onPress: toggleEditing(true) },
+    ...(mayInvoice ? [invoice] : []),
+    {
+      value: 'delete',
+      text: t('common:delete'),
+      icon: SvgIds.trash,
+      destructive: true,
+      onConfirmation: () => confirmDeleteItem(alert, t),
+      onPress: () => void write(() => deleteClient(pin, client.id)),
+    },
+  ];
+
+  return (
+    <CardPage>
+      <View style={AppTheme.section}>
+        <View style={[AppTheme.row, styles.head]}>
+          <Text role="heading" style={[AppTheme.titleJumbo, AppTheme.flex]}>
+            {client.name}
+          </Text>
+          <Tool icon={SvgIds.moreDots} loading={deleting} onPress={toggleOptions(true)} />
+        </View>
+        {!!client.description && <Text style={AppTheme.textMeta}>{client.description}</Text>}
+      </View>
+      <SectionHeader title={t('common:details')}>
+        <Tool icon={SvgIds.edit} onPress={toggleEditing(true)} />
+      </SectionHeader>
+      <View style={[AppTheme.section, styles.details]}>
+        {DETAILS.map(([field, title]) => (
+          <Detail key={field} title={t(title)} value={client[field]} />
+        ))}
+      </View>
+      <ClientJobs clientId={client.id} />
+      <OptionsModal visible={optionsOpen} onRequestClose={toggleOptions(false)} options={options} />
+      <EditClient
+        visible={editing}
+        client={client}
+        onClientAdded={toggleEditing(false)}
+        onRequestClose={toggleEditing(false)}
+      />
+    </CardPage>
+  );
+}
+
+const styles = StyleSheet.create({ head: { gap: spacing('md') }, details: { paddingTop: 0 } });

@@ -1,0 +1,77 @@
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useLayoutEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { NetworkConnectedBarLoader } from '@/components/feedback/BarLoader';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
+import { AppTheme, WEB_LAYOUT_PARENT_WIDTH } from '@/components/theme';
+import { t } from '@/i18n';
+import type { Routes } from '@/services/navigation/routes';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany } from '@/store/selectors';
+import { FileButtons } from '../files/FileButtons';
+import { FilesCarousel } from '../files/FilesCarousel';
+import { PrivacyOptions } from '../files/privacy';
+import { UploadTaskOverlay } from '../files/UploadTaskOverlay';
+import { useFiles, useFileSelection } from '../files/useFiles';
+import { usePrivacySheet } from '../files/usePrivacySheet';
+import { updateFolder } from '../operations/folders';
+
+/** The files of one folder, or of one job. */
+export function FilesScreen() {
+  const navigation = useNavigation<NavigationProp<Routes>>();
+  const { parent, title } = useRoute<RouteProp<Routes, 'files'>>().params ?? {};
+  useLayoutEffect(() => navigation.setOptions({ headerTitle: title || t('common:files') }), [navigation, title]);
+
+  // An address may name anything.
+  if (!parent || parent.includes('/')) {
+    return <EmptyText svgId={SvgIds.simpleFile} iconSize={70} title={t('common:no_files_uploaded')} />;
+  }
+  return <Folder key={parent} parent={parent} />;
+}
+
+function Folder({ parent }: { parent: string }) {
+  const { pin } = useAppSelector(getCompany);
+  const folder = useFiles(parent);
+  const { files, privacy, loading, deleteFiles, deleteFilesLoading } = folder;
+  const selection = useFileSelection(files);
+  const sheet = usePrivacySheet({ privacy, save: (chosen) => updateFolder(pin, parent, { privacy: chosen }) });
+
+  return (
+    <View style={AppTheme.container}>
+      <View style={styles.column}>
+        {folder.maySee && (
+          <FileButtons
+            {...selection}
+            files={files}
+            addFiles={folder.addFiles}
+            addFilesLoading={folder.addFilesLoading}
+            deleteFiles={() => deleteFiles(selection.selectedFiles)}
+            deleteFilesLoading={deleteFilesLoading}
+            privacy={privacy}
+            onChangePrivacy={sheet.open}
+            style={[AppTheme.section, AppTheme.borderLightBottom]}
+          />
+        )}
+        <FilesCarousel
+          layout="vertical"
+          files={files}
+          loading={loading}
+          selectedFiles={selection.selectedFiles}
+          onFilesSelected={selection.setSelectedFiles}
+          selectOnly={selection.selectOnly}
+          deleteFile={({ id }) => deleteFiles([id])}
+          deleteFilesLoading={deleteFilesLoading}
+          onRefresh={folder.loadFiles}
+        />
+      </View>
+      <NetworkConnectedBarLoader loading={loading} withDrawer={false} />
+      <PrivacyOptions {...sheet.props} description={t('privacy:folder_description')} />
+      <UploadTaskOverlay uploadTasks={folder.uploadTasks} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { flex: 1, alignSelf: 'center', width: '100%', maxWidth: WEB_LAYOUT_PARENT_WIDTH },
+});

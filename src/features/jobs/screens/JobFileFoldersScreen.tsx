@@ -1,0 +1,117 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
+import { Screen } from '@/components/drawer/Screen';
+import { NetworkConnectedBarLoader } from '@/components/feedback/BarLoader';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
+import { CardList } from '@/components/scrolling/CardList';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { PrivacyLevels } from '@/domain/constants';
+import { alertCommonError } from '@/domain/platform/alerts';
+import { t } from '@/i18n';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany, isAdmin } from '@/store/selectors';
+import { Tool } from '../files/FileButtons';
+import { getPrivacyIcon, PrivacyOptions } from '../files/privacy';
+import { usePrivacySheet } from '../files/usePrivacySheet';
+import { confirmDeleteFileFolderAlert } from '../operations/fileAlerts';
+import { deleteFolder, updateFolder } from '../operations/folders';
+import { AddFolderModal } from './folders/AddFolderModal';
+import { FolderItem } from './folders/FolderItem';
+import { type ShownFolder, useFolders } from './folders/useFolders';
+
+/** The folders of the company and of its jobs. */
+export function JobFileFoldersScreen() {
+  const navigation = useAppNavigation();
+  const { webLayout } = useDimensions();
+  const admin = useAppSelector(isAdmin);
+  const { folders, loading, reload } = useFolders();
+  const [selectedId, setSelectedId] = useState<string>();
+  const [form, setForm] = useState<{ folder?: ShownFolder }>();
+  const selected = folders.find(({ id }) => id === selectedId);
+
+  const open = useCallback(
+    ({ id, title }: ShownFolder) => navigation.navigate('files', { parent: id, title }),
+    [navigation],
+  );
+  const renderItem = useCallback(
+    ({ item }: { item: ShownFolder }) => (
+      <FolderItem
+        folder={item}
+        selected={item.id === selectedId}
+        showPrivacy={admin}
+        onSelect={setSelectedId}
+        onOpen={open}
+      />
+    ),
+    [selectedId, admin, open],
+  );
+  const empty = (
+    <EmptyText svgId={SvgIds.simpleFolder} iconSize={70} title={t('common:no_files_uploaded')} style={styles.empty} />
+  );
+
+  return (
+    <Screen title={t('common:file_folders')}>
+      <View style={[AppTheme.row, AppTheme.shadowBelow, styles.toolbar, webLayout && styles.wide]}>
+        <ButtonSmall svgId={SvgIds.plus} label={t('common:add_folder')} onPress={() => setForm({})} />
+        {selected && <FolderTools key={selected.id} folder={selected} onEdit={() => setForm({ folder: selected })} />}
+      </View>
+      <View style={AppTheme.flex}>
+        <CardList
+          data={folders}
+          keyExtractor={({ id }) => id}
+          renderItem={renderItem}
+          onRefresh={reload}
+          ListEmptyComponent={loading ? null : empty}
+        />
+        <NetworkConnectedBarLoader loading={loading} />
+      </View>
+      <AddFolderModal visible={form !== undefined} folder={form?.folder} onRequestClose={() => setForm(undefined)} />
+    </Screen>
+  );
+}
+
+function FolderTools({ folder, onEdit }: { folder: ShownFolder; onEdit: () => void }) {
+  const alert = useAlert();
+  const { pin } = useAppSelector(getCompany);
+  const admin = useAppSelector(isAdmin);
+  const [deleting, setDeleting] = useState(false);
+  const { id, privacy = PrivacyLevels.PUBLIC } = folder;
+  const sheet = usePrivacySheet({
+    privacy,
+    save: (chosen) => updateFolder(pin, id, { privacy: chosen }),
+    onFailure: () => alert(t('errors:folder_update_title'), t('errors:folder_update_message')),
+  });
+
+  const remove = async () => {
+    setDeleting(true);
+    await deleteFolder(pin, id).catch(() => alertCommonError(alert, t));
+    setDeleting(false);
+  };
+  const askToRemove = () => confirmDeleteFileFolderAlert(alert, t).then(remove, () => {});
+
+  return (
+    <>
+      {admin && <Tool icon={getPrivacyIcon(privacy)} accessibilityLabel={t('common:privacy')} onPress={sheet.open} />}
+      {!folder.isOfJob && <Tool icon={SvgIds.edit} loading={deleting} disabled={deleting} onPress={onEdit} />}
+      <Tool icon={SvgIds.trash} loading={deleting} disabled={deleting} onPress={askToRemove} />
+      <PrivacyOptions {...sheet.props} description={t('privacy:folder_description')} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  toolbar: {
+    zIndex: 1,
+    gap: spacing('sm'),
+    paddingHorizontal: spacing('lg'),
+    paddingVertical: spacing('md'),
+    backgroundColor: colors.white,
+  },
+  wide: { paddingHorizontal: spacing('xl') },
+  empty: { paddingVertical: spacing('xxl') },
+});

@@ -1,0 +1,105 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useWrite } from '@/components/dialogs/useWrite';
+import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { PrivacyLevels } from '@/domain/constants';
+import type { FileFolder } from '@/domain/records/file';
+import { generateUid } from '@/domain/utils/ids';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import { t } from '@/i18n';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany, isAdmin } from '@/store/selectors';
+import { getPrivacyIcon } from '../../files/privacy';
+import { createFolder, updateFolder } from '../../operations/folders';
+
+interface AddFolderModalProps {
+  visible: boolean;
+  onRequestClose: () => void;
+  /** Without one a new folder is made. */
+  folder?: FileFolder;
+}
+
+export const AddFolderModal = withFreshStart((props: AddFolderModalProps) => (
+  <AppCenterModal
+    visible={props.visible}
+    onRequestClose={props.onRequestClose}
+    tapToDismiss
+    containerStyle={styles.box}
+  >
+    <FolderForm {...props} />
+  </AppCenterModal>
+));
+
+function FolderForm({ visible, onRequestClose, folder }: AddFolderModalProps) {
+  const { pin } = useAppSelector(getCompany);
+  const admin = useAppSelector(isAdmin);
+  const isOpen = useIsOpen(visible);
+  // One id for the form's life: a second try after a lost answer makes no second folder.
+  const [{ id, isNew, opened }] = useState(() => ({
+    id: folder?.id ?? generateUid(),
+    isNew: !folder,
+    opened: { name: folder?.name ?? '', privacy: folder?.privacy ?? PrivacyLevels.PUBLIC },
+  }));
+  const [name, setName] = useState(opened.name);
+  const [privacy, setPrivacy] = useState(opened.privacy);
+  const [saving, write] = useWrite();
+
+  const save = async () => {
+    const fields = { name, privacy };
+    const run = () => (isNew ? createFolder(pin, id, fields) : updateFolder(pin, id, changedFields(opened, fields)));
+    if (!(await write(run))) return;
+    if (isOpen()) onRequestClose();
+    void trackAmplitude(AmplitudeEvents.add_folder);
+  };
+
+  return (
+    <View style={styles.form}>
+      <Text id={useDialogTitleId()} role="heading" style={AppTheme.titleLarge}>
+        {t('common:new_folder')}
+      </Text>
+      <ModalTextInput
+        autoFocus
+        autoCapitalize="sentences"
+        placeholder={t('common:folder_name')}
+        value={name}
+        onChangeText={setName}
+      />
+      {admin && (
+        <View style={styles.privacy}>
+          <Text style={[AppTheme.textMeta, styles.line]}>{t('privacy:folder_description')}</Text>
+          {[PrivacyLevels.ADMIN, PrivacyLevels.PUBLIC].map((level) => (
+            <ButtonSmall
+              key={level}
+              svgId={getPrivacyIcon(level)}
+              label={t(`privacy:${level}`)}
+              lightStyle={level !== privacy}
+              aria-pressed={level === privacy}
+              onPress={() => setPrivacy(level)}
+            />
+          ))}
+        </View>
+      )}
+      <ConfirmCancelButtons
+        onCancel={onRequestClose}
+        onConfirm={save}
+        confirmTitle={t('common:create')}
+        loading={saving}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { maxWidth: 500 },
+  form: { gap: spacing('lg'), padding: spacing('lg') },
+  privacy: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing('sm') },
+  line: { width: '100%' },
+});
