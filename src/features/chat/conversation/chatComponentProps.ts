@@ -1,0 +1,53 @@
+import type { DerivedValue } from 'react-native-reanimated';
+import type { AvatarUser } from '@/components/people/Avatar';
+import type { Chat, ChatMediaItem, ChatMessage, MessageType } from '@/domain/records/chat';
+import type { Instruction } from '@/domain/records/instruction';
+
+/** A stored message, or one that is still on its way. */
+export type ShownMessage = ChatMessage & { pending?: boolean; isFailed?: boolean };
+
+/** What the composer hands over; the screen gives it an id and a time. */
+export interface TypedMessage {
+  text: string;
+}
+
+/** A typed text, a failed message to send again, or (without messages) an uploaded recording. */
+export type OnSend = (
+  messages: [TypedMessage | ShownMessage] | null,
+  messageType?: MessageType,
+  media?: ChatMediaItem[],
+) => void;
+
+export type UserCache = Readonly<Record<string, AvatarUser>>;
+
+/** The callbacks need not keep their identity. */
+export interface ChatComponentProps {
+  /** Newest first. */
+  messages: readonly ShownMessage[];
+  announcements: readonly ChatMessage[];
+  chat: Chat | null;
+  activeUser: { id: string };
+  userCache: UserCache;
+  /** Unknown before the first page has come. */
+  isLastPage?: boolean;
+  isLoading: boolean;
+  /** This is the open chat. */
+  isActive: boolean;
+  /** How far the pane covers the screen, from 0 to 1. Without it the view is always in sight. */
+  transition?: DerivedValue<number>;
+  instruction?: Instruction | null;
+  isEdit: boolean;
+  selectedMessage: ShownMessage | null;
+  announcementsModalVisible: boolean;
+  onSend: OnSend;
+  onEdit: (messages: [ShownMessage]) => void;
+  onMessageLongPress: (message: ShownMessage) => void;
+  onReaction: (emoji: string, message: ShownMessage) => void;
+  handlePickMedia: () => void;
+  loadMoreMessages: () => void;
+  cancelEditing: () => void;
+  closeAnnouncements: () => void;
+  showUsersModal: () => void;
+  showTaskModal: () => void;
+  onRequestClose: () => void;
+}

@@ -1,0 +1,1 @@
+export { GestureDetector as Swipeable } from 'react-native-gesture-handler';
