@@ -29,11 +29,11 @@ export const MediaItem = ({ media, loading = false, error = false, modalDisabled
 );
 
 const WIDTH = 112;
-const SIZE = { width: WIDTH, height: WIDTH * 0.8 };
+export const MEDIA_ITEM_SIZE = { width: WIDTH, height: WIDTH * 0.8 };
 
 const styles = StyleSheet.create({
-  thumbnail: { ...SIZE, overflow: 'hidden', borderRadius: 10, backgroundColor: colors.lightGreyUnderlay },
-  picture: SIZE,
+  thumbnail: { ...MEDIA_ITEM_SIZE, overflow: 'hidden', borderRadius: 10, backgroundColor: colors.lightGreyUnderlay },
+  picture: MEDIA_ITEM_SIZE,
   center: { alignItems: 'center', justifyContent: 'center' },
   veil: { backgroundColor: colors.lightGreyUnderlay, opacity: 0.5 },
 });

@@ -1,0 +1,2 @@
+/** The browser plays from the address. */
+export const playablePath = async ({ uri }: { uri: string }): Promise<string> => uri;

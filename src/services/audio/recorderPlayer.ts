@@ -1,0 +1,89 @@
+import {
+  AudioModule,
+  AudioQuality,
+  type AudioPlayer,
+  type AudioRecorder,
+  createAudioPlayer,
+  IOSOutputFormat,
+  setAudioModeAsync,
+} from 'expo-audio';
+import { cacheDirectory, deleteAsync, moveAsync } from 'expo-file-system/legacy';
+import { Platform } from 'react-native';
+import { type RecorderPlayer, recordingExt } from './recorderPlayerTypes';
+
+const REPORT_INTERVAL = 100;
+
+export const createRecorderPlayer = (): RecorderPlayer => ({ recorder: createRecorder(), player: createPlayer() });
+
+const recordingFile = () => `${cacheDirectory}recording.${recordingExt}`;
+
+/** Flat, as the native class takes them. */
+const recordingSettings = () => ({
+  extension: `.${recordingExt}`,
+  numberOfChannels: 1,
+  isMeteringEnabled: true,
+  ...(Platform.OS === 'ios'
+    ? { sampleRate: 8000, bitRate: 16_000, outputFormat: IOSOutputFormat.MPEG4AAC, audioQuality: AudioQuality.HIGH }
+    : { sampleRate: 12_000, bitRate: 24_000, outputFormat: 'mpeg4', audioEncoder: 'aac' }),
+});
+
+/** While recording is allowed, iOS plays through the earpiece. */
+const setMode = (allowsRecording: boolean) =>
+  setAudioModeAsync({ allowsRecording, playsInSilentMode: true, interruptionMode: 'doNotMix' });
+
+function createRecorder(): RecorderPlayer['recorder'] {
+  let recorder: AudioRecorder | undefined;
+  let reports: ReturnType<typeof setInterval> | undefined;
+  return {
+    async start(onProgress) {
+      // Else a recording that cannot be finished would leave the previous one to be sent.
+      await deleteAsync(recordingFile(), { idempotent: true });
+      await setMode(true);
+      const running = (recorder ??= new AudioModule.AudioRecorder(recordingSettings()));
+      await running.prepareToRecordAsync();
+      running.record();
+      reports = setInterval(() => {
+        const { isRecording, durationMillis, metering } = running.getStatus();
+        if (isRecording) onProgress({ position: durationMillis, level: metering });
+      }, REPORT_INTERVAL);
+      return recordingFile();
+    },
+    pause: () => recorder?.pause(),
+    resume: () => recorder?.record(),
+    async stop() {
+      clearInterval(reports);
+      const from = recorder?.uri;
+      await recorder?.stop();
+      if (from) await moveAsync({ from, to: recordingFile() });
+      await setMode(false);
+    },
+  };
+}
+
+function createPlayer(): RecorderPlayer['player'] {
+  let player: AudioPlayer | undefined;
+  let reports: { remove: () => void } | undefined;
+  return {
+    async start(path, onProgress, onError) {
+      await setMode(false);
+      reports?.remove();
+      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL });
+      reports = player.addListener('playbackStatusUpdate', (status) => {
+        const duration = Math.round(status.duration * 1000);
+        const position = Math.min(Math.round(status.currentTime * 1000), duration - 1);
+        if (status.error) onError();
+        else if (duration > 0) onProgress({ position: status.didJustFinish ? duration : position, duration });
+        if (status.didJustFinish) reports?.remove();
+      });
+      player.replace({ uri: path ?? recordingFile() });
+      player.play();
+    },
+    pause: () => player?.pause(),
+    resume: () => player?.play(),
+    seek: async (position) => player?.seekTo(position / 1000),
+    stop() {
+      reports?.remove();
+      player?.pause();
+    },
+  };
+}
