@@ -1,0 +1,97 @@
+import { memo, useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
+import { isRTL } from '@/components/theme/direction';
+import { t } from '@/i18n';
+import { MAX_MESSAGE_LENGTH } from '../message/limits';
+import { ChatSendButton } from '../voice/ChatSendButton';
+import type { UploadedRecording } from '../voice/sendButtonProps';
+import type { OnSend } from './chatComponentProps';
+import { ComposerField } from './ComposerField';
+
+interface ComposerProps {
+  /** The text is dropped when this ends. */
+  isActive: boolean;
+  isRecording: boolean;
+  onSend: OnSend;
+  onAttach: () => void;
+  onRecordingActiveChange: (active: boolean) => void;
+}
+
+/** The toolbar under the messages. The text is its own, so that typing renders nothing else. */
+export const Composer = memo(function Composer(props: ComposerProps) {
+  const { isActive, isRecording, onSend, onAttach, onRecordingActiveChange } = props;
+  const [text, setText] = useState('');
+  const [isFocused, setIsFocused] = useState(false);
+  useOnChange(isActive, () => !isActive && setText(''));
+
+  const typed = useUpdatedRef(text.trim());
+  const sendText = useCallback(() => {
+    if (!typed.current) return;
+    onSend([{ text: typed.current }]);
+    setText('');
+  }, [onSend, typed]);
+  const sendRecording = useCallback(
+    (recording: UploadedRecording) => onSend(null, 'audio', [{ ...recording, type: 'audio' }]),
+    [onSend],
+  );
+
+  return (
+    <View style={styles.toolbar}>
+      <View style={[styles.row, isFocused && styles.focused]}>
+        <Icon
+          svgId={SvgIds.attach}
+          size={iconSize('lg')}
+          tint={colors.highlight}
+          accessibilityLabel={t('chatMessaging:attach')}
+          onPress={onAttach}
+          containerStyle={styles.attach}
+        />
+        <ComposerField
+          value={text}
+          onChangeText={setText}
+          onSend={sendText}
+          onFocus={() => setIsFocused(true)}
+          onBlur={() => setIsFocused(false)}
+          editable={!isRecording}
+          maxLength={MAX_MESSAGE_LENGTH}
+          placeholder={t('common:your_message')}
+          accessibilityLabel={t('common:your_message')}
+          style={styles.field}
+        />
+      </View>
+      <ChatSendButton
+        hasText={text.trim() !== ''}
+        onSend={sendText}
+        onSendRecording={sendRecording}
+        onRecordingActiveChange={onRecordingActiveChange}
+      />
+    </View>
+  );
+});
+
+const HEIGHT = AppTheme.messagingInput.minHeight;
+
+const styles = StyleSheet.create({
+  toolbar: {
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    gap: spacing('sm'),
+    paddingHorizontal: spacing('md'),
+    paddingVertical: spacing('sm'),
+    backgroundColor: colors.lightGrey,
+  },
+  row: { ...AppTheme.row, flex: 1, minHeight: HEIGHT, borderRadius: HEIGHT / 2, backgroundColor: colors.white },
+  focused: { boxShadow: `0 0 0 1px ${colors.highlight}` },
+  attach: { ...AppTheme.avatar, alignSelf: 'flex-end', width: HEIGHT, height: HEIGHT },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    paddingTop: 11,
+    paddingBottom: 11,
+    paddingEnd: spacing('lg'),
+    textAlign: isRTL ? 'right' : 'left',
+  },
+});

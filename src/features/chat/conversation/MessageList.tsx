@@ -1,0 +1,100 @@
+import { FlashList, type FlashListRef } from '@shopify/flash-list';
+import { type ReactElement, type ReactNode, useMemo, useRef, useState } from 'react';
+import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
+import { IconButton } from '@/components/buttons/IconButton';
+import { useOnChange } from '@/components/hooks/hooks';
+import { SvgIds } from '@/components/icons/Icon';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { t } from '@/i18n';
+import type { ShownMessage } from './chatComponentProps';
+import { DaySeparator } from './DaySeparator';
+
+interface MessageListProps {
+  /** Newest first. */
+  messages: readonly ShownMessage[];
+  activeUserId: string;
+  renderBubble: (message: ShownMessage) => ReactNode;
+  /** Above the oldest message. */
+  header: ReactElement;
+  /** Kept free under the newest. */
+  bottomSpace: number;
+  onOldestReached?: () => void;
+}
+
+const AWAY_FROM_NEWEST = 200;
+const keepPosition = {
+  startRenderingFromBottom: true,
+  autoscrollToBottomThreshold: 0.2,
+  animateAutoScrollToBottom: false,
+};
+
+/** The messages, newest at the bottom. The list is not inverted: that would turn the browser's scrolling keys round. */
+export function MessageList(props: MessageListProps) {
+  const { messages, activeUserId, renderBubble, header, bottomSpace, onOldestReached } = props;
+  const list = useRef<FlashListRef<ShownMessage>>(null);
+  const rows = useMemo(() => [...messages].reverse(), [messages]);
+  const [isAway, setIsAway] = useState(false);
+  const showNewest = () => list.current?.scrollToEnd({ animated: false });
+
+  // Who writes wants to see it, wherever they were reading.
+  const [newest] = messages;
+  useOnChange(newest, (message, before) => {
+    if (message?.senderId === activeUserId && message.createdAt > (before?.createdAt ?? 0)) showNewest();
+  });
+  useOnChange(bottomSpace, () => !isAway && showNewest());
+
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    const { contentSize, contentOffset, layoutMeasurement } = nativeEvent;
+    setIsAway(contentSize.height - contentOffset.y - layoutMeasurement.height > AWAY_FROM_NEWEST);
+  };
+
+  if (!newest) return <View style={styles.empty}>{header}</View>;
+  return (
+    <View style={AppTheme.flex}>
+      <FlashList
+        ref={list}
+        data={rows}
+        keyExtractor={idOf}
+        getItemType={typeOf}
+        renderItem={({ item, index }) => (
+          <>
+            {index > 0 && <DaySeparator time={item.createdAt} previous={rows[index - 1]?.createdAt} />}
+            {renderBubble(item)}
+          </>
+        )}
+        ListHeaderComponent={header}
+        ListFooterComponent={<View style={{ height: bottomSpace }} />}
+        maintainVisibleContentPosition={keepPosition}
+        onStartReached={onOldestReached}
+        onScroll={onScroll}
+        keyboardShouldPersistTaps="handled"
+      />
+      {isAway && (
+        <IconButton
+          lightStyle
+          icon={SvgIds.arrowDown}
+          size={22}
+          accessibilityLabel={t('chatMessaging:newest_messages')}
+          onPress={showNewest}
+          style={styles.toNewest}
+        />
+      )}
+    </View>
+  );
+}
+
+const idOf = ({ id }: ShownMessage) => id;
+const typeOf = ({ messageType }: ShownMessage) => messageType;
+
+const styles = StyleSheet.create({
+  empty: { flex: 1, justifyContent: 'flex-end' },
+  toNewest: {
+    ...AppTheme.shadow,
+    position: 'absolute',
+    end: spacing('lg'),
+    bottom: spacing('md'),
+    width: 40,
+    height: 40,
+    backgroundColor: colors.white,
+  },
+});
