@@ -1,4 +1,4 @@
-import { getForegroundPermissionsAsync } from 'expo-location';
+import { getForegroundPermissionsAsync, requestForegroundPermissionsAsync } from 'expo-location';
 import { requestCameraPermissionsAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 import { Platform } from 'react-native';
 import type { LocationPermission } from '@/store/actions/device';
@@ -19,3 +19,5 @@ export async function askForMediaLibrary(): Promise<boolean> {
 
 /** Asks nobody. */
 export const checkLocationPermission = (): Promise<LocationPermission> => getForegroundPermissionsAsync();
+
+export const askForLocation = (): Promise<LocationPermission> => requestForegroundPermissionsAsync();

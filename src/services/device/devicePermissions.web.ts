@@ -10,9 +10,24 @@ export async function askForCamera(): Promise<boolean> {
 /** People choose the files: that is all the permission there is. */
 export const askForMediaLibrary = async (): Promise<boolean> => true;
 
+/** Some browsers go on saying "prompt" after a yes that holds for the visit. */
+let isLocationAllowed = false;
+
 /** Asks nobody. */
 export async function checkLocationPermission(): Promise<LocationPermission> {
   if (!navigator.permissions?.query) throw new Error('navigator.permissions.query missing');
   const { state } = await navigator.permissions.query({ name: 'geolocation' });
-  return { granted: state === 'granted', canAskAgain: state === 'prompt' };
+  return { granted: state === 'granted' || (state === 'prompt' && isLocationAllowed), canAskAgain: state === 'prompt' };
+}
+
+/** The browser asks when a position is wanted. Finding none is no refusal. */
+export async function askForLocation(): Promise<LocationPermission> {
+  isLocationAllowed = await new Promise((resolve) =>
+    navigator.geolocation.getCurrentPosition(
+      () => resolve(true),
+      (error) => resolve(error.code !== error.PERMISSION_DENIED),
+      { maximumAge: Infinity, timeout: 0 },
+    ),
+  );
+  return { granted: isLocationAllowed };
 }

@@ -3,7 +3,7 @@ import type { Alert } from '@/domain/platform/alerts';
 import type { Translate } from '@/domain/platform/translate';
 import { askForCamera, askForMediaLibrary } from './devicePermissions';
 
-export { checkLocationPermission } from './devicePermissions';
+export { askForLocation, checkLocationPermission } from './devicePermissions';
 
 type Texts = Translate<'utils:insufficient_permissions' | 'utils:enable_in_settings'>;
 

@@ -26,4 +26,6 @@ export interface LocationPermission {
   granted: boolean;
   canAskAgain?: boolean;
   status?: string;
+  /** "coarse" when only the approximate position was granted. */
+  android?: { accuracy: string };
 }

@@ -1,0 +1,22 @@
+import { memo } from 'react';
+import { Image, Platform } from 'react-native';
+import MapView, { type MapViewProps, Marker } from 'react-native-maps';
+import markerImage from '@/assets/location-marker.png';
+import type { GeoPosition } from '@/domain/records/workDay';
+
+/** About a block, in degrees. */
+const SPAN = 0.0015;
+const CENTRE = { x: 0.5, y: 0.5 };
+
+/** The phone's own map around one marked position. */
+export const AppMap = memo(function AppMap({ latitude, longitude, ...map }: GeoPosition & MapViewProps) {
+  return (
+    <MapView
+      region={{ latitude, longitude, latitudeDelta: SPAN, longitudeDelta: SPAN }}
+      mapType={Platform.OS === 'ios' ? 'mutedStandard' : undefined}
+      {...map}
+    >
+      <Marker coordinate={{ latitude, longitude }} image={Image.resolveAssetSource(markerImage)} anchor={CENTRE} />
+    </MapView>
+  );
+});

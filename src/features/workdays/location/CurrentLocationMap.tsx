@@ -1,0 +1,32 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AppMap } from './AppMap';
+import { LOCATION_LOTTIE_SIZE, SearchOverlay } from './SearchOverlay';
+import type { LocationResult } from './useGeoPosition';
+import { useLocationSearch } from './useLocationSearch';
+
+interface CurrentLocationMapProps {
+  /** The heights of what lies over the map's edges. */
+  topPadding?: number;
+  bottomPadding?: number;
+  /** Only the retry button takes touches. */
+  disableTouch?: boolean;
+  onLocationFound: (result: LocationResult) => void;
+}
+
+/** Fills its parent, and keeps a marker on the phone's position. */
+export const CurrentLocationMap = memo(function CurrentLocationMap(props: CurrentLocationMapProps) {
+  const { topPadding: top = 0, bottomPadding: bottom = 0, disableTouch, onLocationFound } = props;
+  const search = useLocationSearch('watch', onLocationFound);
+  return (
+    <View pointerEvents={disableTouch && search.status !== 'failed' ? 'none' : 'auto'} style={StyleSheet.absoluteFill}>
+      <AppMap
+        latitude={search.position?.latitude ?? 0}
+        longitude={search.position?.longitude ?? 0}
+        mapPadding={{ top, bottom, left: 0, right: 0 }}
+        style={[StyleSheet.absoluteFill, { minHeight: top + bottom + LOCATION_LOTTIE_SIZE }]}
+      />
+      <SearchOverlay {...search} style={{ paddingTop: top, paddingBottom: bottom }} />
+    </View>
+  );
+});

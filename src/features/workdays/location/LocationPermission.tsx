@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { Linking, Platform, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { LocationAnimation } from '@/assets/locationAnimation';
+import { AppButton } from '@/components/buttons/AppButton';
+import { useAlert } from '@/components/dialogs/alert';
+import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
+import { Text } from '@/components/text/Text';
+import { AppTheme, DEVICE_WIDTH, spacing } from '@/components/theme';
+import { t } from '@/i18n';
+import { hasLocationServices } from '@/services/device/location';
+import { askForLocation } from '@/services/device/permissions';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { isApproximate, updateLocationPermissionStatus } from './permissionStatus';
+
+/** Stands in for the editor until the position may be read. */
+export function LocationPermission() {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const { bottom } = useSafeAreaInsets();
+  const needsPrecise = useAppSelector((state) => isApproximate(state.permissions.locationStatus));
+  const [asking, setAsking] = useState(false);
+
+  const offerSettings = (title: string, message: string) => {
+    const buttons = [
+      { text: t('common:settings'), onPress: () => void Linking.openSettings() },
+      { text: t('common:cancel') },
+    ];
+    alert(title, message, Platform.OS === 'web' ? undefined : buttons);
+  };
+
+  const ask = async () => {
+    setAsking(true);
+    const status = await askForLocation().catch(() => undefined);
+    const hasServices = status?.granted || (await hasLocationServices().catch(() => false));
+    setAsking(false);
+    if (status?.granted) {
+      dispatch(updateLocationPermissionStatus(status));
+      // Android soon stops asking: then only its settings help.
+      if (isApproximate(status)) offerSettings(t('common:gps_clock_in'), t('work_day:gps_clock_in_precise_message'));
+    } else if (hasServices)
+      offerSettings(t('location:permission_denied_title'), t('location:permission_denied_message'));
+    else alert(t('location:service_disabled_title'), t('location:service_disabled_message'));
+  };
+
+  return (
+    <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
+      <AnimationPlayer autoPlay loop source={LocationAnimation} style={styles.animation} />
+      <Text style={[AppTheme.titleJumbo, AppTheme.centerText]}>{t('common:gps_clock_in')}</Text>
+      <Text style={[AppTheme.textMedium, styles.message]}>
+        {t(needsPrecise ? 'work_day:gps_clock_in_precise_message' : 'work_day:gps_clock_in_message')}
+      </Text>
+      <AppButton highlighted title={t('common:enable_location')} loading={asking} onPress={ask} />
+    </View>
+  );
+}
+
+const SIDE = Math.min(200, DEVICE_WIDTH / 2);
+
+const styles = StyleSheet.create({
+  panel: { ...AppTheme.alignCenter, flexGrow: 1, padding: spacing('lg') },
+  animation: { width: SIDE, height: SIDE, marginBottom: spacing('xl') },
+  message: { marginTop: spacing('sm'), marginBottom: 2 * spacing('xl'), textAlign: 'center' },
+});

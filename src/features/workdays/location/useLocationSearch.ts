@@ -1,0 +1,45 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { GeoPosition } from '@/domain/records/workDay';
+import { type LocationResult, useGeoPosition } from './useGeoPosition';
+
+export interface LocationSearch {
+  position?: GeoPosition;
+  status: 'waiting' | 'slow' | 'failed' | 'found';
+  retry: () => void;
+}
+
+/** Lets the sheet come up first. */
+const START_DELAY = 200;
+const SLOW_AFTER = 10_000;
+
+/** Looks for the position while its map is on show. */
+export function useLocationSearch(
+  mode: 'once' | 'watch',
+  onLocationFound: (result: LocationResult) => void,
+): LocationSearch {
+  const { getLocation, watchLocation } = useGeoPosition();
+  const [search, setSearch] = useState<Omit<LocationSearch, 'retry'>>({ status: 'waiting' });
+  const [attempt, setAttempt] = useState(0);
+  const report = useEffectEvent(onLocationFound);
+
+  useEffect(() => {
+    const delay = attempt === 0 ? START_DELAY : 0;
+    const slow = setTimeout(() => setSearch((last) => ({ ...last, status: 'slow' })), delay + SLOW_AFTER);
+    const take = (result: LocationResult | null) => {
+      clearTimeout(slow);
+      setSearch((last) => (result ? { ...result, status: 'found' } : { ...last, status: 'failed' }));
+      if (result) report(result);
+    };
+    const start = setTimeout(
+      () => void (mode === 'once' ? getLocation().then(take) : watchLocation(take, () => take(null))),
+      delay,
+    );
+    return () => [start, slow].forEach(clearTimeout);
+  }, [attempt, mode, getLocation, watchLocation]);
+
+  const retry = () => {
+    setSearch({ ...search, status: 'waiting' });
+    setAttempt(attempt + 1);
+  };
+  return { ...search, retry };
+}

@@ -1,0 +1,67 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
+import { spacing } from '@/components/theme';
+import type { Instruction } from '@/domain/records/instruction';
+import type { Employee } from '@/domain/records/people';
+import type { WorkDay } from '@/domain/records/workDay';
+import { getWorkDayNotes, getWorkDayNotesWithContent } from '@/domain/workDays/notes';
+import { createNewInstruction } from '@/features/instructions';
+import { InstructionsManager } from '@/features/instructions/views';
+import { t } from '@/i18n';
+import { EmployeeDateHeader } from './EmployeeDateHeader';
+
+interface WorkDayNotesModalProps {
+  visible: boolean;
+  onRequestClose: () => void;
+  /** Read when the sheet opens. */
+  notes?: WorkDay['notes'];
+  employee?: Employee | null;
+  date?: string | null;
+  /** Gets the notes that have content: when one is deleted or its pictures change, and at every close. */
+  onNotesChange: (notes: Instruction[]) => void;
+  disableStatusBarChange?: boolean;
+}
+
+/** Edits the notes of a work day. Saving them is the owner's business. */
+export const WorkDayNotesModal = withFreshStart(function NotesSheet(props: WorkDayNotesModalProps) {
+  const { visible, onRequestClose, notes, employee, date, onNotesChange, disableStatusBarChange } = props;
+  const { bottom } = useSafeAreaInsets();
+  const [list, setList] = useState(() => {
+    const stored = getWorkDayNotes(notes || null);
+    return stored.length > 0 ? stored : [createNewInstruction()];
+  });
+  const report = (next: Instruction[]) => onNotesChange(getWorkDayNotesWithContent(next));
+
+  // Also when the sheet goes with its screen: what was typed must not be lost.
+  const onClosed = useEffectEvent(() => report(list));
+  useEffect(() => (visible ? () => onClosed() : undefined), [visible]);
+
+  return (
+    <FullBottomSheetModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      disableStatusBarChange={disableStatusBarChange}
+      headerComponent={() => <ModalTitleHeader title={t('common:workday_notes')} onRequestClose={onRequestClose} />}
+    >
+      <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }]}>
+        <EmployeeDateHeader employee={employee} date={date} />
+        <InstructionsManager
+          disableAssignedEmployees
+          instructions={list}
+          addMessage={t('common:add_new_note')}
+          placeholder={t('common:write_a_note')}
+          onInstructionsChange={(next, mayWait) => {
+            setList(next);
+            if (!mayWait) report(next);
+          }}
+        />
+      </View>
+    </FullBottomSheetModal>
+  );
+});
+
+const styles = StyleSheet.create({ body: { gap: spacing('lg'), padding: spacing('lg') } });

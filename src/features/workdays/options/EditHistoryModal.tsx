@@ -1,0 +1,60 @@
+import type { Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
+import { SheetModal } from '@/components/sheets/SheetModal';
+import { SheetScrollView } from '@/components/sheets/sheetViews';
+import { Text } from '@/components/text/Text';
+import { AppTheme, iconSize, spacing } from '@/components/theme';
+import { dayjs } from '@/domain/dates/dates';
+import type { EditHistoryEntry } from '@/domain/records/workDay';
+import { capitalize } from '@/domain/utils/format';
+import { EmployeeSimpleItem } from '@/features/employees/views';
+import { t } from '@/i18n';
+
+interface EditHistoryModalProps {
+  history?: readonly EditHistoryEntry[] | null;
+  ref?: Ref<ModalHandle>;
+}
+
+/** Who saved a work day, on which device and when; the oldest first. */
+export function EditHistoryModal({ history, ref }: EditHistoryModalProps) {
+  const { visible, close } = useModalRef(ref);
+  const { bottom } = useSafeAreaInsets();
+  const entries = Object.values(history ?? []).filter(Boolean);
+  return (
+    <SheetModal
+      visible={visible}
+      onRequestClose={close}
+      tapToDismiss
+      enableDynamicSizing
+      snapPoints={undefined}
+      headerComponent={() => <ModalTitleHeader isSnapping title={t('common:edit_history')} onRequestClose={close} />}
+    >
+      <SheetScrollView contentContainerStyle={{ paddingBottom: bottom + spacing('lg') }}>
+        {entries.map((entry, index) => (
+          <EmployeeSimpleItem
+            key={`edit-history-${entry.employeeId}-${entry.timestamp}`}
+            employeeId={entry.employeeId}
+            avatarSize={iconSize('md')}
+            isLast={index === entries.length - 1}
+            renderExtra={() => <Details {...entry} />}
+          />
+        ))}
+        {entries.length === 0 && <EmptyText svgId={SvgIds.history} title={t('work_day:empty_submitted_by_history')} />}
+      </SheetScrollView>
+    </SheetModal>
+  );
+}
+
+const Details = ({ deviceInfo, timestamp }: EditHistoryEntry) => (
+  <View style={styles.details}>
+    {deviceInfo && <Text style={AppTheme.text}>{`${capitalize(String(deviceInfo.brand))} - ${deviceInfo.model}`}</Text>}
+    <Text style={AppTheme.textMeta}>{dayjs(timestamp).format('LLL')}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({ details: { marginStart: iconSize('md') + spacing('md') } });

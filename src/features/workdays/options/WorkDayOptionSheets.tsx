@@ -1,0 +1,113 @@
+import { type Ref, useImperativeHandle, useState } from 'react';
+import { useAlert } from '@/components/dialogs/alert';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { OptionsModal } from '@/components/pickers/OptionsModal';
+import { getWage } from '@/domain/company/people';
+import { alertCommonError } from '@/domain/platform/alerts';
+import type { WorkDay } from '@/domain/records/workDay';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { WorkDayTaskHistoryModal } from '@/features/tasks/views';
+import { t } from '@/i18n';
+import { rootNavigation } from '@/services/navigation/navigationRef';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { hasWagesAccess, isAdmin } from '@/store/selectors/company';
+import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
+import { getUser } from '@/store/selectors/people';
+import { getDateRange } from '@/store/selectors/props';
+import { WorkDayNotesModal } from '../notes/WorkDayNotesModal';
+import { updateWorkDay } from '../operations/clock';
+import { payWorkDays } from '../operations/payWorkDays';
+import { EditHistoryModal } from './EditHistoryModal';
+import { getOptionRows } from './optionRows';
+import type { WorkDayOptionsProps } from './workDayOptionsProps';
+
+type Sheet = 'options' | 'notes' | 'tasks';
+
+export interface WorkDaySheetsHandle {
+  open: (sheet: Sheet, workDay: WorkDay, workDays?: readonly WorkDay[]) => void;
+}
+
+interface Selection {
+  sheet?: Sheet;
+  /** Stays while its sheet fades out. */
+  workDay?: WorkDay;
+  /** What the list showed, which is what a pay mark covers. */
+  workDays: readonly WorkDay[];
+}
+
+/** The sheets of one list. They hold their own state, so that opening one renders no row. */
+export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { ref: Ref<WorkDaySheetsHandle> }) {
+  const { onEdit, onUserPress, onJobPress, showPaid, dateKey } = props;
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const [history, setHistory] = useState<ModalHandle | null>(null);
+  const [{ sheet, workDay, workDays }, select] = useState<Selection>({ workDays: [] });
+  useImperativeHandle(
+    ref,
+    () => ({ open: (next, day, days = []) => select({ sheet: next, workDay: day, workDays: days }) }),
+    [],
+  );
+
+  const company = useAppSelector(getCompany);
+  const employee = useAppSelector((state) => getUser(state, { userId: workDay?.employeeID }));
+  const job = useAppSelector((state) => getJobs(state)[workDay?.jobId ?? '']);
+  const admin = useAppSelector(isAdmin);
+  const isOwn = useAppSelector((state) => getActiveUser(state).id === workDay?.employeeID);
+  const seesWage = useAppSelector(hasWagesAccess) || isOwn;
+  const dateRange = useAppSelector((state) => props.dateRange ?? getDateRange(state, { dateKey }));
+  if (!workDay) return null;
+
+  const show = (next: Sheet) => () => select((last) => ({ ...last, sheet: next }));
+  // A phone's sheet tells of its closing when the next one may be up already.
+  const hide = (own: Sheet) => () => select((last) => (last.sheet === own ? { ...last, sheet: undefined } : last));
+
+  const change = (changes: Partial<WorkDay>, alreadySaved = false) => {
+    if (Object.keys(changedFields(workDay, { ...workDay, ...changes })).length === 0) return;
+    if (!alreadySaved) dispatch(updateWorkDay(workDay, changes)).catch(() => alertCommonError(alert, t));
+    select((last) => (last.workDay?.id === workDay.id ? { ...last, workDay: { ...last.workDay, ...changes } } : last));
+  };
+
+  const mark = async (paid: boolean) => {
+    if (!employee || !dateRange) return;
+    if (paid && getWage(company, employee) <= 0) {
+      return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
+    }
+    const showRunning = (running: WorkDay[]) => rootNavigation.navigate('work-days', { workDays: running });
+    if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
+    if (!(await dispatch(payWorkDays(workDays, employee.id, dateRange, paid)))) alertCommonError(alert, t);
+  };
+
+  const options = getOptionRows(workDay, isOwn, {
+    edit: onEdit && (() => onEdit(workDay)),
+    notes: employee && show('notes'),
+    mark: admin && showPaid && seesWage ? mark : undefined,
+    user: onUserPress && (() => employee && onUserPress(employee, workDay)),
+    job: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
+    tasks: show('tasks'),
+    history: () => history?.open(),
+  });
+
+  return (
+    <>
+      <OptionsModal visible={sheet === 'options'} onRequestClose={hide('options')} options={options} />
+      <WorkDayNotesModal
+        visible={sheet === 'notes'}
+        onRequestClose={hide('notes')}
+        notes={workDay.notes}
+        employee={employee}
+        date={workDay.queryDate}
+        onNotesChange={(notes) => change({ notes })}
+      />
+      <WorkDayTaskHistoryModal
+        t={t}
+        visible={sheet === 'tasks'}
+        onRequestClose={hide('tasks')}
+        workDay={workDay}
+        taskIds={job?.tasks}
+        onWorkDayUpdate={change}
+      />
+      <EditHistoryModal ref={setHistory} history={workDay.editHistory} />
+    </>
+  );
+}

@@ -1,0 +1,28 @@
+import type { DateKeys } from '@/domain/constants';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { Job } from '@/domain/records/job';
+import type { Employee } from '@/domain/records/people';
+import type { WorkDay } from '@/domain/records/workDay';
+
+/** What a screen gives to a list that `withWorkDayOptions` wraps. */
+export interface WorkDayOptionsProps {
+  onEdit?: (workDay: WorkDay) => void;
+  onUserPress?: (employee: Employee, workDay: WorkDay) => void;
+  onJobPress?: (job: Job, workDay: WorkDay) => void;
+  showPaid?: boolean;
+  /** What a pay mark covers; without it, the current range of `dateKey`. */
+  dateRange?: DateRange;
+  dateKey?: DateKeys;
+}
+
+/** What the list gets besides its own props. These never change, so rows may be memoised on them. */
+export interface WorkDayOptionsOpeners {
+  openOptionsModal: (
+    workDay: WorkDay,
+    employee?: Employee | null,
+    job?: Job | null,
+    workDays?: readonly WorkDay[],
+  ) => void;
+  openNotesModal: (workDay: WorkDay, employee?: Employee | null) => void;
+  onWorkDayTasksPress: (workDay: WorkDay) => void;
+}

@@ -1,0 +1,18 @@
+import type { GeoPosition } from '@/domain/records/workDay';
+
+const OPTIONS = { enableHighAccuracy: true };
+
+export const getPosition = (): Promise<GeoPosition> =>
+  new Promise((resolve, reject) =>
+    navigator.geolocation.getCurrentPosition((found) => resolve(positionOf(found)), reject, OPTIONS),
+  );
+
+/** Resolves to the function that ends the watch. */
+export async function watchPosition(onPosition: (position: GeoPosition) => void): Promise<() => void> {
+  const id = navigator.geolocation.watchPosition((found) => onPosition(positionOf(found)), null, OPTIONS);
+  return () => navigator.geolocation.clearWatch(id);
+}
+
+export const hasLocationServices = async (): Promise<boolean> => 'geolocation' in navigator;
+
+const positionOf = ({ coords: { latitude, longitude } }: GeolocationPosition) => ({ latitude, longitude });
