@@ -1,0 +1,102 @@
+import { EditModes } from '@/domain/constants';
+import type { Schedule } from '@/domain/records/schedule';
+import { type EditorEvent, editorReducer, type ScheduleForm, startEditor } from './editorState';
+import { buildSchedule, checkEditedDay, checkSchedule, isUnchanged } from './scheduleRecord';
+
+const [MON, WED, FRI] = [1, 3, 5];
+const march = (day: number) => `2024-03-${String(day).padStart(2, '0')}`;
+
+/** Mondays and Wednesdays from the 4th to the 20th, without the 11th. */
+const series: Schedule = {
+  id: 's',
+  startDate: march(4),
+  endDate: march(20),
+  weekDays: [MON, WED],
+  repeating: true,
+  startTime: 'Tue Mar 05 2024 08:30:00 GMT-0500',
+  startHourMin: 8.5,
+  jobId: 'roof',
+  address: 'Yard',
+  showJobNotes: true,
+  employeeIds: ['eve'],
+  instructions: [{ id: 'a', text: 'Sweep' }],
+  deletedDates: [march(11)],
+  changes: { [march(13)]: { address: 'Main St' } },
+};
+
+/** An editor that was opened on Wednesday the 13th. */
+const after = (...events: EditorEvent[]) =>
+  events.reduce(editorReducer, startEditor({ currentDate: march(13), userId: 'eve', last: series }));
+const change = (fields: Partial<ScheduleForm>): EditorEvent => ({ type: 'change', fields });
+const press = (weekDay: number): EditorEvent => ({ type: 'weekDay', weekDay });
+const repeat = (repeating: boolean): EditorEvent => ({ type: 'repeat', repeating });
+const start = (day: string): EditorEvent => ({ type: 'startDate', day });
+const from = (day: number): EditorEvent => ({ type: 'editedDay', day: march(day) });
+const oneDay: EditorEvent = { type: 'edit', mode: EditModes.single, stored: series };
+const whole: EditorEvent = { type: 'edit', mode: EditModes.master, stored: series };
+const days = (first: number, last: number, weekDays: number[], repeating = false) => ({
+  startDate: march(first),
+  endDate: march(last),
+  weekDays,
+  repeating,
+});
+
+test.each<[string, EditorEvent[], Partial<Schedule>]>([
+  ['a new one has the times of the last', [], { ...days(13, 13, [WED]), startHourMin: 8.5, endHourMin: null }],
+  ['week days span their week', [press(FRI), press(MON)], days(11, 15, [MON, WED, FRI])],
+  ['the last week day stays', [press(WED)], days(13, 13, [WED])],
+  ['a picked start is the only day', [press(FRI), start(march(18))], days(18, 18, [MON])],
+  ['repeating until the first day does not repeat', [repeat(true)], days(13, 13, [WED])],
+  ['a series keeps its span', [whole, press(FRI), start(march(6))], days(6, 20, [MON, WED, FRI], true)],
+  ['without repeating its first week is left', [whole, start(march(6)), repeat(false)], days(4, 6, [MON, WED])],
+  ['a series is edited without overrides', [whole], { address: 'Yard', deletedDates: [march(11)] }],
+  [
+    'one day has its overrides as values, and can move to a day that the series lost',
+    [oneDay, from(11)],
+    { ...days(11, 11, [MON]), address: 'Main St', deletedDates: null, changes: null },
+  ],
+  ['another job brings its address', [whole, { type: 'job', job: { id: 'barn' } }], { jobId: 'barn', address: '' }],
+  ['the same job leaves it', [whole, { type: 'job', job: { id: 'roof', address: 'Hill' } }], { address: 'Yard' }],
+  ['no job, no job tasks', [whole, { type: 'job' }], { jobId: '', address: 'Yard', showJobNotes: false }],
+  ['empty tasks are dropped', [change({ instructions: [{ id: 'b', text: '' }] })], { instructions: null }],
+])('%s', (_, events, record) => {
+  expect(buildSchedule(after(...events), 'id')).toMatchObject(record);
+});
+
+test.each<[EditorEvent[], string | undefined]>([
+  [[change({ employeeIds: [], startTime: '' })], 'timeSheet:no_employees'],
+  [[change({ startTime: '' })], 'timeSheet:add_start_time'],
+  [[repeat(true), change({ endDate: '2024-05-12' })], undefined],
+  [[repeat(true), change({ endDate: '2024-05-13' })], 'timeSheet:new_schedule_for_2_month_only'],
+  [[repeat(true), change({ endDate: march(6) })], 'common:invalid_date'],
+  [[repeat(true), start(march(14)), change({ endDate: march(19) })], 'common:invalid_date'],
+  [[whole, change({ endDate: '2026-03-04' })], undefined],
+  [[whole, change({ endDate: '2026-03-05' })], 'scheduling:two_years_only'],
+])('publishing after %j is refused with %s', (events, message) => {
+  expect(checkSchedule(after(...events))?.[1]).toBe(message);
+});
+
+test('a series cannot be changed from a day after its last one', () => {
+  const shortened = change({ endDate: march(12) });
+  expect(checkEditedDay(after(whole, shortened))).toEqual(['timeSheet:invalid_schedule', 'common:invalid_date']);
+  expect(checkEditedDay(after(whole, shortened, from(6)))).toBeUndefined();
+});
+
+test.each<[EditorEvent[], boolean]>([
+  [[oneDay], true],
+  [[whole, press(FRI), press(FRI), from(18)], true],
+  [[oneDay, from(14)], false],
+  [[whole, change({ instructions: [{ id: 'a', text: 'Sweep twice' }] })], false],
+])('after %j nothing has changed: %s', (events, expected) => {
+  expect(isUnchanged(after(...events))).toBe(expected);
+});
+
+test('the question for the first day comes back after its picker, whatever closes late', () => {
+  const state = after(
+    whole,
+    { type: 'open', dialog: 'EDIT_DATE' },
+    { type: 'close', dialog: 'MASTER_DATE' },
+    { type: 'close', dialog: 'EDIT_DATE' },
+  );
+  expect(state.dialog).toBe('MASTER_DATE');
+});

@@ -1,0 +1,51 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import type { Holiday } from '@/domain/records/holiday';
+import { mergeHoliday, readAmount, readMultiplier, withStatPay } from './holidayForm';
+import { loadSavedValues, rememberHoliday } from './lastHoliday';
+
+const users = {
+  ann: { id: 'ann', name: 'Ann' },
+  bob: { id: 'bob', name: 'Bob' },
+  cy: { id: 'cy', name: 'Cy', deleted: true },
+};
+const hours = (employeeId: string) => ({ employeeId, hours: '8' });
+const holiday: Holiday = { date: '2024-12-25', title: 'Christmas', percentIncrease: 2, statPay: [hours('ann')] };
+
+test.each([
+  ['8,5', '8.5', 8.5],
+  [' 8 h', '8', 8],
+  [',5', '0.5', 0.5],
+  ['٨٫٥', '8.5', 8.5],
+  ['0', '0', 'holiday:negative_percent_error_message'],
+  ['-8', undefined, 'holiday:negative_percent_error_message'],
+  ['h8', undefined, 'holiday:isnan_percent_error_message'],
+  ['Infinity', undefined, 'holiday:isnan_percent_error_message'],
+  [' ', undefined, 'holiday:empty_percent_error_message'],
+])('"%s" is the amount %s and the multiplier %s', (typed, amount, multiplier) => {
+  expect([readAmount(typed), readMultiplier(typed)]).toEqual([amount, multiplier]);
+});
+
+test('new pay replaces the old, in the order of names', () => {
+  expect(withStatPay([hours('gone'), hours('bob')], ['bob', 'ann'], { flatAmount: '50' }, users)).toEqual([
+    { employeeId: 'ann', flatAmount: '50' },
+    { employeeId: 'bob', flatAmount: '50' },
+    hours('gone'),
+  ]);
+});
+
+test('what somebody else changed meanwhile stays', () => {
+  const stored = { ...holiday, title: 'Xmas', statPay: [hours('ann'), hours('bob'), hours('cy')] };
+  const statPay = withStatPay([], ['bob'], { flatAmount: '50' }, users);
+  expect(mergeHoliday(stored, holiday, { ...holiday, percentIncrease: 3, statPay })).toEqual({
+    ...stored,
+    percentIncrease: 3,
+    statPay: [{ employeeId: 'bob', flatAmount: '50' }, hours('cy')],
+  });
+});
+
+test('the next holiday starts with the last multiplier and the people who remain', async () => {
+  await AsyncStorage.setItem('LAST_HOLIDAY_KEY', '{}');
+  expect(await loadSavedValues(users)).toEqual({});
+  rememberHoliday({ ...holiday, statPay: ['ann', 'cy', 'gone'].map(hours) });
+  await expect.poll(() => loadSavedValues(users)).toEqual({ percentIncrease: '2', statPay: [hours('ann')] });
+});
