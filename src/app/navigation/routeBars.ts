@@ -8,6 +8,7 @@ const darkStatusBar: readonly string[] = [
   'create-company',
   'create-company-profile',
   'map',
+  'schedule-summary',
   'verification',
   'email-verification',
 ] satisfies RouteName[];

@@ -39,14 +39,16 @@ export function DayPicker(props: DayPickerProps) {
           <View key={weekday} style={styles.day}>
             <QuietSurface
               {...chosenState(selected)}
-              accessibilityLabel={date.format(hideDates ? 'dddd' : 'dddd D')}
               disabled={!editable}
               hitSlop={GAP / 2}
               pressedStyle={null}
               onPress={() => onDaySelected?.(weekday)}
               style={[styles.round, { width: size, height: size }]}
             >
-              <Bubble text={date.format(hideDates ? 'dd' : 'D')} selected={selected} />
+              {/* The name is the picture's: a button's own label would have to repeat its two layers of text. */}
+              <View role="img" accessibilityLabel={date.format(hideDates ? 'dddd' : 'dddd D')} style={AppTheme.flex}>
+                <Bubble text={date.format(hideDates ? 'dd' : 'D')} selected={selected} />
+              </View>
             </QuietSurface>
             {!hideDates && (
               <Text aria-hidden allowFontScaling={false} style={styles.name}>

@@ -4,7 +4,7 @@ import { OPTION_ICON_SIZE } from '@/components/pickers/OptionItem';
 import type { OptionsModalOption } from '@/components/pickers/options';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { Text } from '@/components/text/Text';
-import { AppTheme, colors } from '@/components/theme';
+import { AppTheme, colors, spacing } from '@/components/theme';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Schedule } from '@/domain/records/schedule';
 import { scheduleHasMaster } from '@/domain/schedules/scheduleDates';
@@ -37,5 +37,11 @@ export function ScheduleOptions({ schedule, date, onEditSingle, onEditMaster, ..
 }
 
 const styles = StyleSheet.create({
-  badge: { ...AppTheme.avatar, width: OPTION_ICON_SIZE, height: OPTION_ICON_SIZE, backgroundColor: colors.highlight },
+  badge: {
+    ...AppTheme.avatar,
+    width: OPTION_ICON_SIZE,
+    height: OPTION_ICON_SIZE,
+    marginEnd: spacing('md'),
+    backgroundColor: colors.highlight,
+  },
 });

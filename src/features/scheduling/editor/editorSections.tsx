@@ -47,29 +47,31 @@ export const TimesSection = ({ values, editable, send }: SectionProps) => (
 export function JobAndPeopleSection({ values, editable, send, isPicking }: SectionProps & { isPicking: boolean }) {
   const job = useAppSelector((state) => getJobs(state)[values.jobId]);
   return (
-    <View>
-      <ScheduleTip tip={Tips.SCHEDULE_JOB} disabled={!editable}>
-        {(editable || !!values.jobId) && (
-          <ModalTextInput
-            placeholder={t('common:job')}
-            svgId={SvgIds.job}
-            value={job?.name ?? ''}
-            editable={editable}
-            onPress={() => send({ type: 'open', dialog: 'JOB' })}
-          />
-        )}
-        {(editable || !!values.address) && (
-          <ModalTextInput
-            placeholder={t('timeSheet:address')}
-            svgId={SvgIds.location}
-            iconColor={colors.red}
-            autoCorrect={false}
-            value={values.address ?? ''}
-            editable={editable}
-            onChangeText={(address) => send({ type: 'change', fields: { address } })}
-          />
-        )}
-      </ScheduleTip>
+    <View style={styles.fields}>
+      {(editable || !!values.jobId || !!values.address) && (
+        <ScheduleTip tip={Tips.SCHEDULE_JOB} disabled={!editable}>
+          {(editable || !!values.jobId) && (
+            <ModalTextInput
+              placeholder={t('common:job')}
+              svgId={SvgIds.job}
+              value={job?.name ?? ''}
+              editable={editable}
+              onPress={() => send({ type: 'open', dialog: 'JOB' })}
+            />
+          )}
+          {(editable || !!values.address) && (
+            <ModalTextInput
+              placeholder={t('timeSheet:address')}
+              svgId={SvgIds.location}
+              iconColor={colors.red}
+              autoCorrect={false}
+              value={values.address ?? ''}
+              editable={editable}
+              onChangeText={(address) => send({ type: 'change', fields: { address } })}
+            />
+          )}
+        </ScheduleTip>
+      )}
       <ScheduleTip tip={Tips.SCHEDULE_EMPLOYEES} disabled={!editable}>
         <EmployeeSelectButton
           ids={values.employeeIds}
@@ -118,4 +120,4 @@ export function TasksSection({ values, editable, send, scheduleId, date, onChatO
   );
 }
 
-const styles = StyleSheet.create({ tasks: { gap: spacing('sm') } });
+const styles = StyleSheet.create({ fields: { gap: spacing('lg') }, tasks: { gap: spacing('sm') } });

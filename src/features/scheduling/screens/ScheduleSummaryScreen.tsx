@@ -7,7 +7,6 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { toDay } from '@/domain/dates/dates';
-import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Employee } from '@/domain/records/people';
 import type { Schedule } from '@/domain/records/schedule';
 import { t } from '@/i18n';
@@ -42,13 +41,10 @@ export function ScheduleSummaryScreen() {
 
   return (
     <View style={[AppTheme.container, { paddingTop: top + spacing('sm') }]}>
-      <QuietSurface
-        accessibilityLabel={`${t('common:back')}, ${localizedMoment(date).format('D dddd')}`}
-        onPress={goBack}
-        pressedStyle={null}
-        style={styles.back}
-      >
-        <SvgIcon id={SvgIds.arrowLeft} size={iconSize('lg')} tint={colors.text} style={isRTL && styles.mirrored} />
+      <QuietSurface onPress={goBack} pressedStyle={null} style={styles.back}>
+        <View role="img" accessibilityLabel={t('common:back')}>
+          <SvgIcon id={SvgIds.arrowLeft} size={iconSize('lg')} tint={colors.text} style={isRTL && styles.mirrored} />
+        </View>
         <DayTitle date={date} format="dddd" />
       </QuietSurface>
       <ScheduleSummary
