@@ -55,7 +55,11 @@ test.each<[string, EditorEvent[], Partial<Schedule>]>([
     [oneDay, from(11)],
     { ...days(11, 11, [MON]), address: 'Main St', deletedDates: null, changes: null },
   ],
-  ['another job brings its address', [whole, { type: 'job', job: { id: 'barn' } }], { jobId: 'barn', address: '' }],
+  [
+    'another job brings its address',
+    [whole, { type: 'job', job: { id: 'barn', address: '' } }],
+    { jobId: 'barn', address: '' },
+  ],
   ['the same job leaves it', [whole, { type: 'job', job: { id: 'roof', address: 'Hill' } }], { address: 'Yard' }],
   ['no job, no job tasks', [whole, { type: 'job' }], { jobId: '', address: 'Yard', showJobNotes: false }],
   ['empty tasks are dropped', [change({ instructions: [{ id: 'b', text: '' }] })], { instructions: null }],

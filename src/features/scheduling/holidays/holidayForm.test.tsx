@@ -47,5 +47,5 @@ test('the next holiday starts with the last multiplier and the people who remain
   await AsyncStorage.setItem('LAST_HOLIDAY_KEY', '{}');
   expect(await loadSavedValues(users)).toEqual({});
   rememberHoliday({ ...holiday, statPay: ['ann', 'cy', 'gone'].map(hours) });
-  await expect.poll(() => loadSavedValues(users)).toEqual({ percentIncrease: '2', statPay: [hours('ann')] });
+  expect(await loadSavedValues(users)).toEqual({ percentIncrease: '2', statPay: [hours('ann')] });
 });
