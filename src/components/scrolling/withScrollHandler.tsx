@@ -24,7 +24,7 @@ export function withScrollHandler<Props extends object>(Component: ComponentType
   };
 }
 
-function useScrollHandler(): ScrollHandlerProps {
+export function useScrollHandler(): ScrollHandlerProps {
   const scrollY = useSharedValue(0);
   const scrollTrans = useSharedValue(1);
 

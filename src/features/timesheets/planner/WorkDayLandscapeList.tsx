@@ -1,0 +1,92 @@
+import { createContext, type ReactElement, type ReactNode, useMemo, useState } from 'react';
+import { type LayoutChangeEvent, StyleSheet, View, type ViewStyle } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useLayoutSize } from '@/components/hooks/hooks';
+import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { DateRangeModes, WorkDayTotalFilters } from '@/domain/constants';
+import type { DateRange } from '@/domain/records/dateRange';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { WorkDayTotalChartContainer } from '../totals/WorkDayTotalChartContainer';
+
+interface TotalsCardProps {
+  currentDate: string;
+  currentDateRange: DateRange;
+  jobId?: string;
+  userId?: string;
+}
+
+interface WorkDayLandscapeListProps extends TotalsCardProps {
+  /** The room for the headers that lie over it. */
+  topOffset: number;
+  /** The list of the day. */
+  children: ReactNode;
+}
+
+interface Landscape {
+  /** Stands beside the rows and scrolls with them. */
+  aside: ReactElement;
+  asideStyle: ViewStyle;
+  contentStyle: ViewStyle;
+}
+
+/** The day's list scrolls the whole page: inside another scroll view it would have to render all its rows at once. */
+export const LandscapeContext = createContext<Landscape | null>(null);
+
+const GAP = spacing('xl');
+const MAX_TOTALS_WIDTH = 600;
+
+/** The body of a wide planner: the day's list, and beside it the totals. */
+export function WorkDayLandscapeList(props: WorkDayLandscapeListProps) {
+  const { currentDate, currentDateRange, jobId, userId, topOffset } = props;
+  const { width } = useDimensions({ withDrawer: true });
+  const { layout, handleLayout } = useLayoutSize();
+  const totalsHeight = layout?.height ?? 0;
+  const landscape = useMemo((): Landscape => {
+    const top = topOffset + GAP;
+    const totalsWidth = Math.min((width - 3 * GAP) / 2, MAX_TOTALS_WIDTH);
+    return {
+      aside: <TotalsCard {...{ currentDate, currentDateRange, jobId, userId }} onLayout={handleLayout} />,
+      asideStyle: { position: 'absolute', top, end: GAP, width: totalsWidth },
+      contentStyle: {
+        minHeight: top + totalsHeight + ACTION_BUTTON_CONTAINER_SPACE,
+        paddingTop: top,
+        paddingStart: GAP,
+        paddingEnd: totalsWidth + 2 * GAP,
+      },
+    };
+  }, [currentDate, currentDateRange, jobId, userId, topOffset, width, totalsHeight, handleLayout]);
+  return <LandscapeContext value={landscape}>{props.children}</LandscapeContext>;
+}
+
+function TotalsCard(props: TotalsCardProps & { onLayout: (event: LayoutChangeEvent) => void }) {
+  const { currentDate, jobId, userId } = props;
+  const isMonthly = useAppSelector((state) => state.dates.dateRangeMode === DateRangeModes.MONTHLY);
+  const [filter, setFilter] = useState<WorkDayTotalFilters>(WorkDayTotalFilters.day);
+  const day = useMemo(() => ({ start: currentDate, end: currentDate }), [currentDate]);
+  const choice = (value: WorkDayTotalFilters, label: string) => (
+    <ButtonSmall label={label} lightStyle={value !== filter} aria-pressed={value === filter} onPress={() => setFilter(value)} />
+  );
+  return (
+    <View onLayout={props.onLayout} style={AppTheme.card}>
+      <View style={styles.filters}>
+        {choice(WorkDayTotalFilters.day, t('common:today'))}
+        {choice(WorkDayTotalFilters.range, t(isMonthly ? 'common:month' : 'common:pay_period'))}
+      </View>
+      <WorkDayTotalChartContainer
+        {...{ jobId, userId }}
+        dateRange={filter === WorkDayTotalFilters.day ? day : props.currentDateRange}
+        hideChart
+        hidePayPeriodTitle
+        withHeader={false}
+        hidePaid={!userId}
+        hideEmployeeTotals={Boolean(userId)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  filters: { ...AppTheme.row, gap: spacing('sm'), padding: spacing('lg'), paddingBottom: 0 },
+});
