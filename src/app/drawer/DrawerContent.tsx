@@ -28,7 +28,8 @@ export function DrawerContent(props: DrawerContentProps) {
 
   // On phones the drawer lies above the app, outside of the screen that it belongs to.
   const leaveFor = (screen: TabRoute | 'email-verification') => {
-    rootNavigation.navigate(screen);
+    if (screen === 'export-timesheets') rootNavigation.navigate(screen, props.exportParams);
+    else rootNavigation.navigate(screen);
     onRequestClose();
   };
   const hasHeader = Platform.OS === 'ios' && webLayout && !disableIosHeader;

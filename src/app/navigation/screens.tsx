@@ -3,10 +3,11 @@ import { lazyView } from '@/components/hosts/lazyView';
 import type { StackRoutes, TabRoute } from '@/services/navigation/routes';
 
 const UnbuiltScreen = lazyView(() => import('./UnbuiltScreen'), 'UnbuiltScreen');
+const WorkDaysScreen = lazyView(() => import('@/features/timesheets/screens/WorkDaysScreen'), 'WorkDaysScreen');
 
 export const tabScreens: Record<TabRoute, ComponentType> = {
   notifications: UnbuiltScreen,
-  planner: UnbuiltScreen,
+  planner: lazyView(() => import('@/features/timesheets/screens/TimeSheetScreen'), 'TimeSheetScreen'),
   chat: UnbuiltScreen,
   jobs: lazyView(() => import('@/features/jobs/screens/JobsScreen'), 'JobsScreen'),
   employees: lazyView(() => import('@/features/employees/screens/EmployeesScreen'), 'EmployeesScreen'),
@@ -15,7 +16,7 @@ export const tabScreens: Record<TabRoute, ComponentType> = {
   'file-folders': lazyView(() => import('@/features/jobs/screens/JobFileFoldersScreen'), 'JobFileFoldersScreen'),
   'work-day-tasks': lazyView(() => import('@/features/tasks/screens/WorkDayTasksScreen'), 'WorkDayTasksScreen'),
   'time-off': lazyView(() => import('@/features/time-off/screens/TimeOffScreen'), 'TimeOffScreen'),
-  'my-hours': UnbuiltScreen,
+  'my-hours': WorkDaysScreen,
   'export-timesheets': UnbuiltScreen,
   'manage-pay-period': UnbuiltScreen,
   more: lazyView(() => import('@/app/settings/MoreScreen'), 'MoreScreen'),
@@ -57,8 +58,8 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   'email-link': lazyView(() => import('@/features/employees/screens/EmailInviteScreen'), 'EmailInviteScreen'),
   'link-employee': lazyView(() => import('@/features/employees/screens/InviteScreen'), 'InviteScreen'),
   'job-workdays': UnbuiltScreen,
-  'job-planner': UnbuiltScreen,
-  'employee-planner': UnbuiltScreen,
+  'job-planner': lazyView(() => import('@/features/timesheets/screens/WorkDaysJobScreen'), 'WorkDaysJobScreen'),
+  'employee-planner': WorkDaysScreen,
   'time-clock-settings': UnbuiltScreen,
   'payroll-settings': UnbuiltScreen,
 

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use } from 'react';
 import type { TutorialVideoIds } from '@/domain/constants';
+import type { TabRoutes } from '@/services/navigation/routes';
 
 export interface DrawerContentProps {
   /** Closes the drawer. */
@@ -16,6 +17,8 @@ export interface DrawerContentProps {
   featuredVideos?: readonly TutorialVideoIds[];
   /** The tab that is marked as the current one. */
   route?: string;
+  /** What the export opens with from here. */
+  exportParams?: TabRoutes['export-timesheets'];
 }
 
 /** Draws the content. The app gives it: it knows the tabs and all screens. */

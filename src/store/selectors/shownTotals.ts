@@ -1,5 +1,6 @@
 import { isWeeklyOvertimeEnabled } from '@/domain/company/companySwitches';
 import { addDays, weekdayOf } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
 import type { RootState } from '../rootReducer';
@@ -38,6 +39,12 @@ export function selectShownTotals(state: RootState, scope: Scope): ShownTotals {
   return { ...select(state, scope), showWages };
 }
 
+/** The days before a day on which its overtime depends. */
+export function getEarlierWeekDays(day: string, company: Company): string[] {
+  const length = isWeeklyOvertimeEnabled(company) ? weekdayOf(day) : 0;
+  return Array.from({ length }, (_, index) => addDays(day, -1 - index));
+}
+
 function ofEmployee(state: RootState, { dateRange, userId }: Scope): Outcome {
   const lists = [...(state.workDays.employeeListState.get(userId ?? '') ?? [])]
     // The keys are a range's first and last day.
@@ -50,11 +57,8 @@ function ofEmployee(state: RootState, { dateRange, userId }: Scope): Outcome {
 function ofDay(state: RootState, scope: Scope): Outcome {
   const { dateRange, jobId } = scope;
   const lists = jobId ? state.workDays.jobListState.get(jobId) : state.workDays.dailyListState;
-  // Weekly overtime depends on the days before it too.
-  const before = isWeeklyOvertimeEnabled(getCompany(state)) ? weekdayOf(dateRange.start) : 0;
-  const missing = Array.from({ length: before + 1 }, (_, back) => lists?.get(addDays(dateRange.start, -back))).filter(
-    (list) => !list?.valid,
-  );
+  const days = [dateRange.start, ...getEarlierWeekDays(dateRange.start, getCompany(state))];
+  const missing = days.map((day) => lists?.get(day)).filter((list) => !list?.valid);
   const failed = missing.some((list) => list?.error || !state.network.connected);
   const totals = (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope);
   return { totals, loading: !failed && missing.length > 0, failed };

@@ -41,5 +41,7 @@ export const WorkDaySwiperUser = (list: Omit<UserAgendaProps, 'currentDate' | 'i
 /** How the load of a member's current range stands. */
 export function getRangeState(state: RootState, props: SelectorProps) {
   const range = getDateRange(state, props);
-  return range && props.userId ? state.workDays.employeeListState.get(props.userId)?.get(formatDateRange(range)) : undefined;
+  return range && props.userId
+    ? state.workDays.employeeListState.get(props.userId)?.get(formatDateRange(range))
+    : undefined;
 }

@@ -5,7 +5,10 @@ import { TimeOffPreview } from '@/features/time-off/views';
 import { WorkDayTotalsListHeaderContainer } from '../totals/WorkDayTotalsListHeader';
 import type { DayListProps } from './WorkDayRows';
 
-interface DayListHeaderProps extends Pick<DayListProps, 'dateKey' | 'currentDate' | 'onTimeOffPress' | 'onTotalsPress'> {
+interface DayListHeaderProps extends Pick<
+  DayListProps,
+  'dateKey' | 'currentDate' | 'onTimeOffPress' | 'onTotalsPress'
+> {
   userId?: string;
   jobId?: string;
   hideTotals?: boolean;

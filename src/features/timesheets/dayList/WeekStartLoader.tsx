@@ -1,17 +1,16 @@
 import { useEffect, useState } from 'react';
-import { isWeeklyOvertimeEnabled } from '@/domain/company/companySwitches';
-import { addDays, weekdayOf } from '@/domain/dates/dates';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getCompany } from '@/store/selectors';
-import { getLastLoaded, loadDay } from './useDayLoad';
+import { getCompany, getEarlierWeekDays } from '@/store/selectors';
+import { getDayState, loadDay } from './useDayLoad';
 
 /** Keeps the days before a day in its week in the store, where weekly overtime counts them. Renders nothing. */
 export function WeekStartLoader({ date, jobId }: { date: string; jobId?: string }) {
-  const isCounted = useAppSelector((state) => isWeeklyOvertimeEnabled(getCompany(state)));
+  const company = useAppSelector(getCompany);
   // The day's own rows come first.
-  const isDue = useAppSelector((state) => getLastLoaded(state, date, jobId) !== undefined);
-  const days = Array.from({ length: isCounted ? weekdayOf(date) : 0 }, (_, index) => addDays(date, -1 - index));
-  return days.map((day) => <DayListener key={day} date={day} jobId={jobId} isDue={isDue} />);
+  const isDue = useAppSelector((state) => Boolean(getDayState(state, date, jobId)?.valid));
+  return getEarlierWeekDays(date, company).map((day) => (
+    <DayListener key={day} date={day} jobId={jobId} isDue={isDue} />
+  ));
 }
 
 function DayListener({ date, jobId, isDue }: { date: string; jobId?: string; isDue: boolean }) {

@@ -114,7 +114,21 @@ function useRenderRow(props: WorkDayRowsProps & WorkDayOptionsOpeners, isCard: b
         </View>
       );
     },
-    [jobs, users, company, activeUser, isAdmin, hideJob, lastId, isCard, focusedWorkDay, openOptionsModal, openNotesModal, onWorkDayTasksPress, onJobPress],
+    [
+      jobs,
+      users,
+      company,
+      activeUser,
+      isAdmin,
+      hideJob,
+      lastId,
+      isCard,
+      focusedWorkDay,
+      openOptionsModal,
+      openNotesModal,
+      onWorkDayTasksPress,
+      onJobPress,
+    ],
   );
 }
 

@@ -34,13 +34,18 @@ export function useDayLoad(date: string, jobId: string | undefined, isInactive: 
 
   // A page out of sight says nothing: it tries again when it comes into view.
   const hasFailed = useAppSelector((state) => !isInactive && Boolean(getDayState(state, date, jobId)?.error));
-  useOnChange(hasFailed, () => hasFailed && toast(t('common:failed_to_load')));
+  useOnChange(hasFailed, () => hasFailed && toast.show(t('common:failed_to_load')));
 
   const latest = useUpdatedRef(load);
   return useCallback(() => latest.current(true), [latest]);
 }
 
-export const loadDay = (date: string, jobId: string | undefined, refresh: boolean, isListener: boolean): AppThunk<Stop> =>
+export const loadDay = (
+  date: string,
+  jobId: string | undefined,
+  refresh: boolean,
+  isListener: boolean,
+): AppThunk<Stop> =>
   jobId === undefined ? loadWorkDays(date, refresh, isListener) : loadWorkDaysJob(jobId, date, refresh, isListener);
 
 export const getDayState = ({ workDays }: RootState, date: string, jobId?: string): ListState | undefined =>

@@ -1,13 +1,12 @@
 import { createContext, type ReactElement, type ReactNode, useMemo, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View, type ViewStyle } from 'react-native';
-import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useLayoutSize } from '@/components/hooks/hooks';
 import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
-import { DateRangeModes, WorkDayTotalFilters } from '@/domain/constants';
+import { WorkDayTotalFilters } from '@/domain/constants';
 import type { DateRange } from '@/domain/records/dateRange';
-import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
+import { TotalsFilterButtons } from '../totals/TotalsFilterButtons';
 import { WorkDayTotalChartContainer } from '../totals/WorkDayTotalChartContainer';
 
 interface TotalsCardProps {
@@ -62,24 +61,23 @@ export function WorkDayLandscapeList(props: WorkDayLandscapeListProps) {
 
 function TotalsCard(props: TotalsCardProps & { onLayout: (event: LayoutChangeEvent) => void }) {
   const { currentDate, jobId, userId } = props;
-  const isMonthly = useAppSelector((state) => state.dates.dateRangeMode === DateRangeModes.MONTHLY);
+  const dateRangeMode = useAppSelector((state) => state.dates.dateRangeMode);
   const [filter, setFilter] = useState<WorkDayTotalFilters>(WorkDayTotalFilters.day);
   const day = useMemo(() => ({ start: currentDate, end: currentDate }), [currentDate]);
-  const choice = (value: WorkDayTotalFilters, label: string) => (
-    <ButtonSmall label={label} lightStyle={value !== filter} aria-pressed={value === filter} onPress={() => setFilter(value)} />
-  );
   return (
-    <View onLayout={props.onLayout} style={AppTheme.card}>
-      <View style={styles.filters}>
-        {choice(WorkDayTotalFilters.day, t('common:today'))}
-        {choice(WorkDayTotalFilters.range, t(isMonthly ? 'common:month' : 'common:pay_period'))}
-      </View>
+    <View onLayout={props.onLayout} style={styles.card}>
+      <TotalsFilterButtons
+        totalsFilter={filter}
+        setTotalsFilter={setFilter}
+        initialTotalsFilter={WorkDayTotalFilters.day}
+        dateRangeMode={dateRangeMode}
+        style={styles.filters}
+      />
       <WorkDayTotalChartContainer
         {...{ jobId, userId }}
         dateRange={filter === WorkDayTotalFilters.day ? day : props.currentDateRange}
         hideChart
         hidePayPeriodTitle
-        withHeader={false}
         hidePaid={!userId}
         hideEmployeeTotals={Boolean(userId)}
       />
@@ -88,5 +86,6 @@ function TotalsCard(props: TotalsCardProps & { onLayout: (event: LayoutChangeEve
 }
 
 const styles = StyleSheet.create({
-  filters: { ...AppTheme.row, gap: spacing('sm'), padding: spacing('lg'), paddingBottom: 0 },
+  card: { ...AppTheme.card, paddingVertical: spacing('lg') },
+  filters: { marginHorizontal: spacing('lg'), marginBottom: spacing('md') },
 });

@@ -1,0 +1,84 @@
+import { type ReactNode, useCallback, useMemo } from 'react';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { ListFilters } from '@/domain/company/companySwitches';
+import { WorkDayTotalFilters } from '@/domain/constants';
+import { RolesModal } from '@/features/employees/views';
+import { TimeOffRequestDateRangeLoader } from '@/features/time-off';
+import { t } from '@/i18n';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getSelectedRoleId, selectWorkDayTotalsScope } from '@/store/selectors';
+import { WeekStartLoader } from '../../dayList/WeekStartLoader';
+import { WorkDaysList, type WorkDaysListProps, WorkDaySwiper } from '../../dayList/WorkDaysList';
+import { DateRangeSummaryContainer } from '../../totals/DateRangeSummary';
+import { WorkDayTotalChartModal } from '../../totals/totalsSheets';
+import { WorkDayTotalsManager } from '../../totals/WorkDayTotalsManager';
+import { PlannerScreen } from './PlannerScreen';
+import type { Planner } from './usePlanner';
+import { useSheet } from './useSheet';
+
+interface CrewPlannerProps extends Pick<WorkDaysListProps, 'jobId' | 'focusedWorkDay' | 'onFocusWorkDay'> {
+  planner: Planner;
+  renderDrawer: (drawer: { onRequestClose: () => void; selectRole: () => void }) => ReactNode;
+  renderHeader?: (drawerButton: ReactNode) => ReactNode;
+  noHoursText: string;
+  noSchedulesText: string;
+  buttons: ReactNode;
+  children?: ReactNode;
+}
+
+/** The planner of everybody, or of everybody on a job: it loads day by day, narrows to a role and has the server's totals. */
+export function CrewPlanner(props: CrewPlannerProps) {
+  const { renderDrawer, noHoursText, focusedWorkDay, onFocusWorkDay, children, ...screen } = props;
+  const { planner, jobId } = screen;
+  const { dateKey, currentDate, currentDateRange, scrollY, onEdit, onUserPress, onTimeOffPress } = planner;
+  const dispatch = useAppDispatch();
+  const { webLayout } = useDimensions();
+  const roleId = useAppSelector(getSelectedRoleId);
+  const totalsScope = useAppSelector((state) => selectWorkDayTotalsScope(state, { dateKey, jobId }));
+  const roles = useSheet();
+  const totals = useSheet();
+
+  const selectRole = (id: string | null) => {
+    dispatch(id ? { type: ActionTypes.SELECT_ROLE, roleId: id } : { type: ActionTypes.DESELECT_ROLE });
+    roles.modal.onRequestClose();
+  };
+  const renderSummary = useCallback(() => <DateRangeSummaryContainer {...{ dateKey, jobId }} />, [dateKey, jobId]);
+  const empty = useMemo(() => <EmptyText svgId={SvgIds.timesheet} title={noHoursText} />, [noHoursText]);
+  const list = {
+    ...{ dateKey, jobId, scrollY, focusedWorkDay, onFocusWorkDay, onEdit, onUserPress, onTimeOffPress },
+    ...(jobId === undefined ? { onJobPress: planner.onJobPress } : { hideJob: true }),
+    onTotalsPress: totals.open,
+    ListEmptyComponent: empty,
+  };
+  return (
+    <PlannerScreen
+      {...screen}
+      DrawerContent={({ closeDrawer }) => renderDrawer({ onRequestClose: closeDrawer, selectRole: roles.open })}
+      renderDateSummary={planner.features.timesheets ? renderSummary : undefined}
+      renderWorkDays={(topOffset) =>
+        webLayout ? (
+          <WorkDaysList {...list} {...{ topOffset, currentDate }} />
+        ) : (
+          <WorkDaySwiper {...list} topOffset={topOffset} />
+        )
+      }
+    >
+      <WorkDayTotalsManager {...totalsScope} />
+      <TimeOffRequestDateRangeLoader start={currentDate} end={currentDate} />
+      {planner.filter === ListFilters.timesheet && <WeekStartLoader date={currentDate} jobId={jobId} />}
+      <RolesModal {...roles.modal} selectedRoleId={roleId} onRoleSelect={selectRole} />
+      {!webLayout && (
+        <WorkDayTotalChartModal
+          {...totals.modal}
+          {...{ jobId, currentDate, currentDateRange }}
+          title={t('common:work_day_totals')}
+          initialTotalsFilter={WorkDayTotalFilters.day}
+        />
+      )}
+      {children}
+    </PlannerScreen>
+  );
+}

@@ -1,0 +1,161 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type ReactNode, useCallback, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { Drawer, type RenderDrawerContent } from '@/components/drawer/Drawer';
+import { DrawerButton } from '@/components/drawer/DrawerButton';
+import { AppTheme, colors, getHeaderHeight, getWorkDayHeaderHeight } from '@/components/theme';
+import { CALENDAR_MIN_HEIGHT, DATE_SELECT_HEADER_HEIGHT } from '@/components/theme/calendarSizes';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { ListFilters } from '@/domain/company/companySwitches';
+import { DateKeys } from '@/domain/constants';
+import { Calendar, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
+import { ScheduleDetailModal } from '@/features/scheduling/views';
+import { WorkDayModal } from '@/features/workdays/views';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getSelectedRoleId, holidayForDateKey } from '@/store/selectors';
+import { ROLE_HEADER_HEIGHT, RoleHeader } from '../../dayHeader/RoleHeader';
+import { ConnectedWorkDayHeader, WorkDayHeader } from '../../dayHeader/WorkDayHeader';
+import { FILTER_HEIGHT, hasBothLists, ListFilter, showInlineFilter } from '../../planner/ListFilter';
+import { PlannerLoadingBar } from '../../planner/PlannerLoadingBar';
+import { WorkDayLandscapeList } from '../../planner/WorkDayLandscapeList';
+import { PlannerSchedules } from './PlannerSchedules';
+import type { Planner } from './usePlanner';
+
+interface PlannerScreenProps {
+  planner: Planner;
+  /** Whose planner it is; with neither, the company's. */
+  userId?: string;
+  jobId?: string;
+  DrawerContent: RenderDrawerContent;
+  /** A top bar over the calendar. Without one the calendar's own is the screen's. */
+  renderHeader?: (drawerButton: ReactNode) => ReactNode;
+  /** Must stay the same function, or the calendar renders again. */
+  renderDateSummary?: () => ReactNode;
+  /** The day's list in the wide layout, its pager in the narrow one. */
+  renderWorkDays: (topOffset: number) => ReactNode;
+  noSchedulesText: string;
+  /** The floating buttons. */
+  buttons: ReactNode;
+  /** Sheets and loaders. */
+  children?: ReactNode;
+}
+
+/** What the three planners share: the headers, the two lists under them, the drawer and the editors. */
+export function PlannerScreen(props: PlannerScreenProps) {
+  const { planner, userId, jobId, renderHeader } = props;
+  const { dateKey, currentDate, currentDateRange, filter, selectFilter, scrollTrans } = planner;
+  const { workDayEditor, scheduleEditor } = planner;
+  const dispatch = useAppDispatch();
+  const navigation = useAppNavigation();
+  const isFocused = useIsFocused();
+  const insets = useSafeAreaInsets();
+  const { webLayout } = useDimensions();
+  const holiday = useAppSelector((state) => holidayForDateKey(state, { dateKey }));
+  const DayHeader = userId ? ConnectedWorkDayHeader : WorkDayHeader;
+  const hasRole = useAppSelector((state) => !userId && getSelectedRoleId(state) !== null);
+  const isFilterInline = showInlineFilter(webLayout);
+  const hasFilterRow = useAppSelector(hasBothLists) && !isFilterInline;
+  const topOffset =
+    insets.top +
+    getHeaderHeight() +
+    (renderHeader ? DATE_SELECT_HEADER_HEIGHT : 0) +
+    CALENDAR_MIN_HEIGHT +
+    (hasRole ? ROLE_HEADER_HEIGHT : 0) +
+    getWorkDayHeaderHeight({ withHoliday: Boolean(holiday) }) +
+    (hasFilterRow ? FILTER_HEIGHT : 0);
+
+  const drawer = useRef<ModalHandle>(null);
+  const renderDrawerButton = useCallback(
+    () => !webLayout && <DrawerButton onPress={() => drawer.current?.open()} />,
+    [webLayout],
+  );
+  const viewScheduleSummary = useCallback(() => {
+    if (dateKey === DateKeys.daily) dispatch({ type: 'PLANNER_SEE_SCHEDULE_SUMMARY' });
+    navigation.navigate('schedule-summary', { currentDate, dateKey, userId, jobId });
+  }, [dispatch, navigation, currentDate, dateKey, userId, jobId]);
+
+  function renderList() {
+    if (filter === ListFilters.schedule) {
+      return <PlannerSchedules {...{ planner, userId, jobId, topOffset }} emptyText={props.noSchedulesText} />;
+    }
+    if (!webLayout) return props.renderWorkDays(topOffset);
+    return (
+      <WorkDayLandscapeList {...{ currentDate, currentDateRange, userId, jobId, topOffset }}>
+        {props.renderWorkDays(topOffset)}
+      </WorkDayLandscapeList>
+    );
+  }
+
+  return (
+    <Drawer ref={drawer} DrawerContent={props.DrawerContent}>
+      <CalendarProvider>
+        <View style={[styles.screen, webLayout && AppTheme.lightGreyContainer]}>
+          <View style={styles.headers}>
+            {renderHeader?.(renderDrawerButton())}
+            <Calendar
+              {...{ dateKey, userId, jobId, scrollTrans }}
+              isScreenHeader={!renderHeader}
+              headerRight={renderHeader ? undefined : renderDrawerButton}
+              renderDateSummary={props.renderDateSummary}
+            />
+            {!userId && <RoleHeader />}
+            <DayHeader
+              {...{ dateKey, currentDate, holiday, userId, jobId }}
+              withFilter={isFilterInline}
+              activeListFilter={filter}
+              handleFilterSelect={selectFilter}
+              onViewScheduleSummary={viewScheduleSummary}
+            />
+            {hasFilterRow && (
+              <ListFilter
+                {...{ userId, jobId, scrollTrans }}
+                formattedDate={currentDate}
+                selectedFilter={filter}
+                onFilterSelected={selectFilter}
+              />
+            )}
+            <PlannerLoadingBar {...{ dateKey, currentDate, userId, jobId }} />
+          </View>
+          {/* Before the list, so that the keyboard need not pass every row to reach them. */}
+          <View pointerEvents="box-none" style={styles.buttons}>
+            {props.buttons}
+          </View>
+          <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
+        </View>
+      </CalendarProvider>
+      <WorkDayModal
+        {...workDayEditor.modal}
+        workDay={workDayEditor.subject?.workDay}
+        userId={workDayEditor.subject?.userId ?? userId}
+        currentDate={currentDate}
+        alwaysShowUser={!userId}
+        isActive={isFocused}
+      />
+      <ScheduleDetailModal
+        {...scheduleEditor.modal}
+        {...{ currentDate, dateKey }}
+        scheduleId={scheduleEditor.subject}
+        initialUserId={userId}
+        initialJobId={jobId}
+      />
+      {props.children}
+    </Drawer>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, overflow: 'hidden', backgroundColor: colors.bg },
+  headers: {
+    ...AppTheme.shadowBelow,
+    position: 'absolute',
+    top: 0,
+    start: 0,
+    end: 0,
+    zIndex: 1,
+    backgroundColor: colors.white,
+  },
+  buttons: { ...StyleSheet.absoluteFill, zIndex: 2 },
+});
