@@ -5,6 +5,9 @@ import type { SelectorProps } from './props';
 /** Enough for every cell of three calendar months and every row of a long list; the result used longest ago goes first. */
 const MAX_RESULTS = 500;
 
+/** For results that hold whole days of a company, which the store may long have forgotten. */
+export const FEW_RESULTS = 8;
+
 /**
  * A selector that keeps one result for each key, so that screens showing different days do not push each other's results
  * out. It computes again only when one of the key's own inputs gives another value; `isSame` may then still find that the
@@ -15,6 +18,7 @@ export function createKeyedSelector<Inputs extends unknown[], Result, Props exte
   inputs: [...{ [Index in keyof Inputs]: (state: RootState, props: Props) => Inputs[Index] }],
   compute: (...values: Inputs) => Result,
   isSame?: (last: Result, result: Result) => boolean,
+  maxResults = MAX_RESULTS,
 ): (state: RootState, props: Props) => Result {
   const memo = new Map<string, { values: Inputs; result: Result }>();
   return (state, props) => {
@@ -29,7 +33,7 @@ export function createKeyedSelector<Inputs extends unknown[], Result, Props exte
     const computed = compute(...values);
     const result = last && isSame?.(last.result, computed) ? last.result : computed;
     memo.set(key, { values, result });
-    if (memo.size > MAX_RESULTS) memo.delete(memo.keys().next().value ?? '');
+    if (memo.size > maxResults) memo.delete(memo.keys().next().value ?? '');
     return result;
   };
 }

@@ -9,7 +9,7 @@ import type { RootState } from '../rootReducer';
 import type { WorkDayLists } from '../slices/workDays/state';
 import { getCompany, getEmployees, getSelectedRoleId, getWorkDaysDailyCache } from './getters';
 import { getHolidayDate } from './holidays';
-import { createKeyedSelector } from './memo';
+import { createKeyedSelector, FEW_RESULTS } from './memo';
 import { dateMemoization, emptyArray } from './memoKeys';
 import {
   getDate,
@@ -24,11 +24,15 @@ import {
 type ReadWorkDays = (state: RootState, props: SelectorProps) => WorkDayLists | undefined;
 
 /** A day's list in the order in which it shows. */
-export const workDaysDaily = createDaySelector(getWorkDaysDailyCache, getSelectedRoleId);
+export const workDaysDaily = createDaySelector(getWorkDaysDailyCache, getSelectedRoleId, FEW_RESULTS);
 export const workDaysJob = createDaySelector(getWorkDaysJobCache, getSelectedRoleId);
 export const workDaysEmployee = createDaySelector(getWorkDaysEmployeeCache, () => null);
 
-function createDaySelector(readWorkDays: ReadWorkDays, readRoleId: (state: RootState) => string | null) {
+function createDaySelector(
+  readWorkDays: ReadWorkDays,
+  readRoleId: (state: RootState) => string | null,
+  maxResults?: number,
+) {
   return createKeyedSelector(
     dateMemoization,
     [
@@ -44,6 +48,7 @@ function createDaySelector(readWorkDays: ReadWorkDays, readRoleId: (state: RootS
       );
     },
     sameItems,
+    maxResults,
   );
 }
 

@@ -7,7 +7,7 @@ import { sameItems } from '../keepIdentity';
 import type { RootState } from '../rootReducer';
 import type { WorkDayLists } from '../slices/workDays/state';
 import { getCompany, getWorkDaysDailyCache } from './getters';
-import { createKeyedSelector } from './memo';
+import { createKeyedSelector, FEW_RESULTS } from './memo';
 import { dateRangeMemoization, emptyArray } from './memoKeys';
 import {
   getDateRangeEnd,
@@ -22,13 +22,13 @@ type FindSpan = (range: DateRange, company: Company) => DateRange | null;
 
 // The work days of a range, day by day, as stored
 
-export const workDaysDailyDateRange = createSpanSelector(getWorkDaysDailyCache, wholeRange);
+export const workDaysDailyDateRange = createSpanSelector(getWorkDaysDailyCache, wholeRange, FEW_RESULTS);
 export const workDaysEmployeeDateRange = createSpanSelector(getWorkDaysEmployeeCache, wholeRange);
 export const workDaysJobDateRange = createSpanSelector(getWorkDaysJobCache, wholeRange);
 
 // Those before the range in its first week: weekly overtime counts them too
 
-export const workDaysDailyStartOfWeek = createSpanSelector(getWorkDaysDailyCache, startOfWeek);
+export const workDaysDailyStartOfWeek = createSpanSelector(getWorkDaysDailyCache, startOfWeek, FEW_RESULTS);
 export const workDaysEmployeeStartOfWeek = createSpanSelector(getWorkDaysEmployeeCache, startOfWeek);
 export const workDaysJobStartOfWeek = createSpanSelector(getWorkDaysJobCache, startOfWeek);
 
@@ -42,7 +42,7 @@ function startOfWeek(range: DateRange, company: Company): DateRange | null {
 }
 
 /** Its result stays the same while none of the span's own days changes. */
-function createSpanSelector(readWorkDays: ReadWorkDays, findSpan: FindSpan) {
+function createSpanSelector(readWorkDays: ReadWorkDays, findSpan: FindSpan, maxResults?: number) {
   const dayLists = createKeyedSelector(
     dateRangeMemoization,
     [readWorkDays, getDateRangeStart, getDateRangeEnd, getCompany],
@@ -51,8 +51,13 @@ function createSpanSelector(readWorkDays: ReadWorkDays, findSpan: FindSpan) {
       return workDays && span ? selectDateRangeFromMap(workDays, span) : emptyArray;
     },
     sameItems,
+    maxResults,
   );
-  return createKeyedSelector(dateRangeMemoization, [dayLists], (lists): WorkDay[] =>
-    lists.length > 0 ? lists.flat() : emptyArray,
+  return createKeyedSelector(
+    dateRangeMemoization,
+    [dayLists],
+    (lists): WorkDay[] => (lists.length > 0 ? lists.flat() : emptyArray),
+    undefined,
+    maxResults,
   );
 }

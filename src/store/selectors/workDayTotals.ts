@@ -14,7 +14,7 @@ import {
   getTotalsLoading,
   getWorkDayTasksCache,
 } from './getters';
-import { createKeyedSelector } from './memo';
+import { createKeyedSelector, FEW_RESULTS } from './memo';
 import { dateRangeMemoization } from './memoKeys';
 import { getDateRangeEnd, getDateRangeStart, getJobId, getUserId, type SelectorProps } from './props';
 import { selectTimeOffRequestsByDate, selectTimeOffRequestsByUserByDate } from './timeOff';
@@ -35,6 +35,7 @@ export const workDayDailyTotals = createTotalsSelector(
   workDaysDailyDateRange,
   workDaysDailyStartOfWeek,
   selectTimeOffRequestsByDate,
+  FEW_RESULTS,
 );
 export const workDayJobTotals = createTotalsSelector(
   workDaysJobDateRange,
@@ -57,6 +58,7 @@ function createTotalsSelector(
   readWorkDays: Read<WorkDay[]>,
   readStartOfWeek: Read<WorkDay[]>,
   readTimeOff: Read<Readonly<Record<string, TimeOffRequest[]>>>,
+  maxResults?: number,
 ): Read<TotalsData> {
   const ofEverybody = createKeyedSelector(
     (state: RootState, props: TotalsProps) => `${dateRangeMemoization(state, props)}-${props.roleId}`,
@@ -98,6 +100,8 @@ function createTotalsSelector(
         roleId,
         excludeStatPay: Boolean(jobId),
       }),
+    undefined,
+    maxResults,
   );
 
   return (state, props) => {

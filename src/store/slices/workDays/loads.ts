@@ -1,4 +1,5 @@
 import { Map } from 'immutable';
+import { daysBetween } from '@/domain/dates/dates';
 import { mergeDateRange } from '@/domain/utils/collections';
 import type { AppAction } from '../../actions';
 import type { WorkDaysByDay } from '../../actions/workDays';
@@ -14,12 +15,13 @@ export function reduceLoads(state: WorkDaysState, action: AppAction): WorkDaysSt
       return { ...state, dailyListState: state.dailyListState.update(action.date, listStateLoadingUpdater(action)) };
     case ActionTypes.WORK_DAYS_REQUEST_SUCCESS: {
       const { date, cache } = action;
-      return {
+      const loaded = {
         ...state,
         dailyListState: state.dailyListState.update(date, listStateSuccessUpdater()),
         dailyLastLoaded: state.dailyLastLoaded.set(date, Date.now()),
         dailyCache: cache ? replaceDays(state.dailyCache, cache) : state.dailyCache.delete(date),
       };
+      return dropOldestDay(loaded, date);
     }
     case ActionTypes.WORK_DAYS_REQUEST_FAILURE:
       return { ...state, dailyListState: state.dailyListState.update(action.date, listStateFailureUpdater(action)) };
@@ -129,6 +131,23 @@ export function replaceDays(days: WorkDayLists, cache: WorkDaysByDay, onto = day
   return onto.withMutations((lists) => {
     for (const [day, workDays] of cache) lists.set(day, keepList(days.get(day), workDays));
   });
+}
+
+/** A day of a large company weighs half a megabyte. */
+const KEPT_DAYS = 16;
+
+/** Makes room by forgetting the day that was delivered longest ago. The week around the newest may be in use. */
+function dropOldestDay(state: WorkDaysState, newest: string): WorkDaysState {
+  const { dailyCache, dailyLastLoaded, dailyListState } = state;
+  if (dailyLastLoaded.size <= KEPT_DAYS) return state;
+  const far = dailyLastLoaded.filter((_, day) => Math.abs(daysBetween(day, newest)) > 7);
+  const day = far.keyOf(far.min() ?? 0) ?? '';
+  return {
+    ...state,
+    dailyCache: dailyCache.delete(day),
+    dailyLastLoaded: dailyLastLoaded.delete(day),
+    dailyListState: dailyListState.delete(day),
+  };
 }
 
 function recordedDatesLoaded(state: WorkDaysState, formattedDateRange: string): WorkDaysState {
