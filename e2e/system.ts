@@ -7,12 +7,16 @@ import { fileURLToPath } from 'node:url';
 
 const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 
-/** The whole system as `npm start` runs it, with empty data or with the demo company. */
-export const startSystem = async ({ demo = false } = {}) => {
+/** The whole system as `npm start` runs it, with empty data or with the demo company. `fill` may put data there first. */
+export const startSystem = async ({
+  demo,
+  fill,
+}: { demo?: boolean; fill?: (folder: string) => Promise<void> } = {}) => {
   const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
   const port = await freePort();
   const url = `http://localhost:${port}`;
   const env = { ...process.env, PORT: String(port), WEB_URL: url, DATA_DIR: folder };
+  await fill?.(folder);
   if (demo) spawnSync(process.execPath, [script('seed')], { env, stdio: ['ignore', 'ignore', 'inherit'] });
   const server = spawn(process.execPath, [script('start')], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   await new Promise<void>((ready, failed) => {

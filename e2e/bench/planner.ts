@@ -1,0 +1,159 @@
+/**
+ * The planner of a company of 200 people with 150,000 work days, in Chromium. `npx tsx e2e/bench/planner.ts`
+ */
+import type { Page } from 'playwright-core';
+import { addDays, dayjs, toDay, weekdayOf } from '@/domain/dates/dates';
+import { fillCompany } from '../../backend/bench/largeCompany';
+import { OWNER } from '../../backend/seed/people';
+import { openBrowser } from '../browser';
+import { DESKTOP, PHONE, press, signIn } from '../demo';
+import { startSystem } from '../system';
+import { PROBE } from './probe';
+
+const TODAY = toDay();
+const REST = 700;
+
+const report = (name: string, result: string) => console.log(`${name}: ${result}`);
+
+function reportAll(name: string, times: readonly number[]): void {
+  const sorted = times.map(Math.round).sort((a, b) => a - b);
+  report(name, `median ${sorted[sorted.length >> 1]} ms, worst ${sorted.at(-1)} ms`);
+}
+
+async function reportLongTasks(name: string, page: Page, run: () => Promise<void>): Promise<void> {
+  await page.waitForTimeout(3 * REST);
+  await page.evaluate(() => void (window.probe.longTasks = []));
+  await run();
+  const tasks = await page.evaluate(() => window.probe.longTasks);
+  report(
+    name,
+    tasks.length ? `${tasks.length} tasks over 50 ms, the longest ${Math.max(...tasks)} ms` : 'no task over 50 ms',
+  );
+}
+
+async function showTimesheets(page: Page, day: string): Promise<void> {
+  await page.goto(`/planner?date=${day}`);
+  await press(page, /^Timesheets/);
+  await page.getByText('Person 0', { exact: true }).first().waitFor();
+}
+
+const stepBack = (page: Page) => page.getByRole('group', { name: 'Date' }).getByRole('button').first().click();
+
+/** Only days whose rows the page has not seen before: every third, since the pager reads ahead, and forwards. */
+async function measureDays(page: Page, layout: string): Promise<void> {
+  const times: number[] = [];
+  for (let week = 2; week < 8; week++) {
+    const monday = addDays(TODAY, 1 - weekdayOf(TODAY) - 7 * week);
+    await showTimesheets(page, monday);
+    await page.waitForTimeout(3 * REST);
+    const day = addDays(monday, 2 + (week % 3));
+    const cell = page.getByRole('button', { name: new RegExp(dayjs(day).format('MMMM D,')) });
+    if (!(await cell.isVisible())) continue;
+    const shown = page.evaluate(async (wanted) => {
+      const { probe } = window;
+      const at = await probe.painted(() => [...probe.rows().values()].some((row) => row.workDay.queryDate === wanted));
+      return at - probe.pressedAt;
+    }, day);
+    await cell.click();
+    times.push(await shown);
+  }
+  reportAll(`${layout}: from pressing a day to its rows`, times);
+}
+
+async function measureScrolling(page: Page, layout: string): Promise<void> {
+  await showTimesheets(page, TODAY);
+  await page.getByText('Person 0', { exact: true }).first().hover();
+  await reportLongTasks(`${layout}: scrolling 12,000 px`, page, async () => {
+    for (let step = 0; step < 120; step++) {
+      await page.mouse.wheel(0, 100);
+      await page.waitForTimeout(16);
+    }
+  });
+}
+
+async function measureSwiping(page: Page): Promise<void> {
+  await showTimesheets(page, TODAY);
+  await reportLongTasks('phone: ten swipes', page, async () => {
+    for (let swipe = 0; swipe < 10; swipe++) {
+      await page.mouse.move(40, 600);
+      await page.mouse.down();
+      await page.mouse.move(340, 600, { steps: 10 });
+      await page.mouse.up();
+      await page.waitForTimeout(REST);
+    }
+  });
+  await page.getByText(dayjs(addDays(TODAY, -10)).format('dddd')).waitFor();
+}
+
+async function measureClockIns(admin: Page, member: Page): Promise<void> {
+  await showTimesheets(admin, TODAY);
+  const [times, renders]: [number[], number[]] = [[], []];
+  for (let shift = 0; shift < 7; shift++) {
+    await press(member, 'Add');
+    await admin.waitForTimeout(3 * REST);
+    const shown = admin.evaluate(async () => {
+      const { probe } = window;
+      const before = probe.rows();
+      const at = await probe.painted(() => [...probe.rows().values()].some((row) => row.workDay.startDate));
+      return { at, rendered: [...probe.rows()].filter(([id, row]) => row !== before.get(id)).length };
+    });
+    await member.getByRole('dialog').getByRole('button', { name: 'Clock In' }).click();
+    const { at, rendered } = await shown;
+    times.push(at - (await member.evaluate(() => window.probe.pressedAt)));
+    renders.push(rendered);
+    await member.getByRole('dialog').waitFor({ state: 'detached' });
+    await press(member, 'Clock Out');
+    await member.getByRole('dialog').getByRole('button', { name: 'Clock Out' }).click();
+    await member.getByRole('dialog').waitFor({ state: 'detached' });
+  }
+  reportAll("from a clock-in to its row in the admin's browser", times);
+  report('rows rendered for each', renders.join(', '));
+}
+
+/** From a Wednesday to a Wednesday, after as many days as the store keeps. */
+async function measureLeaks(page: Page): Promise<void> {
+  await showTimesheets(page, addDays(TODAY, -4 - weekdayOf(TODAY)));
+  const session = await page.context().newCDPSession(page);
+  const walk = async (days: number) => {
+    for (let day = 0; day < days; day++) {
+      await stepBack(page);
+      await page.waitForTimeout(200);
+    }
+    await page.waitForTimeout(4 * REST);
+    await session.send('HeapProfiler.collectGarbage');
+    const { usedSize } = await session.send('Runtime.getHeapUsage');
+    return `${await page.evaluate(() => window.probe.listeners)} listeners and ${Math.round(usedSize / 1e6)} MB`;
+  };
+  report('105 day changes', `${await walk(28)} before, ${await walk(105)} after`);
+}
+
+async function main(): Promise<void> {
+  // The demo's accounts are added to the company that the seed finds.
+  const company = { pin: OWNER.uid, owner: OWNER.uid, name: 'Northside Roofing', displayName: OWNER.name };
+  const member = { [`CompaniesUsers/${OWNER.uid}/demo-aisha`]: { id: 'demo-aisha', name: 'Aisha Karim' } };
+  const fill = (folder: string) => fillCompany(folder, { ...company, timeFormatOption: 'DETAIL' }, TODAY, member);
+  const [system, browser] = await Promise.all([startSystem({ demo: true, fill }), openBrowser()]);
+  const enter = async (name: string) => {
+    const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
+    await page.addInitScript(PROBE);
+    await signIn(page, name);
+    return page;
+  };
+  try {
+    const admin = await enter('olivia');
+    await measureDays(admin, 'desktop');
+    await measureScrolling(admin, 'desktop');
+    await measureLeaks(admin);
+    await admin.setViewportSize(PHONE);
+    await measureDays(admin, 'phone');
+    await measureScrolling(admin, 'phone');
+    await measureSwiping(admin);
+    await admin.setViewportSize(DESKTOP);
+    await measureClockIns(admin, await enter('aisha'));
+  } finally {
+    await browser.close();
+    await system.stop();
+  }
+}
+
+void main();

@@ -1,0 +1,61 @@
+declare global {
+  interface Window {
+    probe: {
+      /** Subscriptions begun less those ended, in both databases. */
+      listeners: number;
+      /** The lengths of the tasks over 50 ms, since it was last emptied. */
+      longTasks: number[];
+      /** When the mouse was last released, by the machine's clock. */
+      pressedAt: number;
+      /** The props of each row by the id of its work day. A row that has rendered again has another object. */
+      rows(): Map<string, { workDay: { queryDate: string; startDate?: string } }>;
+      /** Resolves to the time of the first frame that shows what the test asks for. */
+      painted(test: () => boolean): Promise<number>;
+    };
+  }
+}
+
+/** Runs in the page before the app. A text, since the compiler would put helpers of its own into a function. */
+export const PROBE = String.raw`
+  const probe = (window.probe = { listeners: 0, longTasks: [], pressedAt: 0 });
+  new PerformanceObserver((list) => probe.longTasks.push(...list.getEntries().map((task) => task.duration)))
+    .observe({ type: 'longtask' });
+  addEventListener('pointerup', () => (probe.pressedAt = Date.now()), true);
+
+  const count = (body) => {
+    const times = (pattern) => String(body).match(pattern)?.length ?? 0;
+    probe.listeners += times(/"a":"q"|addTarget/g) - times(/"a":"n"|removeTarget/g);
+  };
+  for (const { prototype } of [WebSocket, XMLHttpRequest]) {
+    const { send } = prototype;
+    prototype.send = function (body) {
+      count(body);
+      return send.call(this, body);
+    };
+  }
+  window.Request = class extends Request {
+    constructor(source, options) {
+      super(source, options);
+      count(options?.body);
+    }
+  };
+
+  probe.rows = () => {
+    const root = document.getElementById('root');
+    const rows = new Map();
+    const visit = (first) => {
+      for (let fiber = first; fiber; fiber = fiber.sibling) {
+        const props = fiber.memoizedProps;
+        if (typeof fiber.type === 'function' && props && 'hasJobAccess' in props) rows.set(props.workDay.id, props);
+        else visit(fiber.child);
+      }
+    };
+    visit(root[Object.keys(root).find((key) => key.startsWith('__reactContainer'))].stateNode.current);
+    return rows;
+  };
+  probe.painted = (test) =>
+    new Promise((resolve) => {
+      const look = () => (test() ? setTimeout(() => resolve(Date.now())) : requestAnimationFrame(look));
+      requestAnimationFrame(look);
+    });
+`;
