@@ -99,7 +99,14 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
     return <EmptyText svgId={SvgIds.stopclock} title={title} />;
   }, [webLayout, isSelf]);
   const list = {
-    ...{ dateKey, userId, scrollY, onRefresh, onEdit, onJobPress, onTimeOffPress, onTotalsPress },
+    dateKey,
+    userId,
+    scrollY,
+    onRefresh,
+    onEdit,
+    onJobPress,
+    onTimeOffPress,
+    onTotalsPress,
     showPaid: true,
     ListEmptyComponent: empty,
   };

@@ -48,7 +48,14 @@ export function CrewPlanner(props: CrewPlannerProps) {
   const renderSummary = useCallback(() => <DateRangeSummaryContainer {...{ dateKey, jobId }} />, [dateKey, jobId]);
   const empty = useMemo(() => <EmptyText svgId={SvgIds.timesheet} title={noHoursText} />, [noHoursText]);
   const list = {
-    ...{ dateKey, jobId, scrollY, focusedWorkDay, onFocusWorkDay, onEdit, onUserPress, onTimeOffPress },
+    dateKey,
+    jobId,
+    scrollY,
+    focusedWorkDay,
+    onFocusWorkDay,
+    onEdit,
+    onUserPress,
+    onTimeOffPress,
     ...(jobId === undefined ? { onJobPress: planner.onJobPress } : { hideJob: true }),
     onTotalsPress: totals.open,
     ListEmptyComponent: empty,

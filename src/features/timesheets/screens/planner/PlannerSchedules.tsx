@@ -23,7 +23,11 @@ export function PlannerSchedules({ planner, userId, jobId, topOffset, emptyText 
   const onScheduleSelect = useCallback(({ id }: Schedule) => editSchedule(id), [editSchedule]);
   const empty = useMemo(() => <EmptyText svgId={SvgIds.schedules} title={emptyText} />, [emptyText]);
   const list = {
-    ...{ userId, jobId, topOffset, onScheduleSelect, onTimeOffPress },
+    userId,
+    jobId,
+    topOffset,
+    onScheduleSelect,
+    onTimeOffPress,
     hideJob: jobId !== undefined,
     onJobPress: planner.onJobPress,
     openInstructionsModal: instructions.open,

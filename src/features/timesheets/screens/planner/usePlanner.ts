@@ -101,8 +101,16 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   }, [navigation, latest, goToDay, openWorkDay, openSchedule]);
 
   return {
-    ...{ dateKey, currentDate, currentDateRange, features, filter, showList, selectFilter, goToDay },
-    ...{ workDayEditor, scheduleEditor },
+    dateKey,
+    currentDate,
+    currentDateRange,
+    features,
+    filter,
+    showList,
+    selectFilter,
+    goToDay,
+    workDayEditor,
+    scheduleEditor,
     ...scroll,
     ...actions,
   };
