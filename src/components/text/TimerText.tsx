@@ -35,7 +35,7 @@ export const TimerText = memo(function TimerText(props: TimerTextProps) {
 });
 
 /** Whole minutes since an instant, in milliseconds. Read from the clock each time: timers pause in the background. */
-function useElapsed(since: number | undefined): number {
+export function useElapsed(since: number | undefined): number {
   const subscribe = useCallback(
     (onTick: () => void) => (since === undefined ? () => {} : tick(since, onTick)),
     [since],

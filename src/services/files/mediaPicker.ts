@@ -6,7 +6,15 @@ import {
   launchImageLibraryAsync,
   UIImagePickerControllerQualityType,
 } from 'expo-image-picker';
-import { type LibraryRequest, MAX_PHOTO_SIZE, type MediaKind, PHOTO_QUALITY, type PickedMedia } from './mediaTypes';
+import {
+  type LibraryRequest,
+  MAX_PHOTO_SIZE,
+  type MediaKind,
+  PHOTO_QUALITY,
+  type PickedMedia,
+  SELFIE_QUALITY,
+  SELFIE_SIZE,
+} from './mediaTypes';
 
 const MAX_RECORDING_SECONDS = 300;
 
@@ -20,6 +28,15 @@ export const openCamera = async ({ withVideo }: { withVideo: boolean }): Promise
       videoMaxDuration: MAX_RECORDING_SECONDS,
     }),
     'image',
+  );
+
+/** The front camera. Undefined when it was closed without a picture. */
+export const takeSelfie = async (): Promise<PickedMedia[] | undefined> =>
+  picked(
+    await launchCameraAsync({ mediaTypes: ['images'], cameraType: CameraType.front, quality: SELFIE_QUALITY }),
+    'image',
+    SELFIE_SIZE,
+    SELFIE_QUALITY,
   );
 
 /** Undefined when the library was closed without a choice. */
@@ -42,22 +59,25 @@ async function picked(
   { assets, canceled }: ImagePickerResult,
   kind: MediaKind,
   maxSize = MAX_PHOTO_SIZE,
+  quality = PHOTO_QUALITY,
 ): Promise<PickedMedia[] | undefined> {
   if (canceled) return undefined;
   const media: PickedMedia[] = [];
   // One after the other: five large photos at once are too much for small phones.
   for (const { width, height, uri, type } of assets) {
-    media.push(await fitted({ width, height, uri, type: type === 'image' || type === 'video' ? type : kind }, maxSize));
+    media.push(
+      await fitted({ width, height, uri, type: type === 'image' || type === 'video' ? type : kind }, maxSize, quality),
+    );
   }
   return media;
 }
 
 /** Large photos are made smaller: they are sent from building sites. */
-async function fitted(media: PickedMedia, maxSize: number): Promise<PickedMedia> {
+async function fitted(media: PickedMedia, maxSize: number, quality: number): Promise<PickedMedia> {
   const { width, height, uri, type } = media;
   if (type !== 'image' || Math.max(width, height) <= maxSize) return media;
   const size = width > height ? { width: maxSize } : { height: maxSize };
   const photo = await ImageManipulator.manipulate(uri).resize(size).renderAsync();
-  const saved = await photo.saveAsync({ compress: PHOTO_QUALITY, format: SaveFormat.JPEG });
+  const saved = await photo.saveAsync({ compress: quality, format: SaveFormat.JPEG });
   return { width: saved.width, height: saved.height, uri: saved.uri, type };
 }

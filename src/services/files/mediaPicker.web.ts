@@ -1,8 +1,21 @@
-import { type LibraryRequest, MAX_PHOTO_SIZE, PHOTO_QUALITY, type PickedMedia } from './mediaTypes';
+import {
+  type LibraryRequest,
+  MAX_PHOTO_SIZE,
+  PHOTO_QUALITY,
+  type PickedMedia,
+  SELFIE_QUALITY,
+  SELFIE_SIZE,
+} from './mediaTypes';
 
 /** The browser's own picker offers the camera where there is one. */
 export const openCamera = (_request: { withVideo: boolean }): Promise<PickedMedia[] | undefined> =>
   openLibrary({ kind: 'image', limit: 1 });
+
+/** A phone's browser opens its front camera, others their files. Undefined when that was closed without a picture. */
+export async function takeSelfie(): Promise<PickedMedia[] | undefined> {
+  const files = await chooseFiles('image/*', false, 'user');
+  return files && Promise.all(files.map((file) => readPhoto(file, SELFIE_SIZE, SELFIE_QUALITY)));
+}
 
 /** Undefined when the dialog was closed without a choice. */
 export async function openLibrary({ kind, limit, maxSize }: LibraryRequest): Promise<PickedMedia[] | undefined> {
@@ -11,9 +24,9 @@ export async function openLibrary({ kind, limit, maxSize }: LibraryRequest): Pro
   return files && Promise.all(files.slice(0, limit).map(read));
 }
 
-function chooseFiles(accept: string, multiple: boolean): Promise<File[] | undefined> {
+function chooseFiles(accept: string, multiple: boolean, capture?: 'user'): Promise<File[] | undefined> {
   const input = document.createElement('input');
-  Object.assign(input, { type: 'file', accept, multiple });
+  Object.assign(input, { type: 'file', accept, multiple }, capture && { capture });
   return new Promise((resolve) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])]));
     input.addEventListener('cancel', () => resolve(undefined));
@@ -22,7 +35,7 @@ function chooseFiles(accept: string, multiple: boolean): Promise<File[] | undefi
 }
 
 /** Large photos are made smaller: they are sent from building sites. */
-async function readPhoto(file: File, maxSize = MAX_PHOTO_SIZE): Promise<PickedMedia> {
+async function readPhoto(file: File, maxSize = MAX_PHOTO_SIZE, quality = PHOTO_QUALITY): Promise<PickedMedia> {
   const image = await createImageBitmap(file);
   const scale = Math.min(1, maxSize / Math.max(image.width, image.height));
   const [width, height] = [Math.round(image.width * scale), Math.round(image.height * scale)];
@@ -36,7 +49,7 @@ async function readPhoto(file: File, maxSize = MAX_PHOTO_SIZE): Promise<PickedMe
     pen.fillRect(0, 0, width, height);
     pen.drawImage(image, 0, 0, width, height);
   }
-  const photo = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', PHOTO_QUALITY));
+  const photo = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
   if (!photo) throw new Error('The photo could not be made smaller');
   return { width, height, uri: URL.createObjectURL(photo), type: 'image' };
 }

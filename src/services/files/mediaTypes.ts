@@ -21,3 +21,7 @@ export interface LibraryRequest {
 /** The longest side of a photo in pixels, and how much of its quality stays. */
 export const MAX_PHOTO_SIZE = 1600;
 export const PHOTO_QUALITY = 0.8;
+
+/** Enough to recognise a face, and small enough for one bar of signal. */
+export const SELFIE_SIZE = 800;
+export const SELFIE_QUALITY = 0.6;

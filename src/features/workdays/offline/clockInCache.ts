@@ -33,6 +33,9 @@ import { createWatchers } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
+/** A failed upload or lookup is tried again after this long, also when the connection never dropped. */
+const PREPARE_AGAIN_MS = 30_000;
+
 let cache: ClockInCache | undefined;
 
 /** The app has one. Its first use sends what an earlier run has left. */
@@ -59,6 +62,7 @@ function createClockInCache() {
   const waiting = new Set<() => void>();
   const turns = new Map<string, Promise<unknown>>();
   const preparing = new Set<string>();
+  let retry: ReturnType<typeof setTimeout> | undefined;
 
   onValue(ref(database(), '.info/connected'), (snapshot) => {
     isConnected = snapshot.val() === true;
@@ -120,9 +124,19 @@ function createClockInCache() {
       for (const photo of [entry.clockInPhotoLocal, entry.clockOutPhotoLocal]) {
         if (photo) void deleteLocalPhoto(photo.url).catch(notify);
       }
+    } catch (error) {
+      retry ??= setTimeout(prepareAgain, PREPARE_AGAIN_MS);
+      throw error;
     } finally {
       preparing.delete(id);
     }
+    // An event that came meanwhile may have brought more.
+    if (findEntry(store.get(), id)?.updatedAt !== entry.updatedAt) await prepare(id);
+  }
+
+  function prepareAgain(): void {
+    retry = undefined;
+    if (isConnected) void commitOfflineCache();
   }
 
   /** Sends everything that waits. Resolves to whether nothing is left. */
@@ -144,14 +158,16 @@ function createClockInCache() {
   /**
    * Keeps a clock event or a change of a work day, and sends it when there is a connection. Resolves to the records that the
    * server has then, or to nothing while it has to wait, also for an answer. A refusal is told, but the event stays and is sent later.
+   * `onKept` is called before all that, once the device has the event.
    */
-  async function save(event: ClockEvent): Promise<WorkDay[] | undefined> {
+  async function save(event: ClockEvent, onKept?: () => void): Promise<WorkDay[] | undefined> {
     await loaded;
     const { workDay } = event;
     const offline = workDay.offline || !isConnected;
     // Right after a start the sign-in may not be restored.
     const account = authentication().currentUser?.uid ?? event.account;
     await store.change(addEvent(store.get(), { ...event, account, workDay: { ...workDay, offline } }));
+    onKept?.();
     if (!isConnected) return undefined;
     const id = findEntry(store.get(), workDay.id)?.id ?? workDay.id;
     const sending = commit(id);

@@ -68,7 +68,9 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
     sent: flags.sent,
     formerId: flags.formerId,
     unlisted: [...(flags.unlisted ?? []), ...endedUnlisted(opened, edited, updatedAt)],
-    unprepared: Boolean(flags.unprepared || event.workDay.offline || clockInPhotoLocal || clockOutPhotoLocal),
+    unprepared: Boolean(
+      flags.unprepared || event.workDay.offline || clockInPhotoLocal || clockOutPhotoLocal || lacksAddress(workDay),
+    ),
   });
 }
 
@@ -223,6 +225,11 @@ export function toRecord(entry: ClockInCacheEntry): WorkDay {
   const { clockInPhotoLocal: _, clockOutPhotoLocal: __, ...record } = read(entry).workDay;
   return record;
 }
+
+const lacksAddress = ({ startPosition, startLocation, endPosition, endLocation, breaks }: WorkDay) =>
+  (startPosition && !startLocation) ||
+  (endPosition && !endLocation) ||
+  breaks?.some((entry) => (entry.startPosition && !entry.startAddress) || (entry.endPosition && !entry.endAddress));
 
 const isUnsentClock = ({ offline, base, deleted }: ClockInCacheEntry) => Boolean(offline && !base && !deleted);
 

@@ -2,11 +2,13 @@ import { parseTime } from '@/domain/dates/dates';
 import { generateUid } from '@/domain/utils/ids';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { uploadFileWithProgress } from '@/services/files/fileStorage';
 import { readFile } from '@/services/files/fileStorageRead';
 import { inTurn } from '@/services/server/inTurn';
 import { Geocoder } from '../geocoding/geocoder';
 import { findWorkDay, writeWorkDays } from '../operations/workDayApi';
+import { locateLocalPhoto } from './localPhotos';
 
 type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
 
@@ -74,9 +76,10 @@ function withAddresses(entry: WorkDayBreak, found: readonly WorkDayBreak[]): Wor
 
 /** Nothing for a photo that is no longer there: the system may have cleaned up. */
 async function uploadPhoto(photo: ClockPhoto | null | undefined): Promise<ClockPhoto | undefined> {
-  const isThere = photo && (await readFile(photo.url).then(Boolean, () => false));
-  if (!isThere) return undefined;
-  const { downloadUrl } = await uploadFileWithProgress({ path: photo.url });
+  const path = photo && (await locateLocalPhoto(photo.url));
+  const isThere = path && (await readFile(path).then(Boolean, () => false));
+  if (!photo || !isThere) return undefined;
+  const { downloadUrl } = await uploadFileWithProgress({ path });
   return { ...photo, url: downloadUrl };
 }
 
@@ -89,5 +92,8 @@ async function geocodeBreak(entry: WorkDayBreak): Promise<WorkDayBreak> {
 const isMissing = (position: GeoPosition | null | undefined, address: string | null | undefined) =>
   Boolean(position && !address);
 
-const lookUp = async (position: GeoPosition | null | undefined, address: string | null | undefined) =>
-  position && !address ? Geocoder.geocode(position) : undefined;
+async function lookUp(position: GeoPosition | null | undefined, address: string | null | undefined) {
+  if (!position || address) return undefined;
+  void logFirebaseEvent('geocode');
+  return Geocoder.geocode(position);
+}

@@ -91,15 +91,21 @@ function clock(
     dispatch(request);
     try {
       if (!pin) throw new Error('missing-company');
-      const saved = await getClockInCache().save({
-        workDay: { ...workDay, company: pin },
-        opened: oldWorkDay,
-        account: getActiveUser(getState()).id ?? undefined,
-      });
+      const file = (record: WorkDay, replaced = record) =>
+        dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
       // Before the server has them, the halves of a shift already have the ids that it will file them under.
-      const [first = workDay, second] = saved ?? fileWorkDay(company, workDay);
-      dispatch(forCompany(pin, success(first)));
-      if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));
+      const [kept = workDay, keptSecond] = fileWorkDay(company, workDay);
+      const account = getActiveUser(getState()).id ?? undefined;
+      const event = { workDay: { ...workDay, company: pin }, opened: oldWorkDay, account };
+      // The device will send it whatever happens, so nobody waits for the line.
+      const saved = await getClockInCache().save(event, () => {
+        dispatch(forCompany(pin, success(kept)));
+        if (keptSecond) file(keptSecond);
+      });
+      const [first, second] = saved ?? [];
+      if (first) file(first, kept);
+      if (second) file(second, keptSecond);
+      else if (first && keptSecond) file(first, keptSecond);
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
     }

@@ -1,0 +1,114 @@
+import { StyleSheet, View } from 'react-native';
+import { AppButton } from '@/components/buttons/AppButton';
+import { useToast } from '@/components/feedback/toast';
+import { Checkbox } from '@/components/inputs/Checkbox';
+import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
+import { Text } from '@/components/text/Text';
+import { TimerText } from '@/components/text/TimerText';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { capitalize } from '@/domain/utils/format';
+import { t } from '@/i18n';
+import { CurrentTime } from './CurrentTime';
+
+interface ClockInSectionProps {
+  timerActive: boolean;
+  showClockIn: boolean;
+  showClockOut: boolean;
+  showStartLunch: boolean;
+  /** A position is to be recorded, and none is known yet. */
+  awaitsLocation: boolean;
+  canEdit: boolean;
+  isEditing: boolean;
+  isClockingIn: boolean;
+  isOnBreak: boolean;
+  /** As entered, in milliseconds. */
+  duration: number;
+  submitLoading: boolean;
+  clockOutLoading: boolean;
+  lunchLoading: boolean;
+  onToggleClockIn: () => void;
+  onSubmit: () => void;
+  onClockIn: () => void;
+  onClockOut: () => void;
+  onStartLunch: () => void;
+  onEndLunch: () => void;
+}
+
+/** The buttons that submit, clock in, start and end a break, and clock out. */
+export function ClockInSection(props: ClockInSectionProps) {
+  const { isClockingIn, isOnBreak } = props;
+  const toast = useToast();
+  const located = (action: () => void) => () =>
+    props.awaitsLocation ? toast.show(t('common:finding_location_message')) : action();
+
+  if (props.timerActive) {
+    const look = { color: colors.white, style: styles.clockButton };
+    return (
+      props.showClockOut && (
+        <View style={styles.buttons}>
+          {(props.showStartLunch || isOnBreak) && (
+            <AppButton
+              {...look}
+              title={t(isOnBreak ? 'common:end_break' : 'common:start_break')}
+              loading={props.lunchLoading}
+              onPress={located(isOnBreak ? props.onEndLunch : props.onStartLunch)}
+            />
+          )}
+          {!isOnBreak && (
+            <AppButton
+              {...look}
+              title={t('common:clock_out')}
+              loading={props.clockOutLoading}
+              onPress={located(props.onClockOut)}
+            />
+          )}
+        </View>
+      )
+    );
+  }
+
+  return (
+    <>
+      {(props.canEdit || !props.isEditing) && (
+        <View style={AppTheme.rowBetween}>
+          <View style={styles.figure}>
+            {isClockingIn ? (
+              <CurrentTime />
+            ) : (
+              <TimerText duration={props.duration} style={AppTheme.subtitleExtraLarge} />
+            )}
+            <Text style={AppTheme.textSmallMeta}>
+              {isClockingIn ? capitalize(t('timeSheet:start_time')) : t('work_day:time_worked')}
+            </Text>
+          </View>
+          {props.showClockIn && props.canEdit && (
+            <ChoiceSurface
+              role="checkbox"
+              aria-checked={isClockingIn}
+              slop="large"
+              hoverStyle={null}
+              onPress={props.onToggleClockIn}
+              style={styles.toggle}
+            >
+              <Text style={AppTheme.subtitle}>{t(isClockingIn ? 'work_day:start_clock' : 'common:clock_in')}</Text>
+              <Checkbox aria-hidden active={isClockingIn} />
+            </ChoiceSurface>
+          )}
+        </View>
+      )}
+      <AppButton
+        highlighted
+        title={t(isClockingIn ? 'common:clock_in' : 'common:submit')}
+        loading={props.submitLoading}
+        onPress={located(isClockingIn ? props.onClockIn : props.onSubmit)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: spacing('lg') },
+  clockButton: { ...AppTheme.shadowLight, flex: 1, width: 'auto', borderColor: colors.lightGreyBorder },
+  figure: { alignItems: 'flex-start' },
+  toggle: { ...AppTheme.row, gap: spacing('sm') },
+});

@@ -1,0 +1,99 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { shallowEqual } from 'react-redux';
+import { useAlert } from '@/components/dialogs/alert';
+import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import type { RootState } from '@/store/rootReducer';
+import { selectHasAvailableTasks } from '@/store/selectors/tasks';
+import { ActiveWorkDayTimer } from '../clock/ActiveWorkDayTimer';
+import { ClockInSection } from '../clock/ClockInSection';
+import { TaskHistoryButton } from '../inputs/pills';
+import type { Editor } from './useEditor';
+import type { Saves } from './useSaves';
+import { getDuration, recordsTimes } from './workDayErrors';
+
+/** Tasks, the clock and its buttons. */
+export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
+  const { state, dispatch, company, job, timerActive } = editor;
+  const { workDay, opened, clockingIn } = state;
+  const alert = useAlert();
+  const { bottom } = useSafeAreaInsets();
+  const busy = useAppSelector(selectBusy, shallowEqual);
+  const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
+  const duration = getDuration(state, company);
+
+  const openTasksEditor = () => {
+    const hasHours = recordsTimes(company) ? workDay.startTime && workDay.endTime : duration > 0;
+    if (timerActive || hasHours) return dispatch({ type: 'show', sheet: 'tasks' });
+    const missing = recordsTimes(company) ? 'errors:missing_workday_start_end_time' : 'errors:missing_workday_duration';
+    alert(t('errors:incomplete_work_day_title'), t(missing));
+  };
+
+  return (
+    <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
+      {hasTasks && (timerActive || !clockingIn) && (
+        <TaskHistoryButton
+          timerActive={timerActive}
+          tasksNumber={workDay.tasks?.length ?? 0}
+          hasActiveTask={Boolean(workDay.activeTask)}
+          onPress={openTasksEditor}
+        />
+      )}
+      {(timerActive || clockingIn) && (
+        <ActiveWorkDayTaskManager
+          t={t}
+          workDay={workDay}
+          activeTask={workDay.activeTask}
+          taskIds={job?.tasks}
+          onWorkDayUpdate={saves.changeDetails}
+        />
+      )}
+      {timerActive && (
+        <ActiveWorkDayTimer
+          workDay={workDay}
+          recordsBreaks={recordsTimes(company)}
+          onBreakPress={company.showBreakTimes ? undefined : () => dispatch({ type: 'show', sheet: 'break' })}
+        />
+      )}
+      <ClockInSection
+        timerActive={timerActive}
+        showClockIn={editor.showClockIn}
+        showClockOut={editor.showClockOut}
+        showStartLunch={editor.showStartLunch}
+        awaitsLocation={editor.showLocation && !saves.location}
+        canEdit={editor.canEdit}
+        isEditing={opened !== undefined}
+        isClockingIn={clockingIn}
+        isOnBreak={Boolean(workDay.lunchStartDate)}
+        duration={duration}
+        // Nobody clocks in before it is known that no clock runs.
+        submitLoading={busy.submit || (clockingIn && state.workDayTimer === undefined)}
+        clockOutLoading={busy.clockOut || saves.isResuming}
+        lunchLoading={busy.lunch}
+        onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}
+        onSubmit={saves.onSubmit}
+        onClockIn={saves.clockIn}
+        onClockOut={saves.clockOut}
+        onStartLunch={saves.startLunch}
+        onEndLunch={saves.endLunch}
+      />
+      {opened && <DeleteButton loading={busy.delete} onPress={saves.handleDelete} style={styles.delete} />}
+    </View>
+  );
+}
+
+const selectBusy = ({ workDays }: RootState) => ({
+  submit: workDays.addWorkDayLoading || workDays.editWorkDayLoading || workDays.workDayStartTimerLoading,
+  clockOut: workDays.workDayEndTimerLoading,
+  lunch: workDays.startStopLunchLoading,
+  delete: workDays.deleteLoading,
+});
+
+const styles = StyleSheet.create({
+  panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('md') },
+  delete: { marginVertical: -spacing('xs') },
+});

@@ -1,0 +1,45 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, View } from 'react-native';
+import { useLayoutSize } from '@/components/hooks/hooks';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { shadeColor } from '@/domain/company/colors';
+import { CurrentLocationMap } from '../location/CurrentLocationMap';
+import { LOCATION_LOTTIE_SIZE } from '../location/SearchOverlay';
+import type { EditorLayoutProps } from './editorLayoutProps';
+
+const VEIL = shadeColor(colors.white, 0.97);
+const CLEAR = shadeColor(colors.white, 0);
+
+/** The live map lies behind both panels, and shows the position in the gap between them. */
+export function EditorLayout({ top, bottom, onLocationFound }: EditorLayoutProps) {
+  const { handleLayout: measureTop, layout: topBox } = useLayoutSize();
+  const { handleLayout: measureBottom, layout: bottomBox } = useLayoutSize();
+  return (
+    <View style={AppTheme.flexGrow}>
+      {onLocationFound && topBox && bottomBox && (
+        <CurrentLocationMap
+          disableTouch
+          topPadding={topBox.height}
+          bottomPadding={bottomBox.height}
+          onLocationFound={onLocationFound}
+        />
+      )}
+      <View onLayout={measureTop} style={styles.panel}>
+        {top}
+      </View>
+      <View pointerEvents="none" style={[AppTheme.flexGrow, onLocationFound && styles.gap]}>
+        {onLocationFound && <LinearGradient colors={[VEIL, CLEAR]} style={styles.fade} />}
+        {onLocationFound && <LinearGradient colors={[CLEAR, VEIL]} style={styles.fade} />}
+      </View>
+      <View onLayout={measureBottom} style={styles.panel}>
+        {bottom}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { backgroundColor: VEIL },
+  gap: { minHeight: LOCATION_LOTTIE_SIZE + 2 * spacing('xl'), justifyContent: 'space-between' },
+  fade: { height: spacing('xl') },
+});

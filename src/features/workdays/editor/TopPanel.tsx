@@ -1,0 +1,87 @@
+import { useRef } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { DetailedTimeInputs } from '../inputs/DetailedTimeInputs';
+import { TimeInput } from '../inputs/TimeInput';
+import type { Editor } from './useEditor';
+import type { Saves } from './useSaves';
+import { useTimeHandlers } from './useTimeHandlers';
+import { recordsTimes } from './workDayErrors';
+import { WorkDayModalTopSection } from './WorkDayModalTopSection';
+
+interface TopPanelProps {
+  editor: Editor;
+  saves: Saves;
+  alwaysShowUser?: boolean;
+}
+
+/** What is entered: who, when, where and for how long. */
+export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
+  const { state, dispatch, record, company, timerActive } = editor;
+  const { workDay, marks } = state;
+  const { onChangeTime, breaksInput, round } = useTimeHandlers(editor);
+  const minutesBox = useRef<TextInput>(null);
+  const isSaving = useAppSelector(({ workDays }) => workDays.timerEditLoading);
+  const showDates = !timerActive && editor.canEdit;
+  const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
+
+  const box = (field: 'hours' | 'minutes') => ({
+    subTitle: t(`work_day:${field}`),
+    value: state[field],
+    onChangeText: (text: string) => dispatch({ type: field, text }),
+    onFocus: () => dispatch({ type: 'clear', field }),
+  });
+
+  return (
+    <View style={styles.panel}>
+      <WorkDayModalTopSection
+        user={editor.isAdmin && (!editor.isOwn || alwaysShowUser) ? editor.user : undefined}
+        date={workDay.date}
+        jobName={editor.job?.name}
+        notes={workDay.notes}
+        showDates={showDates}
+        showJobs={editor.showJobs}
+        jobIncomplete={marks.jobIncomplete}
+        overnightStartDate={record?.overnightStartDate}
+        overnightEndDate={record?.overnightEndDate}
+        onDatePress={() => dispatch({ type: 'show', sheet: 'date' })}
+        onJobPress={() => dispatch({ type: 'show', sheet: 'job' })}
+        onNotesPress={() => dispatch({ type: 'show', sheet: 'notes' })}
+      />
+      {showDates && recordsTimes(company) && (
+        <DetailedTimeInputs
+          workDay={workDay}
+          marks={marks}
+          breaksInput={company.showBreakTimes ? breaksInput : undefined}
+          onChangeTime={onChangeTime}
+          onChangeLunchTime={(text) => dispatch({ type: 'lunchTime', text })}
+          onBlurLunchTime={round('lunchTime')}
+        />
+      )}
+      {showDates && !recordsTimes(company) && (
+        <View style={[AppTheme.row, styles.boxes]}>
+          <TimeInput {...box('hours')} onSubmitEditing={() => minutesBox.current?.focus()} />
+          <TimeInput {...box('minutes')} innerRef={minutesBox} onBlur={round('minutes')} />
+        </View>
+      )}
+      {timerActive && saves.dataChanged && !isClockingOut && (
+        <CheckMarkButton
+          active
+          title={t('common:save')}
+          loading={isSaving}
+          onPress={saves.onSubmit}
+          style={styles.save}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { paddingHorizontal: HORIZONTAL_PADDING, paddingBottom: spacing('md') },
+  boxes: { gap: spacing('lg'), marginTop: spacing('lg') },
+  save: { alignSelf: 'center', marginTop: spacing('md') },
+});

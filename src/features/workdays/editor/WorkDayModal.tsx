@@ -1,0 +1,83 @@
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { Spinner } from '@/components/feedback/Spinner';
+import { useOnChange } from '@/components/hooks/hooks';
+import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
+import { AppTheme } from '@/components/theme';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { LocationPermission } from '../location/LocationPermission';
+import { mayLocate } from '../location/permissionStatus';
+import { WorkDayProvider } from '../provider/WorkDayProvider';
+import { BottomPanel } from './BottomPanel';
+import { EditorLayout } from './EditorLayout';
+import { InnerSheets } from './InnerSheets';
+import { TopPanel } from './TopPanel';
+import { useEditor } from './useEditor';
+import { useOutcomes } from './useOutcomes';
+import { useSaves } from './useSaves';
+import type { WorkDayModalProps } from './workDayModalProps';
+
+/** The sheet in which every work day is entered, clocked, corrected or deleted. */
+export const WorkDayModal = withFreshStart((props: WorkDayModalProps) => (
+  <WorkDayProvider>
+    <Sheet {...props} />
+  </WorkDayProvider>
+));
+
+const NOT_DRAGGABLE = { enablePanDownToClose: false };
+
+function Sheet(props: WorkDayModalProps) {
+  const { visible, onRequestClose, alwaysShowUser, isActive = true } = props;
+  const editor = useEditor(props);
+  const saves = useSaves(editor, props);
+  const { state, status, showLocation } = editor;
+  const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
+
+  useOutcomes(() => visible && isActive && onRequestClose(), isActive && (visible || saves.hasSaved));
+  useOnChange(state.isOver, () => visible && onRequestClose());
+
+  const header = () => (
+    <ModalTitleHeader
+      title={t(state.opened ? 'work_day:edit_work_day' : 'work_day:add_work_day')}
+      onRequestClose={needsPermission ? onRequestClose : saves.handleRequestClose}
+    />
+  );
+
+  return (
+    <FullBottomSheetModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      modalProps={NOT_DRAGGABLE}
+      headerComponent={header}
+    >
+      {status ? (
+        <Waiting onRetry={status === 'failed' ? editor.retry : undefined} />
+      ) : needsPermission ? (
+        <LocationPermission />
+      ) : (
+        <>
+          <EditorLayout
+            top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
+            bottom={<BottomPanel editor={editor} saves={saves} />}
+            isRunning={Boolean(state.workDay.startDate)}
+            onLocationFound={showLocation ? saves.setLocation : undefined}
+          />
+          <InnerSheets editor={editor} saves={saves} />
+        </>
+      )}
+    </FullBottomSheetModal>
+  );
+}
+
+const Waiting = ({ onRetry }: { onRetry?: () => void }) => (
+  <View style={styles.waiting}>
+    {onRetry ? <EmptyText title={t('errors:common_title')} /> : <Spinner size="large" />}
+    {onRetry && <ButtonSmall label={t('common:try_again')} onPress={onRetry} />}
+  </View>
+);
+
+const styles = StyleSheet.create({ waiting: { ...AppTheme.alignCenter, flexGrow: 1, minHeight: 400 } });

@@ -1,0 +1,202 @@
+import { type OffsetTime, parseTime } from '@/domain/dates/dates';
+import { toMinutes } from '@/domain/pay/breakShares';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { deepEqual } from '@/domain/utils/collections';
+import { getHours, getMinutes } from '@/domain/utils/format';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import { roundToQuarterHour } from '@/domain/workDays/clockTime';
+import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { moveToDay, type TimeField, withBreakTime, withTime } from './editTimes';
+
+export interface EditorState {
+  /** The record as it was saved last, which every save is based on; none for a new work day. */
+  opened?: WorkDay;
+  /** The copy that edits change. */
+  workDay: WorkDay;
+  hours: string;
+  minutes: string;
+  /** Focusing a box empties it, which alone is no change. */
+  hasTypedHours: boolean;
+  /** The main button starts a timer instead of saving what is entered. */
+  clockingIn: boolean;
+  /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
+  workDayTimer?: WorkDay | null;
+  /** The opened timer was stopped or deleted. */
+  isOver: boolean;
+  marks: Marks;
+  sheet?: Sheet;
+}
+
+/** What a failed check shows in red. */
+export interface Marks {
+  startTimeIncomplete?: boolean;
+  endTimeIncomplete?: boolean;
+  lunchTimeIncomplete?: boolean;
+  jobIncomplete?: boolean;
+  /** Both by the index of the break. */
+  breaksIncomplete?: Record<number, Record<TimeField, boolean>>;
+  invalidBreakRanges?: Record<number, true>;
+}
+
+/** "clockOutBreak" is the break entry that goes on to clock out. */
+export type Sheet = 'date' | 'job' | 'notes' | 'tasks' | 'break' | 'clockOutBreak';
+
+export type EditorAction =
+  | { type: 'open'; record: WorkDay }
+  | { type: 'timer'; timer: WorkDay | null }
+  | { type: 'over' }
+  | { type: 'date'; day: string }
+  | { type: 'time'; field: TimeField; time: OffsetTime }
+  | { type: 'hours' | 'minutes' | 'lunchTime'; text: string }
+  | { type: 'clear'; field: 'hours' | 'minutes' }
+  | { type: 'round'; field: 'minutes' | 'lunchTime' }
+  | { type: 'addBreak' }
+  | { type: 'breakTime'; index: number; field: TimeField; time: OffsetTime }
+  | { type: 'deleteBreak'; index: number }
+  /** Job, notes or tasks. While the clock runs they are written at once, and so are no unsaved change. */
+  | { type: 'details'; changes: Partial<WorkDay> }
+  | { type: 'clockingIn'; on: boolean }
+  | { type: 'mark'; marks: Marks }
+  | { type: 'show'; sheet: Sheet }
+  | { type: 'hide'; sheet: Sheet }
+  | { type: 'submitBreak'; lunchTime: string };
+
+export function constructState(workDay: WorkDay, isNew: boolean): EditorState {
+  const { duration } = workDay;
+  return {
+    opened: isNew ? undefined : workDay,
+    workDay,
+    hours: duration ? String(getHours(duration)) : '',
+    minutes: duration ? String(getMinutes(duration)) : '',
+    hasTypedHours: false,
+    clockingIn: isNew,
+    isOver: false,
+    marks: {},
+  };
+}
+
+export function editorReducer(state: EditorState, action: EditorAction): EditorState {
+  const next = reduce(state, action);
+  // A task that waited for the clock-in has nothing to wait for.
+  const dropsTask = state.clockingIn && !next.clockingIn && !next.workDay.startDate && next.workDay.activeTask;
+  return dropsTask ? edit(next, { activeTask: null }) : next;
+}
+
+export const hasUnsavedChanges = ({ opened, workDay, hasTypedHours }: EditorState): boolean =>
+  opened !== undefined && (hasTypedHours || Object.keys(changedFields(opened, workDay)).length > 0);
+
+function reduce(state: EditorState, action: EditorAction): EditorState {
+  const { opened, workDay, marks } = state;
+  const breaks = workDay.breaks ?? [];
+  switch (action.type) {
+    case 'open':
+      return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
+    case 'timer':
+      return takeTimer(state, action.timer);
+    case 'over':
+      return { ...state, isOver: true };
+    case 'date':
+      return { ...state, workDay: moveToDay(workDay, action.day) };
+    case 'time': {
+      const changed = withTime(workDay, action.field, action.time);
+      return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), clockingIn: false };
+    }
+    case 'hours':
+    case 'minutes':
+      return { ...state, [action.type]: action.text, hasTypedHours: true, clockingIn: false };
+    case 'clear':
+      return { ...state, [action.field]: '' };
+    case 'lunchTime':
+      return withMinutes(state, action.text);
+    case 'round': {
+      const text = action.field === 'minutes' ? state.minutes : workDay.lunchTime;
+      if (!text || Number.isNaN(Number(text))) return state;
+      const rounded = String(roundToQuarterHour(Number(text)));
+      if (rounded === text) return state;
+      return action.field === 'minutes' ? { ...state, minutes: rounded } : withMinutes(state, rounded);
+    }
+    case 'addBreak':
+      return edit(state, { breaks: [...breaks, { startTime: '', endTime: '' }] });
+    case 'breakTime': {
+      const { index, field, time } = action;
+      const missing = marks.breaksIncomplete?.[index];
+      const breaksIncomplete = {
+        ...marks.breaksIncomplete,
+        ...(missing && { [index]: { ...missing, [field]: false } }),
+      };
+      const { [index]: _, ...invalidBreakRanges } = marks.invalidBreakRanges ?? {};
+      const changed = breaks.map((entry, place) => (place === index ? withBreakTime(entry, field, time) : entry));
+      return withBreaks(state, changed, { breaksIncomplete, invalidBreakRanges });
+    }
+    case 'deleteBreak':
+      // The marks go by index, and would pass to the next break.
+      return withBreaks(state, breaks.toSpliced(action.index, 1), { breaksIncomplete: {}, invalidBreakRanges: {} });
+    case 'details': {
+      const next = edit(state, action.changes, action.changes.jobId ? { jobIncomplete: false } : {});
+      return opened?.startDate ? { ...next, opened: { ...opened, ...action.changes } } : next;
+    }
+    case 'clockingIn':
+      return {
+        ...edit(state, {}, { startTimeIncomplete: false, endTimeIncomplete: false, lunchTimeIncomplete: false }),
+        clockingIn: action.on && !state.workDayTimer,
+      };
+    case 'mark':
+      return { ...state, marks: action.marks };
+    case 'show':
+      return { ...state, sheet: action.sheet };
+    case 'hide': {
+      if (state.sheet !== action.sheet) return state;
+      // Breaks that were not submitted must not ride along with the next save.
+      const dropped = action.sheet === 'clockOutBreak' && { breaks: opened?.breaks, lunchTime: opened?.lunchTime };
+      return {
+        ...(dropped ? edit(state, dropped, { breaksIncomplete: {}, invalidBreakRanges: {} }) : state),
+        sheet: undefined,
+      };
+    }
+    case 'submitBreak':
+      return { ...edit(state, { lunchTime: action.lunchTime }), sheet: undefined };
+  }
+}
+
+const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): EditorState => ({
+  ...state,
+  workDay: { ...state.workDay, ...changes },
+  marks: { ...state.marks, ...marks },
+});
+
+/** A list from the time when the company recorded break times would count instead of them. */
+const withMinutes = (state: EditorState, lunchTime: string) =>
+  edit(state, { lunchTime, breaks: null }, { lunchTimeIncomplete: false });
+
+const withBreaks = (state: EditorState, breaks: WorkDayBreak[], marks: Marks) =>
+  edit(state, { breaks, lunchTime: getLunchTimeFromBreaks(breaks) }, marks);
+
+/** Follows the opened record while it runs, and notes any other timer. */
+function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
+  const { opened, workDay } = state;
+  if (!opened && timer?.id === workDay.id) return state;
+  // Of two clock-ins one shift remains: from the earlier start, maybe under the other's id.
+  const isMerged = opened?.startDate && timer && instantOf(timer.startDate) <= instantOf(opened.startDate);
+  if (opened && timer && (timer.id === opened.id || isMerged)) {
+    return { ...state, opened: timer, workDay: rebase(workDay, opened, timer), workDayTimer: null, clockingIn: false };
+  }
+  // A first "none" may only mean that the device is offline.
+  const isOver = Boolean(opened?.startDate) && (timer !== null || state.workDayTimer !== undefined);
+  return { ...state, workDayTimer: timer, clockingIn: state.clockingIn && !timer, isOver: state.isOver || isOver };
+}
+
+/** Lays what is unsaved over a newer version. Breaks from both sides add up. */
+function rebase(held: WorkDay, opened: WorkDay, newer: WorkDay): WorkDay {
+  const changes = changedFields(opened, held);
+  if ('lunchTime' in changes) {
+    const added = toMinutes(newer.lunchTime) - toMinutes(opened.lunchTime);
+    if (added > 0) changes.lunchTime = String(toMinutes(held.lunchTime) + added);
+  }
+  if (changes.breaks) {
+    const entered = changes.breaks.filter((entry) => !opened.breaks?.some((old) => deepEqual(old, entry)));
+    changes.breaks = [...(newer.breaks ?? []), ...entered];
+  }
+  return { ...newer, ...changes };
+}
+
+const instantOf = (time: string | null | undefined) => parseTime(time)?.ms ?? 0;

@@ -1,0 +1,120 @@
+import { useEffect, useEffectEvent, useReducer, useState } from 'react';
+import { useOnChange } from '@/components/hooks/hooks';
+import { toDay } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
+import type { AppThunk } from '@/store/dispatch';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { isAdmin, isGpsTimesheetsEnabled } from '@/store/selectors/company';
+import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
+import { jobPickerList } from '@/store/selectors/jobs';
+import { getUser } from '@/store/selectors/people';
+import { getHereOAuth } from '../geocoding/hereOAuth';
+import { getClockInCache } from '../offline/clockInCache';
+import { getWorkDay } from '../operations/readWorkDays';
+import { isHalf } from '../operations/workDayPaths';
+import { constructState, editorReducer } from './editorState';
+import type { WorkDayModalProps } from './workDayModalProps';
+
+export type Editor = ReturnType<typeof useEditor>;
+
+/** The state of one opening of the editor, kept up with the running record, and what follows from it. */
+export function useEditor(props: WorkDayModalProps) {
+  const { visible, currentDate } = props;
+  const store = useAppDispatch();
+  const company = useAppSelector(getCompany);
+  const admin = useAppSelector(isAdmin);
+  const gps = useAppSelector(isGpsTimesheetsEnabled);
+  const activeUserId = useAppSelector((state) => getActiveUser(state).id) ?? '';
+  // A host may let go of both while the sheet fades out.
+  const [record] = useState(props.workDay ?? undefined);
+  const [userId] = useState(record?.employeeID ?? props.userId ?? activeUserId);
+  const user = useAppSelector((state) => getUser(state, { userId }));
+  const hasJobs = useAppSelector((state) => jobPickerList(state).length > 0);
+  const canEdit = canEditTimesheets(company, admin);
+  const { pin } = company;
+
+  const [state, dispatch] = useReducer(editorReducer, undefined, () => {
+    const day = canEdit && currentDate ? currentDate : toDay();
+    return constructState(record ?? buildDefaultWorkDay(pin, userId, day, activeUserId), !record);
+  });
+  const { opened, workDay, workDayTimer } = state;
+  const job = useAppSelector((root) => getJobs(root)[workDay.jobId ?? '']);
+
+  const [twin, setTwin] = useState<'loading' | 'failed' | undefined>(record && isHalf(record) ? 'loading' : undefined);
+  useEffect(() => {
+    if (!record || twin !== 'loading') return;
+    store(findTwin(record)).then(
+      (found) => {
+        dispatch({ type: 'open', record: joinOvernightShift(record, found) });
+        setTwin(undefined);
+      },
+      () => setTwin('failed'),
+    );
+  }, [record, store, twin]);
+
+  const onTimer = useEffectEvent((timer: WorkDay | null) => {
+    dispatch({ type: 'timer', timer });
+    if (timer || !opened?.startDate) return;
+    // The list may have been behind; but "none" is also all that a device without a connection knows.
+    getWorkDay(pin, opened.id).then(
+      (stored) => stored?.startDate || dispatch({ type: 'over' }),
+      () => {},
+    );
+  });
+  useEffect(() => {
+    if (visible && pin) return getClockInCache().listenToWorkDayTimer(pin, userId, (timer) => onTimer(timer));
+  }, [visible, pin, userId]);
+
+  useEffect(() => {
+    if (gps)
+      getHereOAuth()
+        .authenticate()
+        .catch(() => {});
+  }, [gps]);
+
+  const showClockIn = canClockIn(opened, workDayTimer, user, company.timeFormatOption, gps);
+  const showClockOut = canClockOut(opened);
+  useOnChange(canEdit, () => !canEdit && showClockIn && dispatch({ type: 'clockingIn', on: true }));
+
+  const isOwn = userId === activeUserId;
+  return {
+    state,
+    dispatch,
+    /** As the host handed it over: of a split shift one half. */
+    record,
+    status: twin ?? (user ? undefined : 'loading'),
+    retry: () => setTwin('loading'),
+    company,
+    user,
+    userId,
+    job,
+    isOwn,
+    isAdmin: admin,
+    canEdit,
+    timerActive: Boolean(workDay.startDate || workDay.lunchStartDate),
+    showJobs: hasJobs || admin || Boolean(company.openJobAccess),
+    showClockIn,
+    showClockOut,
+    showStartLunch: canStartLunch(opened, company),
+    showLocation: gps && isOwn && (showClockIn || showClockOut),
+  };
+}
+
+/** The other half of a split shift; null when it is gone. The lists have it even before the server does. */
+function findTwin(half: WorkDay): AppThunk<Promise<WorkDay | null>> {
+  return async (_, getState) => {
+    const id = half.overnightEndId ?? half.overnightStartId ?? '';
+    const day = half.overnightEndDate ?? half.overnightStartDate ?? '';
+    const { pin } = getCompany(getState());
+    const { dailyCache, employeeCache } = getState().workDays;
+    const held = [employeeCache.get(half.employeeID), dailyCache]
+      .flatMap((days) => days?.get(day) ?? [])
+      .find((other) => other.id === id);
+    // A day that is not on show is not kept up, so its copy may be old.
+    if (held && (half.offline || !getState().network.connected)) return held;
+    return (await getWorkDay(pin, id)) ?? held ?? null;
+  };
+}

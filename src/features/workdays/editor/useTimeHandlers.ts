@@ -1,0 +1,53 @@
+import { useAlert } from '@/components/dialogs/alert';
+import { useToast } from '@/components/feedback/toast';
+import { type Dayjs, parseTime } from '@/domain/dates/dates';
+import { getMomentTime } from '@/domain/workDays/clockTime';
+import { t } from '@/i18n';
+import type { WorkDayBreaksInputProps } from '../inputs/WorkDayBreaksInput';
+import type { TimeField } from './editTimes';
+import type { Editor } from './useEditor';
+
+/** Puts picked times under the company's clock rules. */
+export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }: Editor) {
+  const alert = useAlert();
+  const toast = useToast();
+  const rounding = { startOfMinute: true, quarterHourRounding: company.quarterHourRounding };
+
+  const onChangeTime = (field: TimeField) => (picked: Dayjs) => {
+    const minimumStartTime = field === 'startTime' ? company.minimumStartTime : null;
+    const time = getMomentTime(picked, { ...rounding, minimumStartTime });
+    if (getMomentTime(picked, { minimumStartTime }).ms > picked.valueOf())
+      toast.show(t('work_day:start_time_adjusted_up'));
+    if (field === 'endTime' && time.ms < (parseTime(workDay.startTime)?.ms ?? -Infinity)) {
+      return alert(t('errors:end_time_before_start_time_title'), t('errors:end_time_before_start_time_message'));
+    }
+    dispatch({ type: 'time', field, time });
+  };
+
+  const confirmDeleteBreak = (index: number) => () => {
+    const remove = () => dispatch({ type: 'deleteBreak', index });
+    const entry = workDay.breaks?.[index];
+    if (!entry?.startTime && !entry?.endTime) return remove();
+    alert(t('work_day:delete_break_title'), t('work_day:delete_break_message'), [
+      { text: t('common:no') },
+      { text: t('common:yes'), onPress: remove },
+    ]);
+  };
+
+  const breaksInput: WorkDayBreaksInputProps = {
+    breaks: workDay.breaks,
+    initialDate: workDay.date,
+    initialStartTime: workDay.startTime,
+    breaksIncomplete: marks.breaksIncomplete,
+    invalidBreakRanges: marks.invalidBreakRanges,
+    addBreak: () => dispatch({ type: 'addBreak' }),
+    deleteBreak: confirmDeleteBreak,
+    onChangeTime: (index, field) => (picked) =>
+      dispatch({ type: 'breakTime', index, field, time: getMomentTime(picked, rounding) }),
+  };
+
+  const round = (field: 'minutes' | 'lunchTime') => () => {
+    if (company.quarterHourRounding) dispatch({ type: 'round', field });
+  };
+  return { onChangeTime, breaksInput, round };
+}

@@ -1,0 +1,86 @@
+import { WorkDayFormats } from '@/domain/constants';
+import { parseTime, toDay } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
+import type { WorkDay } from '@/domain/records/workDay';
+import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from '@/domain/workDays/breakChecks';
+import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
+import { calculateDetailedDuration, calculateDuration } from '@/domain/workDays/durations';
+import { validateEntireWorkDayTaskHistory } from '@/domain/workDays/taskHistoryChecks';
+import type { EditorState, Marks } from './editorState';
+
+export const FAULT_TEXTS = {
+  pending: ['work_day:pending_employee_error_title', 'work_day:pending_employee_error_message'],
+  notToday: ['common:incorrect_date', 'errors:incorrect_work_day_date_message'],
+  incomplete: ['work_day:incomplete_error_title', 'work_day:incomplete_error_message'],
+  overlap: ['work_day:overlapped_break_error_title', 'work_day:overlapped_break_error_message'],
+  breakRange: ['errors:invalid_break_range_title', 'errors:invalid_break_range_message'],
+  invalid_duration: ['errors:invalid_task_duration_title', 'errors:invalid_task_duration_message'],
+  invalid_range: ['errors:invalid_task_range_title', 'errors:invalid_task_range_message'],
+} as const;
+
+export interface Fault {
+  kind: keyof typeof FAULT_TEXTS;
+  marks?: Marks;
+}
+
+type Rules = Pick<Company, 'timeFormatOption' | 'showBreakTimes' | 'breakRequired' | 'quarterHourRounding'>;
+type Entered = Pick<EditorState, 'workDay' | 'hours' | 'minutes'>;
+
+export interface Checks extends Rules {
+  isPending?: boolean;
+  needsJob?: boolean;
+}
+
+/** A company that has chosen no format enters hours and minutes. */
+export const recordsTimes = ({ timeFormatOption }: Rules) => timeFormatOption === WorkDayFormats.detail;
+
+export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules): number {
+  const { startTime, lunchTime, endTime, breaks } = workDay;
+  return recordsTimes(rules)
+    ? calculateDetailedDuration(startTime, lunchTime, endTime, breaks)
+    : calculateDuration(hours, minutes);
+}
+
+/** The first thing that keeps a work day from being saved. */
+export function workDayErrors(entered: Entered, checks: Checks, isClockIn = false): Fault | undefined {
+  const { workDay } = entered;
+  if (checks.isPending) return { kind: 'pending' };
+  if (isClockIn && toDay(workDay.date) !== toDay()) return { kind: 'notToday' };
+  if (checks.needsJob && !workDay.jobId) return { kind: 'incomplete', marks: { jobIncomplete: true } };
+  if (isClockIn || workDay.startDate) return undefined;
+
+  const breakFault = recordsTimes(checks) && workDayBreaksErrors(workDay, checks);
+  if (breakFault) return breakFault;
+  const taskFault = validateEntireWorkDayTaskHistory(
+    { ...workDay, duration: getDuration(entered, checks) },
+    workDay.tasks ?? [],
+  );
+  if (taskFault) return { kind: taskFault };
+  if (!recordsTimes(checks)) return undefined;
+
+  const marks = {
+    startTimeIncomplete: !workDay.startTime,
+    endTimeIncomplete: !workDay.endTime,
+    lunchTimeIncomplete: checks.breakRequired === true && !checks.showBreakTimes && !workDay.lunchTime,
+  };
+  return Object.values(marks).includes(true) ? { kind: 'incomplete', marks } : undefined;
+}
+
+/** Breaks that are entered to clock out belong to the shift as it ends now. */
+export function clockOutBreaksErrors(workDay: WorkDay, rules: Rules): Fault | undefined {
+  const end = getMomentTime(null, { startOfMinute: true, quarterHourRounding: rules.quarterHourRounding });
+  return workDayBreaksErrors({ ...workDay, endTime: toRecordTime(end) }, rules);
+}
+
+function workDayBreaksErrors(workDay: WorkDay, { showBreakTimes }: Rules): Fault | undefined {
+  const { breaks } = workDay;
+  const breaksIncomplete = validateBreaksComplete(showBreakTimes ? breaks : null);
+  if (Object.keys(breaksIncomplete).length > 0) return { kind: 'incomplete', marks: { breaksIncomplete } };
+  if (!validateBreaksOverlap(breaks)) return { kind: 'overlap' };
+  const invalidBreakRanges = validateWorkDayRanges(breaks, workDay);
+  breaks?.forEach(({ startTime, endTime }, index) => {
+    // It would count as no break at all.
+    if ((parseTime(endTime)?.ms ?? Infinity) < (parseTime(startTime)?.ms ?? 0)) invalidBreakRanges[index] = true;
+  });
+  return Object.keys(invalidBreakRanges).length > 0 ? { kind: 'breakRange', marks: { invalidBreakRanges } } : undefined;
+}

@@ -1,0 +1,49 @@
+import type { Ref } from 'react';
+import { Pressable, StyleSheet, type TextInput } from 'react-native';
+import { useCombinedRefs } from '@/components/hooks/useCombinedRefs';
+import { NumericTextInput } from '@/components/inputs/NumericTextInput';
+import type { TextInputProps } from '@/components/inputs/TextInput';
+import { Text } from '@/components/text/Text';
+import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
+import { localizedZero } from '@/domain/utils/format';
+
+interface TimeInputProps extends Pick<
+  TextInputProps,
+  'value' | 'onChangeText' | 'onFocus' | 'onBlur' | 'onSubmitEditing'
+> {
+  subTitle: string;
+  innerRef?: Ref<TextInput>;
+}
+
+/** The large box for hours or minutes. */
+export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
+  const field = useCombinedRefs(innerRef);
+  return (
+    <Pressable accessible={false} tabIndex={-1} onPress={() => field.current?.focus()} style={styles.box}>
+      <NumericTextInput
+        {...input}
+        ref={field}
+        accessibilityLabel={subTitle}
+        maxLength={3}
+        placeholder={localizedZero}
+        autoCapitalize="none"
+        autoCorrect={false}
+        style={[AppTheme.titleJumbo, styles.field]}
+      />
+      <Text aria-hidden style={[AppTheme.textMeta, AppTheme.centerText]}>
+        {subTitle}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: {
+    flex: 1,
+    padding: spacing('md'),
+    borderWidth: 1,
+    borderColor: colors.lightGreyUnderlay,
+    borderRadius: BORDER_RADIUS,
+  },
+  field: { width: '100%', padding: 0, textAlign: 'center' },
+});

@@ -1,0 +1,47 @@
+import { createContext, type ReactNode, use, useMemo, useState } from 'react';
+import { Platform } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { CameraModal } from '../camera/CameraModal';
+import type { CameraHandle } from '../camera/cameraTypes';
+import { PhotoClockInExplanationModal } from '../camera/PhotoClockInExplanationModal';
+import { takeClockPhoto } from './clockPhoto';
+import { makeWorkDayOperations, type WorkDayOperations } from './workDayOperations';
+
+const WorkDayContext = createContext<WorkDayOperations | null>(null);
+
+export function useWorkDayOperations(): WorkDayOperations {
+  const operations = use(WorkDayContext);
+  if (!operations) throw new Error('missing-work-day-provider');
+  return operations;
+}
+
+/** Gives an editor its operations, and shows the dialogs that their photos need. */
+export function WorkDayProvider({ children }: { children: ReactNode }) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const hasOwnCamera = useAppSelector(
+    (state) => Platform.OS !== 'web' && state.app.advancedSettings.simplifiedCameraEnabled,
+  );
+  const [camera, setCamera] = useState<CameraHandle | null>(null);
+  const [explanation, setExplanation] = useState<{ visible: boolean; resume?: () => void }>({ visible: false });
+
+  const operations = useMemo(() => {
+    const explain = () => new Promise<void>((resume) => setExplanation({ visible: true, resume }));
+    const takePhoto = () => takeClockPhoto({ alert, explain, openCamera: camera?.open });
+    return dispatch(makeWorkDayOperations(alert, takePhoto));
+  }, [alert, camera, dispatch]);
+
+  return (
+    <WorkDayContext value={operations}>
+      {children}
+      <PhotoClockInExplanationModal
+        visible={explanation.visible}
+        onRequestClose={() => setExplanation({ ...explanation, visible: false })}
+        // A camera opened over a closing window would go with it.
+        onDismiss={explanation.resume}
+      />
+      {hasOwnCamera && <CameraModal ref={setCamera} initialCameraType="front" />}
+    </WorkDayContext>
+  );
+}

@@ -1,0 +1,34 @@
+import type { WorkDay } from '@/domain/records/workDay';
+import { formatWorkDay, type WorkDayInput } from '@/domain/workDays/formatWorkDay';
+import { getDeviceInfo } from '@/services/device/deviceInfo';
+import type { RootState } from '@/store/rootReducer';
+import { isGpsTimesheetsEnabled } from '@/store/selectors/company';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
+
+export type ClockEventName = 'startingTimer' | 'endingTimer' | 'startingLunch' | 'endingLunch';
+
+interface Save extends Omit<WorkDayInput, 'submittedBy'> {
+  /** None for an entry or an edit. */
+  event?: ClockEventName;
+  /** When the button was pressed. */
+  time?: number;
+}
+
+/** The record that is stored of what the editor holds. */
+export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save): WorkDay {
+  const { event, time = Date.now(), ...input } = save;
+  const company = getCompany(state);
+  const submittedBy = getActiveUser(state).id ?? '';
+  const entry = { employeeId: submittedBy, timestamp: time, deviceInfo: getDeviceInfo() };
+  return formatWorkDay(
+    {
+      ...workDay,
+      company: company.pin,
+      offline: event !== undefined && !state.network.connected,
+      editHistory: [...(workDay.editHistory ?? []), entry],
+    },
+    { ...input, submittedBy },
+    { ...company, locationEnabled: isGpsTimesheetsEnabled(state) },
+    { ...(event && { [event]: true }), testingCurrentTime: time },
+  );
+}
