@@ -1,6 +1,5 @@
 import { WorkDayFormats } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
-import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
 import { DEVICE_WIDTH, fontScale, HORIZONTAL_PADDING, ITEM_CONTENT_SPACING, spacing } from './metrics';
@@ -42,17 +41,6 @@ export function getWorkDayHeight(workDay: WorkDay, properties: WorkDayRowPropert
     pillsHeight(photos, properties.width),
     pillsHeight(buttons, properties.width),
     workDay.offline && BLOCK_GAP + 18 * fontScale,
-  ]);
-}
-
-export function getScheduleItemHeight(schedule: Schedule, hasMaster: boolean): number {
-  const hasTasks = !!schedule.instructions?.length || !!schedule.showJobNotes;
-  const hasButtons = hasTasks || !!schedule.jobId;
-  return sum([
-    2 * EDGE + (28 + 32) * fontScale + spacing('xs') + COLOUR_LINE + BLOCK_GAP,
-    hasMaster && 18 * fontScale + spacing('sm'),
-    hasButtons && BLOCK_GAP + PILL,
-    schedule.address && (hasButtons ? PILL_GAP : BLOCK_GAP) + PILL,
   ]);
 }
 

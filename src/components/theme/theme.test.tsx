@@ -1,5 +1,5 @@
 import type { WorkDay } from '@/domain/records/workDay';
-import { colors, getScheduleItemHeight, getWorkDayHeight } from './index';
+import { colors, getWorkDayHeight } from './index';
 
 const workDay: WorkDay = { id: '1', employeeID: 'amara', date: '2026-03-12', queryDate: '2026-03-12', duration: 0 };
 const detailed = { company: { timeFormatOption: 'DETAIL' }, width: 390 };
@@ -26,10 +26,4 @@ test.each<[string, Partial<WorkDay>, object, number]>([
   ],
 ])('work-day row: %s', (_name, fields, properties, height) => {
   expect(getWorkDayHeight({ ...workDay, ...fields }, properties)).toBe(height);
-});
-
-test('schedule row: range, tasks and address add to it', () => {
-  const schedule = { jobId: '', address: '' } as Parameters<typeof getScheduleItemHeight>[0];
-  expect(getScheduleItemHeight(schedule, false)).toBe(104);
-  expect(getScheduleItemHeight({ ...schedule, jobId: 'j', address: 'Tanner Row 9' }, true)).toBe(104 + 26 + 44 + 40);
 });

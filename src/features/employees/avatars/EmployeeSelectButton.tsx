@@ -35,13 +35,17 @@ export const EmployeeSelectButton = memo(function EmployeeSelectButton(props: Em
   const names = useMembers(ids).map(({ name }) => name);
   return (
     <PressSurface
-      accessibilityLabel={[placeholder, ...names].join(', ')}
       disabled={!onPress || editable === false}
       onPress={onPress}
       pressedStyle={styles.pressed}
       style={[styles.button, style]}
     >
-      <View style={[AppTheme.greyArea, styles.field, innerStyle]}>
+      {/* A label on the button itself would have to repeat the avatars' letters. */}
+      <View
+        role="img"
+        accessibilityLabel={[placeholder, ...names].join(', ')}
+        style={[AppTheme.greyArea, styles.field, innerStyle]}
+      >
         {!hideIcon && (
           <View style={[styles.line, inline && styles.centered]}>
             <Icon svgId={SvgIds.employee} size={iconSize} tint={colors.highlight} />
