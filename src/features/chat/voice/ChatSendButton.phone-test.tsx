@@ -1,0 +1,137 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { DeviceEventEmitter, PermissionsAndroid } from 'react-native';
+import { State } from 'react-native-gesture-handler';
+import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
+import { Provider } from 'react-redux';
+import { ToastProvider } from '@/components/feedback/toast';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
+import { testAudio } from '@/services/audio/testAudio';
+import { uploadFile } from '@/services/files/fileStorage';
+import { createStore } from '@/store/createStore';
+import { seenBy } from '@/store/selectors/seenBy';
+import { AudioRecordingTrack } from './AudioRecordingTrack';
+import { ChatSendButton } from './ChatSendButton';
+
+jest.mock('expo-audio', () => jest.requireActual('@/services/audio/testAudio').expoAudio);
+jest.mock('expo-file-system/legacy', () => jest.requireActual('@/services/audio/testAudio').fileSystem);
+jest.mock('expo-intent-launcher', () => ({}));
+jest.mock('expo-sharing', () => ({}));
+jest.mock('@/services/files/fileStorage', () => ({ uploadFile: jest.fn() }));
+
+const store = createStore(seenBy('ann'));
+const stored = { uri: 'https://files/voice', storagePath: 'recordings/voice' };
+const upload = jest.mocked(uploadFile);
+const sent = jest.fn();
+const wait = (time = 0) => act(() => jest.advanceTimersByTimeAsync(time));
+
+async function show({ allowed = true } = {}) {
+  jest.spyOn(PermissionsAndroid, 'check').mockResolvedValue(allowed);
+  render(
+    <Provider store={store}>
+      <ToastProvider>
+        <ChatSendButton hasText={false} onSend={() => {}} onSendRecording={sent} onRecordingActiveChange={() => {}} />
+      </ToastProvider>
+    </Provider>,
+  );
+  await wait();
+}
+
+/** The library's own helper plays a whole gesture at once; here time passes while the finger is down. */
+async function finger(name: string, event: object) {
+  const { handlerTag } = getByGestureTestId('hold-to-record');
+  act(() => void DeviceEventEmitter.emit(name, { handlerTag, ...event }));
+  await wait();
+}
+const drag = (translationX: number, translationY: number) =>
+  finger('onGestureHandlerEvent', { state: State.ACTIVE, translationX, translationY });
+const lift = () => finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.END });
+async function hold(time: number) {
+  await finger('onGestureHandlerStateChange', { oldState: State.BEGAN, state: State.ACTIVE });
+  await wait(time);
+}
+async function press(label: string) {
+  fireEvent.press(screen.getByLabelText(label));
+  await wait();
+}
+
+beforeAll(() => initTranslations({ en }, 'en'));
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+  testAudio.reset();
+  upload.mockResolvedValue(stored);
+});
+afterEach(async () => {
+  await wait();
+  jest.useRealTimers();
+});
+
+test('a hold records, and its release sends the file with its time and levels', async () => {
+  await show();
+  await hold(500);
+  await lift();
+  const companyPin = store.getState().company.data?.pin;
+  expect(upload.mock.calls).toEqual([['cache/recording.m4a', 'recordings', { companyPin, ext: 'm4a' }]]);
+  expect(sent.mock.calls).toEqual([
+    [{ ...stored, name: expect.any(String), ext: 'm4a', duration: '00:07', metering: '-28.-28' }],
+  ]);
+  expect(testAudio.isMicrophoneOpen).toBe(false);
+});
+
+test.each([
+  ['before the microphone opens', 100, 0],
+  ['before the first level', 300, 0],
+  ['after a drag to the left', 500, -100],
+])('a release %s sends nothing and leaves the microphone closed', async (_name, time, dx) => {
+  await show();
+  await hold(time);
+  await drag(dx, 0);
+  await lift();
+  await wait(1000);
+  expect(upload).not.toHaveBeenCalled();
+  expect(testAudio.isMicrophoneOpen).toBe(false);
+});
+
+test('hands-free it pauses and resumes, and keeps the recording through a failed upload', async () => {
+  await show();
+  await hold(400);
+  await drag(0, -70);
+  await lift();
+  await press('Pause');
+  expect(testAudio.isMicrophoneOpen).toBe(false);
+  await press('Record');
+  expect(testAudio.isMicrophoneOpen).toBe(true);
+
+  upload.mockRejectedValueOnce(new Error('offline'));
+  await press('send');
+  screen.getByText('Failed to upload audio. Please try again.');
+  // To go on would start a new file over the finished one.
+  expect(screen.queryByLabelText(/Record|Pause/)).toBeNull();
+  await press('send');
+  expect(sent).toHaveBeenCalledTimes(1);
+});
+
+test('a recording is handed over even when its conversation has gone by the end of the upload', async () => {
+  upload.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 1000, stored)));
+  await show();
+  await hold(500);
+  await lift();
+  screen.update(<></>);
+  await wait(1000);
+  expect(sent).toHaveBeenCalledTimes(1);
+});
+
+test('without the permission a hold only asks, and a message still plays', async () => {
+  const ask = jest.spyOn(PermissionsAndroid, 'requestMultiple').mockRejectedValue(new Error('No activity'));
+  await show({ allowed: false });
+  await hold(500);
+  await lift();
+  screen.getByText('Microphone permissions denied');
+
+  const recordingData = { uri: 'https://files/voice', name: 'abcdef', ext: 'm4a', metering: '-9', duration: '00:02' };
+  render(<AudioRecordingTrack recordingData={recordingData} />);
+  await press('Play');
+  expect(testAudio.calls).toEqual(['play cache/abcdef-abcd.m4a']);
+  expect(ask).toHaveBeenCalledTimes(1);
+});
