@@ -1,0 +1,28 @@
+import { useIsFocused } from '@react-navigation/native';
+import { type ComponentProps, useState } from 'react';
+import type { WorkDay } from '@/domain/records/workDay';
+import { WorkDayModal } from '@/features/workdays/views';
+import { navigationToEmployeeHoursScreen } from '@/services/navigation/leaving';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser, isAdmin } from '@/store/selectors';
+import { WorkDaysSectionList } from './WorkDaysSectionList';
+
+/** A screen's sections of work days, with their editor and the way to each person's hours. */
+export function EditableWorkDays(props: Omit<ComponentProps<typeof WorkDaysSectionList>, 'onEdit' | 'onUserPress'>) {
+  const navigation = useAppNavigation();
+  const isFocused = useIsFocused();
+  const admin = useAppSelector(isAdmin);
+  const ownId = useAppSelector((state) => getActiveUser(state).id ?? null);
+  const [edited, setEdited] = useState<WorkDay | null>(null);
+  return (
+    <>
+      <WorkDaysSectionList
+        {...props}
+        onEdit={setEdited}
+        onUserPress={({ id }) => navigationToEmployeeHoursScreen(navigation, admin, ownId, id)}
+      />
+      <WorkDayModal visible={!!edited} workDay={edited} isActive={isFocused} onRequestClose={() => setEdited(null)} />
+    </>
+  );
+}

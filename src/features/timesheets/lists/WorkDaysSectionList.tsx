@@ -1,0 +1,94 @@
+import { type ReactElement, useCallback } from 'react';
+import { SectionList, type SectionListRenderItemInfo, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { useUpdatedRef } from '@/components/hooks/hooks';
+import { SvgIds } from '@/components/icons/Icon';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { hasJobAccess } from '@/domain/company/people';
+import { FLAT_LIST_WINDOW_SIZE } from '@/domain/constants';
+import { localizedMoment } from '@/domain/dates/localizedDates';
+import type { WorkDay } from '@/domain/records/workDay';
+import type { WorkDaySection } from '@/domain/workDays/sections';
+import { withWorkDayOptions, type WorkDayOptionsOpeners, type WorkDayOptionsProps } from '@/features/workdays/views';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany, getJobs, isAdmin, makeUserCache } from '@/store/selectors';
+import { WorkDayItem } from '../row/WorkDayItem';
+
+interface SectionsProps extends Pick<WorkDayOptionsProps, 'onJobPress'> {
+  workDays: readonly WorkDaySection[];
+  hideJob?: boolean;
+  ListEmptyComponent?: ReactElement;
+  /** The content's. */
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Work days under their dates, the newest first. */
+export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Sections(props) {
+  const { workDays: sections, hideJob, onJobPress, openOptionsModal, openNotesModal, onWorkDayTasksPress } = props;
+  const { webLayout } = useDimensions();
+  const company = useAppSelector(getCompany);
+  const activeUser = useAppSelector(getActiveUser);
+  const admin = useAppSelector(isAdmin);
+  const jobs = useAppSelector(getJobs);
+  const users = useAppSelector(makeUserCache);
+
+  const latest = useUpdatedRef(sections);
+  const openOptions = useCallback<WorkDayOptionsOpeners['openOptionsModal']>(
+    (workDay, employee, job) => openOptionsModal(workDay, employee, job, latest.current.flatMap(({ data }) => data)),
+    [openOptionsModal, latest],
+  );
+
+  const renderItem = ({ item, index, section }: SectionListRenderItemInfo<WorkDay, WorkDaySection>) => {
+    const job = jobs[item.jobId ?? ''] ?? null;
+    return (
+      <WorkDayItem
+        {...{ job, company, activeUser, hideJob, onJobPress, openNotesModal, onWorkDayTasksPress }}
+        workDay={item}
+        employee={users[item.employeeID]}
+        isAdmin={admin}
+        hasJobAccess={Boolean(company.openJobAccess) || hasJobAccess(job ?? {}, company, activeUser.id)}
+        openOptionsModal={openOptions}
+        firstItem={index === 0}
+        lastItem={index === section.data.length - 1}
+        hideLastBorder
+      />
+    );
+  };
+  return (
+    <SectionList
+      sections={sections}
+      keyExtractor={({ id }) => id}
+      renderItem={renderItem}
+      renderSectionHeader={renderDate}
+      ListEmptyComponent={
+        props.ListEmptyComponent ?? <EmptyText svgId={SvgIds.timesheet} title={t('timeSheet:no_hours_section')} />
+      }
+      initialNumToRender={10}
+      windowSize={FLAT_LIST_WINDOW_SIZE}
+      showsVerticalScrollIndicator={false}
+      style={AppTheme.flex}
+      contentContainerStyle={[!webLayout && styles.roomBelow, props.style]}
+    />
+  );
+});
+
+const renderDate = ({ section }: { section: WorkDaySection }) => (
+  <Text role="heading" aria-level={2} style={styles.date}>
+    {localizedMoment(section.title).format('ll')}
+  </Text>
+);
+
+const styles = StyleSheet.create({
+  roomBelow: { paddingBottom: 90 },
+  date: {
+    ...AppTheme.inputHeader,
+    ...AppTheme.sectionSmall,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.borderLight,
+    backgroundColor: colors.bg,
+  },
+});

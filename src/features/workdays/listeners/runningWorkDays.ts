@@ -1,0 +1,34 @@
+import { ref } from 'firebase/database';
+import type { WorkDay } from '@/domain/records/workDay';
+import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { database } from '@/services/firebase/database';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+
+/** Two screens may follow the same work day. */
+let count = 0;
+
+/** Tells a list anew whenever one of its running work days changes, is split into halves or is deleted. */
+export function followRunningWorkDays(
+  pin: string,
+  workDays: readonly WorkDay[],
+  onChange: (workDays: WorkDay[]) => void,
+): Stop {
+  const stored = new Map<string, WorkDay | null>();
+  const asStored = (workDay: WorkDay): WorkDay[] => {
+    const ids = idsOf(workDay);
+    if (ids.length === 0 || !ids.every((id) => stored.has(id))) return [workDay];
+    const records = ids.flatMap((id) => stored.get(id) ?? []);
+    // One that was begun without a connection is not gone: it has not arrived yet.
+    return records.length === 0 && workDay.offline ? [workDay] : records;
+  };
+  const stops = workDays.flatMap(idsOf).map((id) =>
+    addRealtimeListener(`running-work-day-${++count}`, ref(database(), `WorkDaysMaster/${pin}/${id}`), (snapshot) => {
+      stored.set(id, snapshot.val());
+      onChange(workDays.flatMap(asStored));
+    }),
+  );
+  return () => stops.forEach((stop) => stop());
+}
+
+const idsOf = ({ id, startDate }: WorkDay): string[] => (startDate ? [id, ...getHalfIds(id)] : []);
