@@ -57,7 +57,10 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   'company-details': UnbuiltScreen,
   'email-link': lazyView(() => import('@/features/employees/screens/EmailInviteScreen'), 'EmailInviteScreen'),
   'link-employee': lazyView(() => import('@/features/employees/screens/InviteScreen'), 'InviteScreen'),
-  'job-workdays': lazyView(() => import('@/features/timesheets/screens/WorkDayJobListViewScreen'), 'WorkDayJobListViewScreen'),
+  'job-workdays': lazyView(
+    () => import('@/features/timesheets/screens/WorkDayJobListViewScreen'),
+    'WorkDayJobListViewScreen',
+  ),
   'job-planner': lazyView(() => import('@/features/timesheets/screens/WorkDaysJobScreen'), 'WorkDaysJobScreen'),
   'employee-planner': WorkDaysScreen,
   'time-clock-settings': UnbuiltScreen,

@@ -12,6 +12,7 @@ import type { DateKeys } from '@/domain/constants';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Holiday } from '@/domain/records/holiday';
 import { PrevNextDay } from '@/features/calendar/views';
+import { ManageHolidayModal } from '@/features/scheduling/views';
 import { useAppSelector } from '@/store/hooks';
 import { getFeatures, isAdmin, singleDatePaid } from '@/store/selectors';
 import { ListFilter } from '../planner/ListFilter';
@@ -37,7 +38,7 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
   const admin = useAppSelector(isAdmin);
   const scheduling = useAppSelector((state) => Boolean(getFeatures(state).scheduling));
   const [showsOptions, toggleOptions] = useModalState();
-  const [, toggleHoliday] = useModalState();
+  const [editsHoliday, toggleHoliday] = useModalState();
   const hasOptions = admin || scheduling;
   const day = localizedMoment(currentDate);
   return (
@@ -92,6 +93,16 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
         onHolidayPress={toggleHoliday(true)}
         onScheduleSummaryPress={props.onViewScheduleSummary}
       />
+      {admin && (
+        <ManageHolidayModal
+          visible={editsHoliday}
+          date={currentDate}
+          holiday={holiday}
+          onRequestClose={toggleHoliday(false)}
+          onHolidayCreated={toggleHoliday(false)}
+          onHolidayDeleted={toggleHoliday(false)}
+        />
+      )}
     </View>
   );
 });

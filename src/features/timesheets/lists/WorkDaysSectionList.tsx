@@ -37,7 +37,13 @@ export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Se
 
   const latest = useUpdatedRef(sections);
   const openOptions = useCallback<WorkDayOptionsOpeners['openOptionsModal']>(
-    (workDay, employee, job) => openOptionsModal(workDay, employee, job, latest.current.flatMap(({ data }) => data)),
+    (workDay, employee, job) =>
+      openOptionsModal(
+        workDay,
+        employee,
+        job,
+        latest.current.flatMap(({ data }) => data),
+      ),
     [openOptionsModal, latest],
   );
 

@@ -3,4 +3,6 @@ import { AppTheme } from '@/components/theme';
 import type { PointsSheetProps } from './workMapProps';
 
 /** In the browser the list stands under the map. */
-export const PointsSheet = ({ children }: PointsSheetProps) => <ScrollView style={AppTheme.flex}>{children}</ScrollView>;
+export const PointsSheet = ({ children }: PointsSheetProps) => (
+  <ScrollView style={AppTheme.flex}>{children}</ScrollView>
+);
