@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -11,6 +12,7 @@ import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys } from '@/domain/constants';
 import { Calendar, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
 import { ScheduleDetailModal } from '@/features/scheduling/views';
+import { WorkDayModal } from '@/features/workdays/views';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getSelectedRoleId, holidayForDateKey } from '@/store/selectors';
@@ -45,9 +47,10 @@ interface PlannerScreenProps {
 export function PlannerScreen(props: PlannerScreenProps) {
   const { planner, userId, jobId, renderHeader } = props;
   const { dateKey, currentDate, currentDateRange, filter, selectFilter, scrollTrans } = planner;
-  const { scheduleEditor } = planner;
+  const { workDayEditor, scheduleEditor } = planner;
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
+  const isFocused = useIsFocused();
   const insets = useSafeAreaInsets();
   const { webLayout } = useDimensions();
   const holiday = useAppSelector((state) => holidayForDateKey(state, { dateKey }));
@@ -123,6 +126,14 @@ export function PlannerScreen(props: PlannerScreenProps) {
           <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
         </View>
       </CalendarProvider>
+      <WorkDayModal
+        {...workDayEditor.modal}
+        workDay={workDayEditor.subject?.workDay}
+        userId={workDayEditor.subject?.userId ?? userId}
+        currentDate={currentDate}
+        alwaysShowUser={!userId}
+        isActive={isFocused}
+      />
       <ScheduleDetailModal
         {...scheduleEditor.modal}
         {...{ currentDate, dateKey }}
