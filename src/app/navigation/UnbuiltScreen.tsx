@@ -21,7 +21,6 @@ const titles: { readonly [Name in RouteName]?: TextKey } = {
   'time-clock-settings': 'company:time_clock_settings_title',
   'payroll-settings': 'company:payroll_settings',
   'task-chat': 'common:schedule_task',
-  'job-details': 'common:job',
   'create-invoice': 'common:create_invoice',
 };
 

@@ -87,7 +87,7 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   ),
   'web-fallback': lazyView(() => import('@/app/settings/WebFallbackScreen'), 'WebFallbackScreen'),
   'task-chat': UnbuiltScreen,
-  'job-details': UnbuiltScreen,
+  'job-details': lazyView(() => import('@/features/jobs/screens/JobDashboardScreen'), 'JobDashboardScreen'),
   'balance-history': lazyView(
     () => import('@/features/time-off/screens/TimeOffBalanceHistoryScreen'),
     'TimeOffBalanceHistoryScreen',

@@ -16,6 +16,7 @@ import { instructionHasContent, instructionHasMedia } from '../instruction';
 import { AssignedRow } from '../list/AssignedRow';
 import { InstructionMediaList } from '../list/InstructionMediaList';
 import { MultilineInput } from './MultilineInput';
+import type { OnUpload } from './useSaveAfterUploads';
 
 /** Entries are named by id: their position may change while an upload runs. */
 export interface InstructionEvents {
@@ -28,6 +29,7 @@ export interface InstructionEvents {
 interface InstructionInputProps extends InstructionEvents {
   instruction: Instruction;
   placeholder?: string;
+  onUpload?: OnUpload;
   /** Without it there is no assign row. */
   onAssign?: () => void;
 }
@@ -49,6 +51,10 @@ export function InstructionInput({ instruction, onAssign, ...props }: Instructio
     return () => clearTimeout(timer);
   }, [startsEmpty]);
 
+  const addImages = (picked: PickedMedia[]) => {
+    const arrived = upload(picked);
+    props.onUpload?.(arrived);
+  };
   const remove = async () => {
     const isEmpty = !text.trim() && !instructionHasMedia(instruction);
     if (isEmpty || (await confirmDeleteItem(alert, t))) props.onDelete(id);
@@ -77,7 +83,7 @@ export function InstructionInput({ instruction, onAssign, ...props }: Instructio
           onBlur={() => setFocused(false)}
           style={styles.field}
         />
-        <Upload t={t} icon={SvgIds.camera} hideText disableVideo onImagePicked={upload} />
+        <Upload t={t} icon={SvgIds.camera} hideText disableVideo onImagePicked={addImages} />
         <QuietSurface slop="small" accessibilityLabel={t('common:delete')} onPress={remove} style={styles.remove}>
           <Icon svgId={SvgIds.close} size={iconSize('sm')} tint={colors.empty} />
         </QuietSurface>
@@ -104,10 +110,13 @@ function useImageUploads(onUploaded: (media: InstructionMedia[]) => void) {
       onUploaded(
         await Promise.all(images.map(async (image) => ({ ...image, uri: (await uploadFile(image.uri)).uri }))),
       );
+      return true;
     } catch {
       alert(t('errors:image_upload_failed_title'), t('errors:image_upload_failed_message'));
+      return false;
+    } finally {
+      setUploading((running) => running.filter((image) => !images.includes(image)));
     }
-    setUploading((running) => running.filter((image) => !images.includes(image)));
   };
   return { uploading, upload };
 }

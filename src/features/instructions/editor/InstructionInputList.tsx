@@ -10,6 +10,7 @@ import { t } from '@/i18n';
 import { notify } from '@/services/reporting/notify';
 import { createNewInstruction } from '../instruction';
 import { InstructionInput, type InstructionEvents } from './InstructionInput';
+import type { OnUpload } from './useSaveAfterUploads';
 
 export interface InstructionInputSettings {
   /** Starts with one new, empty entry. */
@@ -18,6 +19,8 @@ export interface InstructionInputSettings {
   addMessage?: string;
   placeholder?: string;
   disableAssignedEmployees?: boolean;
+  /** For a form with a Save button: see `useSaveAfterUploads`. */
+  onUpload?: OnUpload;
   containerStyle?: StyleProp<ViewStyle>;
 }
 

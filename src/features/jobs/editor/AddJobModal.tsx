@@ -6,7 +6,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import type { Job } from '@/domain/records/job';
 import { trimObjectProperties } from '@/domain/utils/collections';
-import { InstructionsManager } from '@/features/instructions/views';
+import { InstructionsManager, useSaveAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -70,9 +70,15 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
     if (isOpen()) onJobAdded?.(saved);
     close();
   };
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
 
   return (
-    <FormSheet {...sheet} title={t(isNew ? 'job:add_job' : 'job:edit_job')} saving={saving} onSave={save}>
+    <FormSheet
+      {...sheet}
+      title={t(isNew ? 'job:add_job' : 'job:edit_job')}
+      saving={saving || waiting}
+      onSave={requestSave}
+    >
       <NameField value={job.name} error={nameIncomplete} takesFocus={isNew} onChange={(name) => change({ name })} />
       <ClientPickerInput
         selectedClient={job.client}
@@ -96,7 +102,11 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
       <TaskGroupCard taskGroup={job.taskGroup} onCopy={change} />
       <TasksSection ids={job.tasks} onChange={(tasks) => change({ tasks })} />
       <FormSection title={t('common:instructions')} help={t('job:instructions_section_desc')}>
-        <InstructionsManager instructions={job.notes} onInstructionsChange={(notes) => change({ notes })} />
+        <InstructionsManager
+          instructions={job.notes}
+          onInstructionsChange={(notes) => change({ notes })}
+          onUpload={onUpload}
+        />
       </FormSection>
       {files.mayEdit && <FilesSection control={files} />}
       {!openJobAccess && <AccessSection ids={job.accessList} onChange={(accessList) => change({ accessList })} />}

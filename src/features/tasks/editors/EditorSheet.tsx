@@ -6,6 +6,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { AppTheme } from '@/components/theme';
+import { type OnUpload, useSaveAfterUploads } from '@/features/instructions/views';
 import type { Lookup } from '@/i18n';
 import { useWrite } from '@/components/dialogs/useWrite';
 
@@ -26,7 +27,7 @@ interface EditorSheetProps<Item> {
   onSave: (item: Item, opened: Item | null) => Promise<void>;
   onDismiss?: () => void;
   ref?: Ref<EditorHandle<Item>>;
-  children: (opened: Item | undefined, form: Ref<FormHandle<Item>>, close: () => void) => ReactNode;
+  children: (opened: Item | undefined, form: Ref<FormHandle<Item>>, close: () => void, onUpload: OnUpload) => ReactNode;
 }
 
 interface Opening<Item> {
@@ -65,11 +66,15 @@ export function EditorSheet<Item>({ title, t, onSave, onDismiss, ref, children }
     if (await write(() => onSave(value, opening.item ?? null))) close();
   };
 
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, opening.visible);
+
   const header = () => (
     <ModalTitleHeader
       title={title}
       onRequestClose={close}
-      HeaderRight={<ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={save} />}
+      HeaderRight={
+        <ButtonSmall bigPadding label={t('common:save')} loading={saving || waiting} onPress={requestSave} />
+      }
     />
   );
   return (
@@ -80,7 +85,7 @@ export function EditorSheet<Item>({ title, t, onSave, onDismiss, ref, children }
       headerComponent={header}
     >
       <View style={[AppTheme.flexGrow, { paddingBottom: bottom }]}>
-        <Fragment key={opening.count}>{children(opening.item, form, close)}</Fragment>
+        <Fragment key={opening.count}>{children(opening.item, form, close, onUpload)}</Fragment>
       </View>
     </FullBottomSheetModal>
   );

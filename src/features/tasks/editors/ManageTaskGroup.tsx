@@ -14,7 +14,7 @@ import type { TaskGroup } from '@/domain/records/task';
 import { toggleId } from '@/domain/utils/collections';
 import { generateUid } from '@/domain/utils/ids';
 import { instructionHasContent } from '@/features/instructions';
-import { InstructionsManager } from '@/features/instructions/views';
+import { InstructionsManager, type OnUpload } from '@/features/instructions/views';
 import type { Lookup } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
 import { TasksRow } from '../lists/TasksRow';
@@ -29,11 +29,12 @@ interface ManageTaskGroupProps {
   taskGroup?: TaskGroup;
   /** Called once it is deleted. */
   onDelete: () => void;
+  onUpload?: OnUpload;
   containerStyle?: StyleProp<ViewStyle>;
   ref?: Ref<FormHandle<TaskGroup>>;
 }
 
-export function ManageTaskGroup({ t, taskGroup, onDelete, containerStyle, ref }: ManageTaskGroupProps) {
+export function ManageTaskGroup({ t, taskGroup, onDelete, onUpload, containerStyle, ref }: ManageTaskGroupProps) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const [group, setGroup] = useState<TaskGroup>(() => ({
@@ -86,6 +87,7 @@ export function ManageTaskGroup({ t, taskGroup, onDelete, containerStyle, ref }:
         <InstructionsManager
           instructions={group.instructions}
           onInstructionsChange={(instructions) => change({ instructions })}
+          onUpload={onUpload}
         />
       </Section>
       {taskGroup && <DeleteButton t={t} loading={deleting} onPress={remove} style={formStyles.end} />}

@@ -17,7 +17,9 @@ export function ManageTaskGroupModal({ t, ref }: { t: Lookup; ref?: Ref<EditorHa
   };
   return (
     <EditorSheet ref={ref} t={t} title={t('common:task_group')} onSave={save}>
-      {(group, form, close) => <ManageTaskGroup ref={form} t={t} taskGroup={group} onDelete={close} />}
+      {(group, form, close, onUpload) => (
+        <ManageTaskGroup ref={form} t={t} taskGroup={group} onDelete={close} onUpload={onUpload} />
+      )}
     </EditorSheet>
   );
 }

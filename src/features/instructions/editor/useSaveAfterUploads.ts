@@ -1,0 +1,28 @@
+import { useState } from 'react';
+import { useOnChange } from '@/components/hooks/hooks';
+
+/** Gets each upload of images as it starts. It resolves to whether they are in the list. */
+export type OnUpload = (arrived: Promise<boolean>) => void;
+
+/**
+ * Holds a form's Save back until the images of its instructions have arrived; `onUpload` goes to the editor. After a failed
+ * upload, which has told the user, the form stays open unsaved.
+ */
+export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
+  const [running, setRunning] = useState(0);
+  const [waiting, setWaiting] = useState(false);
+  if (waiting && !isOpen) setWaiting(false);
+  // Runs after the render that has the images, so `save` knows them.
+  useOnChange(running, () => {
+    if (running > 0 || !waiting) return;
+    setWaiting(false);
+    save();
+  });
+
+  const onUpload: OnUpload = async (arrived) => {
+    setRunning((count) => count + 1);
+    if (!(await arrived)) setWaiting(false);
+    setRunning((count) => count - 1);
+  };
+  return { onUpload, waiting, requestSave: () => void (running > 0 ? setWaiting(true) : save()) };
+}

@@ -1,0 +1,71 @@
+import { useState } from 'react';
+import { useWrite } from '@/components/dialogs/useWrite';
+import { EmptyTextInline } from '@/components/feedback/emptyStates';
+import { SvgIds } from '@/components/icons/Icon';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { Text } from '@/components/text/Text';
+import { AppTheme } from '@/components/theme';
+import { PrivacyLevels } from '@/domain/constants';
+import type { Job } from '@/domain/records/job';
+import { MultilineInput } from '@/features/instructions/views';
+import { t } from '@/i18n';
+import { useAppDispatch } from '@/store/hooks';
+import { PrivacyButton, PrivacyOptions } from '../../files/privacy';
+import { usePrivacySheet } from '../../files/usePrivacySheet';
+import { updateJob } from '../../operations/updateJobs';
+import { AddSaveCancelButtons, DashboardCard } from './DashboardCard';
+
+/** The job's free text. */
+export function NotesCard({ job }: { job: Job }) {
+  const dispatch = useAppDispatch();
+  const { details = '' } = job;
+  const privacy = job.privacyLevels?.notes ?? PrivacyLevels.PUBLIC;
+  const [edit, setEdit] = useState<{ opened: string; text: string }>();
+  const [saving, write] = useWrite();
+
+  const update = async (fields: Partial<Job>) => {
+    const { error } = await dispatch(updateJob(job.id, fields));
+    if (error) throw new Error(error);
+  };
+  const sheet = usePrivacySheet({ privacy, closeOnSame: true, save: (notes) => update({ privacyLevels: { notes } }) });
+  const start = () => setEdit({ opened: details, text: details });
+  const save = async () => {
+    const text = edit?.text.trim();
+    // Compared with the opened text: an untouched field must not undo what somebody else wrote since.
+    if (text === edit?.opened || (await write(() => update({ details: text })))) setEdit(undefined);
+  };
+
+  return (
+    <DashboardCard title={t('common:notes')}>
+      {edit ? (
+        <MultilineInput
+          autoFocus
+          value={edit.text}
+          onChangeText={(text) => setEdit({ ...edit, text })}
+          placeholder={t('common:write_a_note')}
+          accessibilityLabel={t('common:write_a_note')}
+          style={[AppTheme.input, AppTheme.multiLineInput]}
+        />
+      ) : (
+        <QuietSurface slop="small" onPress={start}>
+          {details ? (
+            <Text>{details}</Text>
+          ) : (
+            <EmptyTextInline icon={SvgIds.edit} title={t('common:tap_to_add_notes')} />
+          )}
+        </QuietSurface>
+      )}
+      <AddSaveCancelButtons
+        adding={edit !== undefined}
+        addLabel={t('common:add_notes')}
+        onAdd={start}
+        onSave={save}
+        saveLoading={saving}
+        onCancel={() => setEdit(undefined)}
+      >
+        <PrivacyButton privacy={privacy} onPress={sheet.open} />
+      </AddSaveCancelButtons>
+      <PrivacyOptions {...sheet.props} description={t('privacy:job_notes_description')} />
+    </DashboardCard>
+  );
+}

@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
+import { EmptyTextInline } from '@/components/feedback/emptyStates';
+import { useToast } from '@/components/feedback/toast';
+import { useModalState } from '@/components/hooks/hooks';
+import { SvgIds } from '@/components/icons/Icon';
+import { alertCommonError } from '@/domain/platform/alerts';
+import type { Job } from '@/domain/records/job';
+import { deepEqual, toggleId } from '@/domain/utils/collections';
+import { mergeLists } from '@/domain/utils/mergeChanges';
+import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
+import { SelectWorkDayTaskModalContent, TasksRow } from '@/features/tasks/views';
+import { t } from '@/i18n';
+import { useAppDispatch } from '@/store/hooks';
+import { updateJob } from '../../operations/updateJobs';
+import { DashboardCard } from './DashboardCard';
+
+const none: string[] = [];
+
+/** The job's tasks. The picker's choice is saved when it closes. */
+export function TasksCard({ job }: { job: Job }) {
+  const dispatch = useAppDispatch();
+  const toast = useToast();
+  const stored = job.tasks ?? none;
+  const [picking, setPicking] = useState(false);
+  const [edit, setEdit] = useState<{ opened: string[]; ids: string[] }>();
+  const ids = edit?.ids ?? stored;
+
+  const open = () => {
+    setEdit({ opened: ids, ids });
+    setPicking(true);
+  };
+  const close = async () => {
+    setPicking(false);
+    if (!picking || !edit) return;
+    if (!deepEqual(edit.opened, edit.ids)) {
+      const { error } = await dispatch(updateJob(job.id, { tasks: mergeIds(stored, edit.opened, edit.ids) }));
+      toast.show(t(error ? 'errors:common_title' : 'common:job_saved'));
+    }
+    // The picker may have been opened again meanwhile.
+    setEdit((current) => (current === edit ? undefined : current));
+  };
+
+  return (
+    <DashboardCard title={t('common:tasks')}>
+      {ids.length > 0 ? (
+        <TasksRow tasks={ids} />
+      ) : (
+        <EmptyTextInline icon={SvgIds.note} title={t('common:empty_tasks')} />
+      )}
+      <ButtonSmall
+        lightStyle
+        svgId={SvgIds.plus}
+        label={t(stored.length > 0 ? 'common:edit_tasks' : 'common:add_tasks')}
+        onPress={open}
+        style={styles.start}
+      />
+      <SelectWorkDayTaskModalContent
+        t={t}
+        visible={picking}
+        onRequestClose={close}
+        selectedTasks={ids}
+        onWorkDayTaskPress={({ id }) => setEdit((current) => current && { ...current, ids: toggleId(current.ids, id) })}
+      />
+    </DashboardCard>
+  );
+}
+
+/** Who is assigned to the job. Each press in the picker shows at once and is saved; a failure takes it back. */
+export function AssignedCard({ job, editable }: { job: Job; editable: boolean }) {
+  const dispatch = useAppDispatch();
+  const alert = useAlert();
+  const [picking, togglePicker] = useModalState();
+  const [unsaved, setUnsaved] = useState<string[]>();
+  const ids = unsaved ?? job.accessList ?? none;
+
+  const assign = async (accessList: string[]) => {
+    setUnsaved(accessList);
+    const { error } = await dispatch(updateJob(job.id, { accessList }));
+    setUnsaved((latest) => (latest === accessList ? undefined : latest));
+    if (error) alertCommonError(alert, t);
+  };
+
+  return (
+    <DashboardCard title={t('common:assigned_to_job')}>
+      <EmployeeSelectButton
+        ids={ids}
+        active={picking}
+        editable={editable}
+        placeholder={t('common:assign_employees')}
+        onPress={togglePicker(true)}
+      />
+      {editable && (
+        <EmployeeSelect visible={picking} onRequestClose={togglePicker(false)} selectedIds={ids} onSelect={assign} />
+      )}
+    </DashboardCard>
+  );
+}
+
+/** What others ticked or unticked while the picker was open stays so. */
+const mergeIds = (stored: string[], opened: string[], edited: string[]): string[] =>
+  mergeLists(toItems(stored), toItems(opened), toItems(edited), 'id').map(({ id }) => id);
+const toItems = (ids: string[]) => ids.map((id) => ({ id }));
+
+const styles = StyleSheet.create({ start: { alignSelf: 'flex-start' } });
