@@ -20,8 +20,8 @@ export default defineConfig((env) =>
       globals: true,
       silent: 'passed-only',
       // Only what hangs should end here, however busy the machine is.
-      testTimeout: 20_000,
-      hookTimeout: 30_000,
+      testTimeout: 60_000,
+      hookTimeout: 60_000,
       projects: [
         {
           extends: true,
@@ -37,8 +37,12 @@ export default defineConfig((env) =>
             name: 'journeys',
             environment: 'node',
             include: ['e2e/**/*.test.ts'],
-            testTimeout: 60_000,
-            hookTimeout: 60_000,
+            globalSetup: ['./e2e/globalSetup.ts'],
+            // After the others and few at a time: each runs a server and a browser.
+            sequence: { groupOrder: 1 },
+            maxWorkers: '50%',
+            testTimeout: 180_000,
+            hookTimeout: 120_000,
           },
         },
         {

@@ -26,7 +26,7 @@ async function enterAddress(page: Page, email: string): Promise<void> {
 
 async function signUp(email: string): Promise<Page> {
   const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
-  context.setDefaultTimeout(10_000);
+  context.setDefaultTimeout(20_000);
   const page = await context.newPage();
   await enterAddress(page, email);
   await page.getByLabel('Confirm password').fill(password);

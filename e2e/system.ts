@@ -1,5 +1,5 @@
 import { spawn, spawnSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -17,7 +17,9 @@ export const startSystem = async ({
   const url = `http://localhost:${port}`;
   const env = { ...process.env, PORT: String(port), WEB_URL: url, DATA_DIR: folder };
   await fill?.(folder);
-  if (demo) spawnSync(process.execPath, [script('seed')], { env, stdio: ['ignore', 'ignore', 'inherit'] });
+  const seeded = !fill && process.env.DEMO_DATA;
+  if (demo && seeded) cpSync(seeded, folder, { recursive: true });
+  else if (demo) seedDemo(folder);
   const server = spawn(process.execPath, [script('start')], { env, stdio: ['ignore', 'pipe', 'inherit'] });
   await new Promise<void>((ready, failed) => {
     server.stdout.on('data', (text) => String(text).includes(url) && ready());
@@ -31,6 +33,12 @@ export const startSystem = async ({
   };
   return { url, stop };
 };
+
+export function seedDemo(folder: string): void {
+  const env = { ...process.env, DATA_DIR: folder };
+  const { status } = spawnSync(process.execPath, [script('seed')], { env, stdio: ['ignore', 'ignore', 'inherit'] });
+  if (status !== 0) throw new Error('The demo company could not be made.');
+}
 
 const freePort = (): Promise<number> =>
   new Promise((found) => {

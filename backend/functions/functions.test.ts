@@ -8,8 +8,6 @@ import { startTestServer } from './shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
-// Every new person costs a slow hash of their password.
-vi.setConfig({ testTimeout: 20_000 });
 afterEach(() => vi.unstubAllEnvs());
 
 describe('createEmailLink', () => {

@@ -1,13 +1,9 @@
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { collection, getDocs, query, where } from 'firebase/firestore';
-import { vi } from 'vitest';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { call, read } from '../functions/companies/testCompany';
 import { startTestServer } from '../functions/shared/testServer';
 import { members, OWNER, PASSWORD, pending } from './people';
-
-// Every new person costs a slow hash of their password.
-vi.setConfig({ testTimeout: 20_000 });
 
 test('people can sign in and join, and a second run adds nobody', async () => {
   const server = await startTestServer();

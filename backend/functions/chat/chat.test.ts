@@ -1,9 +1,7 @@
-import { vi } from 'vitest';
 import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 20_000 });
 const { database, firestore } = await import('../shared/firebase');
 const { countReplies, showNewestMessage } = await import('./chatRecords');
 

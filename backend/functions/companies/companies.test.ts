@@ -7,8 +7,6 @@ import { call, found, join, linkOf, read } from './testCompany';
 
 const server = await startTestServer();
 afterAll(server.stop);
-// Every new person costs a slow hash of their password.
-vi.setConfig({ testTimeout: 20_000 });
 
 const admin = async () => (await import('../shared/firebase')).database;
 

@@ -8,8 +8,6 @@ import { call, found, join, read } from './testCompany';
 
 const server = await startTestServer();
 afterAll(server.stop);
-// Every new person costs a slow hash of their password.
-vi.setConfig({ testTimeout: 20_000 });
 
 /** Everything that the databases and the file store hold, as text. */
 async function everything(): Promise<string> {

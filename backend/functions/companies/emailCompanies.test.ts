@@ -4,8 +4,6 @@ import { post } from '../documents/testDocuments';
 import { startTestServer } from '../shared/testServer';
 import { found } from './testCompany';
 
-vi.setConfig({ testTimeout: 20_000 });
-
 test('developers write to the owners of active, inactive or all companies, once', async () => {
   const server = await startTestServer();
   const { database } = await import('../shared/firebase');

@@ -1,11 +1,9 @@
-import { vi } from 'vitest';
 import type { Schedule } from '@/domain/records/schedule';
 import type { WorkDay } from '@/domain/records/workDay';
 import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 20_000 });
 const { database } = await import('../shared/firebase');
 const { markWorkDay, readWorkDays } = await import('./workDayMarks');
 const { markSchedule } = await import('./scheduleMarks');

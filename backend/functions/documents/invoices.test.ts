@@ -1,4 +1,3 @@
-import { vi } from 'vitest';
 import type { Invoice, InvoiceField, InvoiceLineItem } from '@/domain/records/invoice';
 import type { Client } from '../../data/suite/types';
 import { found, join } from '../companies/testCompany';
@@ -8,7 +7,6 @@ import { post, readPdf } from './testDocuments';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 30_000 });
 const { database, firestore } = await import('../shared/firebase');
 
 const { owner, pin } = await found(server.connect);

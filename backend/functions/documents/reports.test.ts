@@ -11,7 +11,6 @@ import { post, readPdf } from './testDocuments';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 30_000 });
 afterEach(() => vi.unstubAllEnvs());
 const { database, firestore } = await import('../shared/firebase');
 const { calculateTotals } = await import('../totals/calculate');

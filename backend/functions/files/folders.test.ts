@@ -3,7 +3,6 @@ import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 20_000 });
 const { database, firestore } = await import('../shared/firebase');
 const { getStorage } = await import('firebase-admin/storage');
 

@@ -1,4 +1,3 @@
-import { vi } from 'vitest';
 import { addDays, toDay } from '@/domain/dates/dates';
 import type { ChatMessage } from '@/domain/records/chat';
 import type { Schedule } from '@/domain/records/schedule';
@@ -7,7 +6,6 @@ import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 20_000 });
 const { database, firestore } = await import('../shared/firebase');
 
 /** The boss and Ada are admins who want to hear of everything; Ann and Ben work; Lee was laid off. */

@@ -1,4 +1,3 @@
-import { vi } from 'vitest';
 import { addDays } from '@/domain/dates/dates';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { getBalancesFromRequest } from '@/domain/timeOff/requests';
@@ -7,7 +6,6 @@ import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 20_000 });
 const { database, firestore } = await import('../shared/firebase');
 const { bookRequest } = await import('./ledger');
 const { markLeave } = await import('../days/leaveMarks');

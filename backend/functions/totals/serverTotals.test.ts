@@ -9,7 +9,6 @@ import { compactTotals, withoutCosts } from './storedTotals';
 
 const server = await startTestServer();
 afterAll(server.stop);
-vi.setConfig({ testTimeout: 30_000 });
 const { database, firestore } = await import('../shared/firebase');
 const { deleteOldTotals } = await import('./cache');
 
