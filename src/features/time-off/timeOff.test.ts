@@ -140,6 +140,13 @@ test('a policy that was deleted meanwhile stays deleted', async () => {
   stop();
 });
 
+test('an edit of a policy leaves what another admin changed since it was opened', async () => {
+  const opened = { ...policy, id: 'shared' };
+  await stored('Policies/shared').set({ ...opened, balance: 20 });
+  await dispatch(saveTimeOffPolicy({ ...opened, name: 'Renamed' }, opened));
+  expect((await stored('Policies/shared').get()).data()).toMatchObject({ name: 'Renamed', balance: 20 });
+});
+
 test('an employee sees, files and withdraws only their own requests', async () => {
   const bob = await server.connect();
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: await joinCompanyOf(bob) });

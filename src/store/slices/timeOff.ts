@@ -11,6 +11,8 @@ export type RequestIdsByDay = Map<string, string[]>;
 export interface TimeOffState {
   /** By id, in the order in which they arrived, deleted ones included. */
   policies: OrderedMap<string, TimeOffPolicy>;
+  /** They have arrived since the start, so that none means none. */
+  policiesLoaded: boolean;
   requestCache: Map<string, TimeOffRequest>;
   /** Ids of the paged list, newest first. */
   requestList: string[];
@@ -27,6 +29,7 @@ export interface TimeOffState {
 
 export const initialState: TimeOffState = {
   policies: OrderedMap(),
+  policiesLoaded: false,
   requestCache: Map(),
   requestList: [],
   requestsByDate: Map(),
@@ -41,7 +44,7 @@ export const timeOffTransform = storeFields(initialState, ['policies']);
 export function timeOff(state = initialState, action: AppAction): TimeOffState {
   switch (action.type) {
     case ActionTypes.TIME_OFF_POLICIES_LOADED:
-      return { ...state, policies: keepEntries(state.policies, action.policies) };
+      return { ...state, policies: keepEntries(state.policies, action.policies), policiesLoaded: true };
     case ActionTypes.TIME_OFF_POLICY_LOADED:
       return { ...state, policies: state.policies.set(action.policy.id, action.policy) };
     case ActionTypes.TIME_OFF_POLICY_DELETED:

@@ -63,6 +63,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
     setTicked([]);
   };
 
+  // Above the list, so that its buttons stay in sight while people are ticked.
   const header = policy && (
     <View style={styles.header}>
       <View style={styles.choices}>
@@ -122,6 +123,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
 
   return (
     <>
+      {header}
       <AnimatedFlatList
         {...list}
         data={policy ? members : []}
@@ -136,7 +138,6 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
             />
           ) : null
         }
-        ListHeaderComponent={header}
         ListEmptyComponent={
           <EmptyListTutorial
             title={t('common:balances')}

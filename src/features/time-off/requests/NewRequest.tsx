@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { EmptyText } from '@/components/feedback/emptyStates';
+import { Spinner } from '@/components/feedback/Spinner';
 import { SvgIds } from '@/components/icons/Icon';
 import { InfoLabel } from '@/components/surfaces/labels';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
@@ -36,7 +37,9 @@ interface NewRequestProps {
 export function NewRequest(props: NewRequestProps) {
   const policies = useAppSelector(selectTimeOffPoliciesForActiveUser);
   const policy = useAppSelector((state) => getTimeOffPolicies(state).get(props.form.policy));
+  const loaded = useAppSelector((state) => state.timeOff.policiesLoaded);
   if (policies.length === 0) {
+    if (!loaded) return <Spinner style={styles.empty} />;
     return <EmptyText svgId={SvgIds.timeOff} title={t('timeOff:empty_policies')} style={styles.empty} />;
   }
   if (policy) return <RequestForm {...props} policy={policy} />;
@@ -96,6 +99,6 @@ function RequestForm({
 }
 
 const styles = StyleSheet.create({
-  empty: { paddingVertical: spacing('xl') },
+  empty: { alignSelf: 'center', paddingVertical: spacing('xl') },
   edgeToEdge: { marginHorizontal: -HORIZONTAL_PADDING },
 });

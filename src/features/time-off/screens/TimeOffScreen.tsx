@@ -5,6 +5,7 @@ import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
+import { Spinner } from '@/components/feedback/Spinner';
 import { useOnChange } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { ActionButton } from '@/components/screen/ActionButton';
@@ -42,6 +43,7 @@ export function TimeOffScreen() {
   const scrollY = useSharedValue(0);
   const admin = useAppSelector(isAdmin);
   const hasPolicies = useAppSelector((state) => selectTimeOffPolicies(state).length > 0);
+  const knowsPolicies = useAppSelector((state) => state.timeOff.policiesLoaded) || hasPolicies;
 
   const refreshPolicies = useListener(listenToTimeOffPolicies);
   const refreshBalances = useListener(listenToTimeOffBalances);
@@ -71,7 +73,7 @@ export function TimeOffScreen() {
   const chooseAction = () => {
     if (filter === 'policies')
       return { title: t('common:add_policy'), svgId: SvgIds.plus, onPress: () => policyEditor.open() };
-    if (admin && !hasPolicies) {
+    if (admin && knowsPolicies && !hasPolicies) {
       return {
         title: t('timeOff:go_to_policies'),
         svgId: isRTL ? SvgIds.arrowLeft : SvgIds.arrowRight,
@@ -118,14 +120,15 @@ export function TimeOffScreen() {
             onRequestPress={requestEditor.open}
           />
         )}
-        {filter === 'balance' && (
+        {(filter === 'balance' || filter === 'policies') && !knowsPolicies && <Spinner style={styles.spinner} />}
+{filter === 'balance' && knowsPolicies && (
           <TimeOffBalanceList
             {...list}
             onRefresh={refreshBalances}
             viewBalanceHistory={(policy, user) => navigate('balance-history', { policy, user })}
           />
         )}
-        {filter === 'policies' && (
+        {filter === 'policies' && knowsPolicies && (
           <TimeOffPolicyList {...list} onRefresh={refreshPolicies} onPolicyPress={policyEditor.open} />
         )}
       </View>
@@ -160,5 +163,6 @@ function useEditor<Edited>() {
 const styles = StyleSheet.create({
   page: { padding: spacing('xl'), paddingTop: spacing('md') },
   side: { flex: 1, minWidth: 160, alignItems: 'flex-start' },
+  spinner: { alignSelf: 'center', margin: spacing('xl') },
   body: { flex: 1, overflow: 'hidden' },
 });

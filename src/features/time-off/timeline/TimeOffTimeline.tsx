@@ -102,6 +102,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing('lg'),
     paddingBottom: spacing('xs'),
   },
-  wideStepper: { maxWidth: 312, paddingTop: spacing('xl'), paddingBottom: spacing('md') },
+  wideStepper: { width: 'auto', minWidth: 312, paddingTop: spacing('xl'), paddingBottom: spacing('md') },
   spinner: { position: 'absolute', top: spacing('xl'), end: spacing('xl') },
 });
