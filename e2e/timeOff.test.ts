@@ -75,7 +75,7 @@ test.each([
   await expectBalance(1, /^Requested[^|]*-2\|Manually Granted[^|]*\+2$/);
 
   // The member has the request open while the owner decides it.
-  const row = new RegExp(`^${name}.*, ${policy}, .*, Pending$`);
+  const row = new RegExp(`^${name}.* ${policy} .* Pending$`);
   for (const page of [member, owner]) {
     await press(page, 'Requests');
     await press(page, row);
@@ -88,6 +88,11 @@ test.each([
   await press(member, 'Close');
   await closed(member);
   await expectBalance(1, /^Requested[^|]*-2\|Manually/);
+
+  // The member's planner tells of the leave, and its card leads to the timeline.
+  await member.goto(`/my-hours?initialDate=${first}`);
+  await press(member, /^Time off Approved$/);
+  await button(member, new RegExp(`, ${policy}, \\w+ 10th - \\w+ 11th$`)).waitFor();
 
   await owner.goto(`/time-off?start=${addDays(first, -5)}&end=${addDays(first, 9)}`);
   const bar = button(owner, new RegExp(`^${name}.*, ${policy}, \\w+ 10th - \\w+ 11th$`));

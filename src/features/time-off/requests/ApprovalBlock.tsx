@@ -3,15 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
-import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, avatarSize, colors, spacing } from '@/components/theme';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
-import { getUser } from '@/store/selectors';
 import { formStyles } from '../forms/formStyles';
 import { getTimeOffRequestStatusColor } from '../requestTexts';
+import { NamedAvatar } from './NamedAvatar';
 import { StatusTag } from './StatusTag';
 
 const DECISIONS = ['approved', 'denied'] as const;
@@ -27,7 +25,6 @@ interface ApprovalBlockProps {
 
 export function ApprovalBlock({ request, isAdmin, running, onDecide }: ApprovalBlockProps) {
   const { approvalStatus, approvalNote, approvedBy } = request;
-  const approver = useAppSelector((state) => getUser(state, { userId: approvedBy }));
   const [note, setNote] = useState(approvalNote);
   const mayDecide = isAdmin && approvalStatus === 'pending';
   return (
@@ -37,11 +34,7 @@ export function ApprovalBlock({ request, isAdmin, running, onDecide }: ApprovalB
           {t('common:approval')}
         </Text>
         {!mayDecide && <StatusTag status={approvalStatus} />}
-        {approver && (
-          <View role="img" accessibilityLabel={approver.name}>
-            <Avatar user={approver} size={avatarSize('sm')} />
-          </View>
-        )}
+        {!!approvedBy && <NamedAvatar userId={approvedBy} size={avatarSize('sm')} />}
       </View>
       {(mayDecide || !!approvalNote) && (
         <ModalTextInput

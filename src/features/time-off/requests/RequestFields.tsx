@@ -77,7 +77,9 @@ function Submitter({ request: { submittedBy }, change }: FieldProps) {
     <>
       <ModalTextInput
         placeholder="Requesting"
-        iconComponent={<Avatar user={user} size={iconSize('md')} />}
+        // Named by its content: a label would have to repeat the avatar's letters.
+        accessibilityLabel=""
+        iconComponent={<View role="img" accessibilityLabel="Requesting"><Avatar user={user} size={iconSize('md')} /></View>}
         value={user?.name ?? ''}
         editable={!!change}
         onPress={() => setPicking(true)}

@@ -2,7 +2,6 @@ import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TimeOffRequestsPreview } from '@/assets/illustrations/listPreviews';
 import { Spinner } from '@/components/feedback/Spinner';
-import { Avatar } from '@/components/people/Avatar';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
@@ -11,10 +10,11 @@ import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import { getTimeOffPolicies, getUser, isAdmin, selectTimeOffRequestList } from '@/store/selectors';
+import { getTimeOffPolicies, isAdmin, selectTimeOffRequestList } from '@/store/selectors';
 import type { ListProps } from '../forms/listProps';
-import { getPolicyName, getRequestDatesText, getTimeOffRequestStatusText } from '../requestTexts';
+import { getPolicyName, getRequestDatesText } from '../requestTexts';
 import { TimeOffVideos } from '../videos';
+import { NamedAvatar } from './NamedAvatar';
 import { StatusTag } from './StatusTag';
 
 interface TimeOffRequestListProps extends ListProps {
@@ -57,17 +57,14 @@ export function TimeOffRequestList({ loaded, loadMore, onRequestPress, ...list }
 }
 
 function RequestRow({ request, onPress }: { request: TimeOffRequest; onPress: () => void }) {
-  const user = useAppSelector((state) => getUser(state, { userId: request.submittedBy }));
   const title = useAppSelector((state) => getPolicyName(getTimeOffPolicies(state).get(request.policy)));
   const dates = getRequestDatesText(request);
-  const status = getTimeOffRequestStatusText(t, request.approvalStatus);
   return (
     <RowSurface
-      accessibilityLabel={[user?.name, title, dates, status].filter(Boolean).join(', ')}
       onPress={onPress}
       style={[AppTheme.listItem, AppTheme.borderLightBottom, styles.row]}
     >
-      <Avatar user={user} size={avatarSize('md')} />
+      <NamedAvatar userId={request.submittedBy} size={avatarSize('md')} />
       <View style={AppTheme.flex}>
         <Text numberOfLines={1} style={AppTheme.subtitleMedium}>
           {title}
