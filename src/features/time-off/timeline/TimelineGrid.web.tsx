@@ -15,7 +15,7 @@ export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGr
   }, [scrollTarget, behavior]);
 
   return (
-    <div ref={view} style={scroller}>
+    <div ref={view} style={scroller}><div style={sheet}>
       <div style={labels}>
         <div style={avatars}>
           <View style={styles.corner} />
@@ -30,21 +30,19 @@ export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGr
         </div>
         <Bars {...bars} />
       </View>
-    </div>
+    </div></div>
   );
 }
 
 const scroller: CSSProperties = {
   flex: '1 1 0',
-  display: 'grid',
-  gridTemplateColumns: 'max-content',
-  alignContent: 'start',
   overflow: 'auto',
   scrollbarWidth: 'thin',
   // A bar that takes the focus comes out from under what is sticky.
   scrollPaddingTop: LABELS_HEIGHT,
   scrollPaddingInlineStart: AVATARS_WIDTH,
 };
+const sheet: CSSProperties = { width: 'max-content' };
 const sticky: CSSProperties = { position: 'sticky', backgroundColor: colors.white };
 const labels: CSSProperties = { ...sticky, top: 0, zIndex: 2, display: 'flex' };
 const avatars: CSSProperties = { ...sticky, insetInlineStart: 0, zIndex: 1, width: AVATARS_WIDTH };
