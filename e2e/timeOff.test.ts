@@ -29,81 +29,92 @@ async function pickDays(page: Page, ...days: string[]) {
 test.each([
   { viewport: DESKTOP, policy: 'Training', name: 'Tomasz' },
   { viewport: PHONE, policy: 'Study', name: 'Jonas' },
-])('leave from its policy to its deletion, $viewport.width wide', async ({ viewport, policy, name }) => {
-  const [owner, member] = await Promise.all([
-    demo.enter('olivia', { viewport }),
-    demo.enter(name.toLowerCase(), { viewport }),
-  ]);
-  const expectBalance = async (days: number, history: RegExp) => {
-    await press(member, 'Balances');
-    await choosePolicy(member, policy);
-    await member.getByText(`${days} Days`, { exact: true }).waitFor();
-    await press(member, 'History');
-    await member.getByRole('listitem').first().waitFor();
-    expect((await member.getByRole('listitem').allTextContents()).join('|')).toMatch(history);
+])(
+  'leave from its policy to its deletion, $viewport.width wide',
+  async ({ viewport, policy, name }) => {
+    const [owner, member] = await Promise.all([
+      demo.enter('olivia', { viewport }),
+      demo.enter(name.toLowerCase(), { viewport }),
+    ]);
+    const expectBalance = async (days: number, history: RegExp) => {
+      await press(member, 'Balances');
+      await choosePolicy(member, policy);
+      await member.getByText(`${days} Days`, { exact: true }).waitFor();
+      await press(member, 'History');
+      await member.getByRole('listitem').first().waitFor();
+      expect((await member.getByRole('listitem').allTextContents()).join('|')).toMatch(history);
+      await expectAccessible(member);
+      await member.goBack();
+    };
+
+    await owner.goto('/time-off?filter=policies');
+    await press(owner, 'Add Policy');
+    await owner.getByLabel('Policy name').fill(policy);
+    await owner.getByLabel('Yearly balance').fill('1');
+    await expectAccessible(owner);
+    await press(owner, 'Save');
+    await closed(owner);
+
+    // Two days do not fit into a balance of one, until the owner grants two more.
+    await member.goto('/time-off?filter=policies');
+    await press(member, 'New Request');
+    await press(member, policy);
+    await pickDays(member, first, last);
+    await member.getByText("You don't have enough available balance").waitFor();
+    expect(await button(member, /^Submit$/).isDisabled()).toBe(true);
+    await press(owner, 'Balances');
+    await choosePolicy(owner, policy);
+    await tick(owner, name);
+    await expectAccessible(owner);
+    await press(owner, 'Adjust days');
+    await button(owner, /^Add$/).click({ clickCount: 2 });
+    await press(owner, 'Confirm');
+    await owner.getByRole('checkbox', { name: new RegExp(`^${name}.* 3$`), checked: false }).waitFor();
+    await member.getByText('3 Days').waitFor();
     await expectAccessible(member);
-    await member.goBack();
-  };
+    await button(member, /^Submit$/).dblclick();
+    await closed(member);
+    await expectBalance(1, /^Requested[^|]*-2\|Manually Granted[^|]*\+2$/);
 
-  await owner.goto('/time-off?filter=policies');
-  await press(owner, 'Add Policy');
-  await owner.getByLabel('Policy name').fill(policy);
-  await owner.getByLabel('Yearly balance').fill('1');
-  await expectAccessible(owner);
-  await press(owner, 'Save');
-  await closed(owner);
+    // The member has the request open while the owner decides it.
+    const row = new RegExp(`^${name}.* ${policy} .* Pending$`);
+    for (const page of [member, owner]) {
+      await press(page, 'Requests');
+      await press(page, row);
+    }
+    await owner.getByLabel('Approval note').fill(' Enjoy ');
+    await expectAccessible(owner);
+    await press(owner, 'Approved');
+    await member.getByRole('dialog').getByText('Approved').waitFor();
+    expect(await member.getByLabel('Approval note').inputValue()).toBe('Enjoy');
+    await press(member, 'Close');
+    await closed(member);
+    await expectBalance(1, /^Requested[^|]*-2\|Manually/);
 
-  // Two days do not fit into a balance of one, until the owner grants two more.
-  await member.goto('/time-off?filter=policies');
-  await press(member, 'New Request');
-  await press(member, policy);
-  await pickDays(member, first, last);
-  await member.getByText("You don't have enough available balance").waitFor();
-  expect(await button(member, /^Submit$/).isDisabled()).toBe(true);
-  await press(owner, 'Balances');
-  await choosePolicy(owner, policy);
-  await tick(owner, name);
-  await expectAccessible(owner);
-  await press(owner, 'Adjust days');
-  await button(owner, /^Add$/).click({ clickCount: 2 });
-  await press(owner, 'Confirm');
-  await owner.getByRole('checkbox', { name: new RegExp(`^${name}.* 3$`), checked: false }).waitFor();
-  await member.getByText('3 Days').waitFor();
-  await expectAccessible(member);
-  await button(member, /^Submit$/).dblclick();
-  await closed(member);
-  await expectBalance(1, /^Requested[^|]*-2\|Manually Granted[^|]*\+2$/);
+    // The member's planner counts the leave, and its card leads to the timeline.
+    await member.goto(`/my-hours?initialDate=${first}`);
+    await member.getByText('Timesheets', { exact: true }).first().click();
+    if (viewport === PHONE) await press(member, /^Work Day Totals/);
+    await member
+      .getByText(/^Time Off\s*Duration:\s*8h/)
+      .first()
+      .waitFor();
+    if (viewport === PHONE) await member.keyboard.press('Escape');
+    await press(member, /^Time off Approved$/);
+    await button(member, new RegExp(`, ${policy}, \\w+ 10th - \\w+ 11th$`)).waitFor();
 
-  // The member has the request open while the owner decides it.
-  const row = new RegExp(`^${name}.* ${policy} .* Pending$`);
-  for (const page of [member, owner]) {
-    await press(page, 'Requests');
-    await press(page, row);
-  }
-  await owner.getByLabel('Approval note').fill(' Enjoy ');
-  await expectAccessible(owner);
-  await press(owner, 'Approved');
-  await member.getByRole('dialog').getByText('Approved').waitFor();
-  expect(await member.getByLabel('Approval note').inputValue()).toBe('Enjoy');
-  await press(member, 'Close');
-  await closed(member);
-  await expectBalance(1, /^Requested[^|]*-2\|Manually/);
-
-  // The member's planner tells of the leave, and its card leads to the timeline.
-  await member.goto(`/my-hours?initialDate=${first}`);
-  await press(member, /^Time off Approved$/);
-  await button(member, new RegExp(`, ${policy}, \\w+ 10th - \\w+ 11th$`)).waitFor();
-
-  await owner.goto(`/time-off?start=${addDays(first, -5)}&end=${addDays(first, 9)}`);
-  const bar = button(owner, new RegExp(`^${name}.*, ${policy}, \\w+ 10th - \\w+ 11th$`));
-  await bar.waitFor();
-  await expectAccessible(owner);
-  await bar.click();
-  await press(owner, 'Delete');
-  await owner.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
-  await bar.waitFor({ state: 'detached' });
-  await expectBalance(3, /^Request Deleted[^|]*\+2\|Requested[^|]*-2\|Manually/);
-}, 180_000);
+    await owner.goto(`/time-off?start=${addDays(first, -5)}&end=${addDays(first, 9)}`);
+    const bar = button(owner, new RegExp(`^${name}.*, ${policy}, \\w+ 10th - \\w+ 11th$`));
+    await bar.waitFor();
+    await expectAccessible(owner);
+    await bar.click();
+    await press(owner, 'Delete');
+    await owner.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+    await bar.waitFor({ state: 'detached' });
+    await expectBalance(3, /^Request Deleted[^|]*\+2\|Requested[^|]*-2\|Manually/);
+  },
+  180_000,
+);
 
 test('without a connection an adjustment and a delete say that they failed', async () => {
   const page = await demo.open();

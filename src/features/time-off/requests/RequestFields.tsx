@@ -79,7 +79,11 @@ function Submitter({ request: { submittedBy }, change }: FieldProps) {
         placeholder="Requesting"
         // Named by its content: a label would have to repeat the avatar's letters.
         accessibilityLabel=""
-        iconComponent={<View role="img" accessibilityLabel="Requesting"><Avatar user={user} size={iconSize('md')} /></View>}
+        iconComponent={
+          <View role="img" accessibilityLabel="Requesting">
+            <Avatar user={user} size={iconSize('md')} />
+          </View>
+        }
         value={user?.name ?? ''}
         editable={!!change}
         onPress={() => setPicking(true)}

@@ -60,10 +60,7 @@ function RequestRow({ request, onPress }: { request: TimeOffRequest; onPress: ()
   const title = useAppSelector((state) => getPolicyName(getTimeOffPolicies(state).get(request.policy)));
   const dates = getRequestDatesText(request);
   return (
-    <RowSurface
-      onPress={onPress}
-      style={[AppTheme.listItem, AppTheme.borderLightBottom, styles.row]}
-    >
+    <RowSurface onPress={onPress} style={[AppTheme.listItem, AppTheme.borderLightBottom, styles.row]}>
       <NamedAvatar userId={request.submittedBy} size={avatarSize('md')} />
       <View style={AppTheme.flex}>
         <Text numberOfLines={1} style={AppTheme.subtitleMedium}>

@@ -1,14 +1,23 @@
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
 import { generateDefaultTimeOffPolicyState } from '../policyForm';
-import { buildRequest, canDelete, choosePolicy, findObstacle, findOrderError, showsApproval, toRequestTime } from './requestForm';
+import {
+  buildRequest,
+  canDelete,
+  choosePolicy,
+  findObstacle,
+  findOrderError,
+  showsApproval,
+  toRequestTime,
+} from './requestForm';
 
 const inDays: TimeOffPolicy = { ...generateDefaultTimeOffPolicyState(), balance: 10 };
 const inHours: TimeOffPolicy = { ...inDays, id: 'hours', timeUnit: 'hours' };
 const member = { id: 'ann', isAdmin: false };
 const admin = { id: 'bob', isAdmin: true };
 const form = { ...generateDefaultTimeOffRequestState('ann'), startDate: '2024-03-08', endDate: '2024-03-11' };
-const build = (fields: Partial<TimeOffRequest>, policy = inDays) => buildRequest({ ...form, ...fields }, policy, member, 10);
+const build = (fields: Partial<TimeOffRequest>, policy = inDays) =>
+  buildRequest({ ...form, ...fields }, policy, member, 10);
 const times = (start: string, end: string) => ({
   startTime: toRequestTime(`2024-03-01T${start}-05:00`),
   endTime: toRequestTime(`2024-03-01T${end}-05:00`),
@@ -21,7 +30,10 @@ test.each([
   [admin, false, { requiresApproval: false, approvalStatus: 'approved', approvedBy: '' }],
 ])('entered by %o where approval is required: %s', (viewer, requiresApproval, expected) => {
   // Friday to Monday are four days.
-  expect(buildRequest(form, { ...inDays, requiresApproval }, viewer, 10)).toMatchObject({ ...expected, balanceUsed: 4 });
+  expect(buildRequest(form, { ...inDays, requiresApproval }, viewer, 10)).toMatchObject({
+    ...expected,
+    balanceUsed: 4,
+  });
 });
 
 test.each([

@@ -121,7 +121,7 @@ export function TimeOffScreen() {
           />
         )}
         {(filter === 'balance' || filter === 'policies') && !knowsPolicies && <Spinner style={styles.spinner} />}
-{filter === 'balance' && knowsPolicies && (
+        {filter === 'balance' && knowsPolicies && (
           <TimeOffBalanceList
             {...list}
             onRefresh={refreshBalances}

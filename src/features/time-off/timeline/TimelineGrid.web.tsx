@@ -15,22 +15,24 @@ export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGr
   }, [scrollTarget, behavior]);
 
   return (
-    <div ref={view} style={scroller}><div style={sheet}>
-      <div style={labels}>
-        <div style={avatars}>
-          <View style={styles.corner} />
+    <div ref={view} style={scroller}>
+      <div style={sheet}>
+        <div style={labels}>
+          <div style={avatars}>
+            <View style={styles.corner} />
+          </div>
+          <DayLabels days={bars.days} />
         </div>
-        <DayLabels days={bars.days} />
+        <View style={[styles.body, contentStyle]}>
+          <div style={avatars}>
+            {bars.rows.map(({ userId }) => (
+              <AvatarBlock key={userId} userId={userId} />
+            ))}
+          </div>
+          <Bars {...bars} />
+        </View>
       </div>
-      <View style={[styles.body, contentStyle]}>
-        <div style={avatars}>
-          {bars.rows.map(({ userId }) => (
-            <AvatarBlock key={userId} userId={userId} />
-          ))}
-        </div>
-        <Bars {...bars} />
-      </View>
-    </div></div>
+    </div>
   );
 }
 

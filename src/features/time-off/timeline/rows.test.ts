@@ -35,7 +35,10 @@ test('leave in hours gets a bar on each day, at the hour that its member picked'
   const times = { startTime: 'Wed May 01 2024 13:30:00 GMT+0900', endTime: 'Wed May 01 2024 17:30:00 GMT+0900' };
   const { rows, firstOffset } = layOut(leave('ann', ['05-03', '05-04'], times));
   const width = expect.closeTo(11.67);
-  expect(rows[0]?.requests).toMatchObject([{ offset: 2 + 13 / 24, width }, { offset: 3 + 13 / 24, width }]);
+  expect(rows[0]?.requests).toMatchObject([
+    { offset: 2 + 13 / 24, width },
+    { offset: 3 + 13 / 24, width },
+  ]);
   expect(firstOffset).toBe(2);
 });
 
