@@ -6,6 +6,7 @@ import { ActionTypes } from './actionTypes';
 interface MessageAction {
   type: typeof ActionTypes.ADD_MESSAGE_SUCCESS | typeof ActionTypes.DELETE_MESSAGE_SUCCESS;
   chat: Chat;
+  repliesBefore?: number;
 }
 
 /** The job note or schedule instruction whose task chat a message was sent in or deleted from. */
@@ -17,13 +18,13 @@ export function findReplyTarget(
   return type === ChatTypes.TASK && metadata?.instructionType === instructionType ? metadata : undefined;
 }
 
-/** The record with one reply more or less in its list; the same record when the list lacks the instruction. */
+/** The record with one reply more or less; the same record when it lacks the instruction or the server's count came first. */
 export function countReply<
   Field extends 'notes' | 'instructions',
   T extends { [field in Field]?: Instruction[] | null },
 >(record: T, field: Field, instructionId: string, action: MessageAction): T {
   const list = record[field];
-  if (!list?.some(({ id }) => id === instructionId)) return record;
+  if (!list?.some(({ id, replies }) => id === instructionId && (replies ?? 0) === action.repliesBefore)) return record;
   const change = action.type === ActionTypes.ADD_MESSAGE_SUCCESS ? 1 : -1;
   const counted = list.map((instruction) =>
     instruction.id === instructionId

@@ -1,4 +1,5 @@
 import { listenCompany, listenToCompanyAccess, loadCompanyInviteLink, loadCompanyInvites } from '@/features/account';
+import { resumePendingMessages } from '@/features/chat';
 import { listenEmployees, loadRoles } from '@/features/employees';
 import { listenClients } from '@/features/jobs/listeners/clients';
 import { listenJobDetails, listenJobs } from '@/features/jobs/listeners/jobs';
@@ -49,6 +50,7 @@ export function createOperations({ dispatch, getState }: Pick<AppStore, 'dispatc
     },
     listenToCompany() {
       company.start();
+      void dispatch(resumePendingMessages());
       void dispatch(loadRoles());
     },
     loadRoles: () => void dispatch(loadRoles()),

@@ -1,1 +1,2 @@
 export { getChatInstruction, getChatType, isGroupChat, isJobTaskChat, isTaskChat, isTeamChat } from './chatKinds';
+export { resumePendingMessages } from './operations/sending';

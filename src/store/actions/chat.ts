@@ -11,18 +11,24 @@ interface InChat {
   chat: Chat;
 }
 
+interface Counted extends InChat {
+  /** What the task of a task chat showed when the write began. Absent when the write changed nothing. */
+  repliesBefore?: number;
+}
+
 export interface ChatActions {
-  ADD_MESSAGE_REQUEST: { message: PendingChatMessage };
+  /** Without a chat it is the open one. */
+  ADD_MESSAGE_REQUEST: { message: PendingChatMessage; chat?: Chat };
   /** Shows a media message while its files are uploaded. */
   ADD_MSG_FOR_MEDIA_UPLOAD: { message: PendingChatMessage };
   /** With the chat as written. */
-  ADD_MESSAGE_SUCCESS: InChat;
+  ADD_MESSAGE_SUCCESS: Counted;
   ADD_MESSAGE_FAILURE: { message: PendingChatMessage; failureError: string };
   EDIT_MESSAGE: InChat;
   EDIT_MESSAGE_SUCCESS: InChat;
   EDIT_MESSAGE_FAILURE: Failure;
   DELETE_MESSAGE: InChat;
-  DELETE_MESSAGE_SUCCESS: InChat;
+  DELETE_MESSAGE_SUCCESS: Counted;
   DELETE_MESSAGE_FAILURE: Failure;
   /** A message became an announcement or ceased to be one. */
   MESSAGE_UPDATED: { message: ChatMessage };

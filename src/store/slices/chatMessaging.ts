@@ -75,7 +75,7 @@ export const chatMessagingTransform: SliceTransform<ChatMessagingState> = {
 export function chatMessaging(state = initialState, action: AppAction): ChatMessagingState {
   switch (action.type) {
     case ActionTypes.ADD_MESSAGE_REQUEST:
-      return addPending({ ...state, addMessageError: null }, action.message);
+      return addPending({ ...state, addMessageError: null }, action.message, action.chat);
     case ActionTypes.ADD_MSG_FOR_MEDIA_UPLOAD:
       return addPending(state, action.message);
     case ActionTypes.ADD_MESSAGE_SUCCESS:
@@ -175,15 +175,15 @@ function updatePending(
 }
 
 /** The first message of a new chat brings the chat into the list, where it can be found until it is sent. */
-function addPending(state: ChatMessagingState, message: SentMessage): ChatMessagingState {
-  const { chatHistoryData, activeChatData } = state;
+function addPending(state: ChatMessagingState, message: SentMessage, chat = state.activeChatData): ChatMessagingState {
+  const { chatHistoryData } = state;
   const added = updatePending(state, message.chatId, (pending) => addMessage(pending, message));
   const isNew =
-    activeChatData?.id === message.chatId &&
-    !isStored(activeChatData) &&
+    chat?.id === message.chatId &&
+    !isStored(chat) &&
     !chatHistoryData.some(({ id }) => id === message.chatId);
   return isNew
-    ? { ...added, chatHistoryData: [{ ...activeChatData, updatedAt: message.createdAt }, ...chatHistoryData] }
+    ? { ...added, chatHistoryData: [{ ...chat, updatedAt: message.createdAt }, ...chatHistoryData] }
     : added;
 }
 

@@ -52,17 +52,19 @@ const withRecords = run([
 const { ADD_MESSAGE_SUCCESS: SENT, DELETE_MESSAGE_SUCCESS: DELETED } = ActionTypes;
 
 test.each([
-  [SENT, 'job', 'n1', { n1: 1, n2: 4, i1: 1 }],
-  [DELETED, 'job', 'n2', { n1: undefined, n2: 3, i1: 1 }],
-  [DELETED, 'job', 'n1', { n1: 0, n2: 4, i1: 1 }],
-  [SENT, 'schedule', 'i1', { n1: undefined, n2: 4, i1: 2 }],
-  [SENT, 'schedule', 'n1', null],
-  [SENT, 'job', 'gone', null],
-] as const)('%s in the chat of a %s counts a reply of %s', (type, instructionType, instructionId, replies) => {
+  [SENT, 'job', 'n1', 0, { n1: 1, n2: 4, i1: 1 }],
+  [DELETED, 'job', 'n2', 4, { n1: undefined, n2: 3, i1: 1 }],
+  [DELETED, 'job', 'n1', 0, { n1: 0, n2: 4, i1: 1 }],
+  [SENT, 'schedule', 'i1', 1, { n1: undefined, n2: 4, i1: 2 }],
+  [SENT, 'schedule', 'n1', 0, null],
+  [SENT, 'job', 'gone', 0, null],
+  // The server's count came first.
+  [SENT, 'job', 'n2', 3, null],
+] as const)('%s in the chat of a %s counts a reply of %s after %i', (type, instructionType, instructionId, repliesBefore, replies) => {
   const metadata = { instructionType, instructionId, jobId: 'roof', scheduleId: 's1' };
   const chat: Chat = { id: instructionId, users: [], type: 'task_chat', metadata };
   const message = { id: 'm', chatId: chat.id, senderId: 'ann', createdAt: 1, messageType: 'text' } as const;
-  const { jobs, scheduling } = run([{ type, chat, message }], withRecords);
+  const { jobs, scheduling } = run([{ type, chat, message, repliesBefore }], withRecords);
   if (!replies) return expect([jobs, scheduling]).toEqual([withRecords.jobs, withRecords.scheduling]);
   const instructions = [...(jobs.data.roof?.notes ?? []), ...(scheduling.cache.get('s1')?.instructions ?? [])];
   expect(Object.fromEntries(instructions.map((instruction) => [instruction.id, instruction.replies]))).toEqual(replies);

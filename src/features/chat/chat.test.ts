@@ -1,0 +1,297 @@
+import { FirebaseError } from 'firebase/app';
+import { goOffline, goOnline } from 'firebase/database';
+import { runTransaction } from 'firebase/firestore';
+import { vi } from 'vitest';
+import type { Chat, ChatMessage } from '@/domain/records/chat';
+import { getJob } from '@/features/jobs';
+import { listenToUnreadNotifications } from '@/features/notifications';
+import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
+import { database, isConnected } from '@/services/firebase/database';
+import { setServer } from '@/services/server/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { getChats } from './listeners/chats';
+import { createMessageFeed } from './listeners/messageFeed';
+import { createMessage } from './messages';
+import { addAnnouncement, deleteAnnouncement, deleteMessage, editMessage, toggleReaction } from './operations/changes';
+import { deleteChat, updateChat } from './operations/chats';
+import { clearUnreadChats, markMessagesRead } from './operations/reading';
+import { addMessage, resumePendingMessages, syncPendingMessages } from './operations/sending';
+import { loadTaskChat } from './operations/taskChat';
+
+// Both do their real work, unless a test lets something happen on the way.
+vi.mock('firebase/firestore', async (load) => {
+  const sdk = await load<typeof import('firebase/firestore')>();
+  return { ...sdk, runTransaction: vi.fn(sdk.runTransaction) };
+});
+vi.mock('@/features/jobs', async (load) => {
+  const jobs = await load<typeof import('@/features/jobs')>();
+  return { ...jobs, getJob: vi.fn(jobs.getJob) };
+});
+const sdk = await vi.importActual<typeof import('firebase/firestore')>('firebase/firestore');
+
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+const admin = await import('../../../backend/functions/shared/firebase');
+
+// Ann is an employee of Bob's, and has a company of her own.
+const store = createStore();
+const { dispatch, getState } = store;
+const ownCompany = await enterOwnCompany(store);
+const company = await joinCompanyOf(await server.connect());
+const [ann, bob, pin] = [ownCompany.owner, company.owner, company.pin];
+await server.idle();
+beforeEach(() => void dispatch({ type: ActionTypes.CHANGE_COMPANY, company }));
+
+const team: Chat = { id: 'team_chat', users: [] };
+const direct = (id: string): Chat => ({ id, users: [bob, ann] });
+const text = (chat: Chat, messageData: string, sender = ann) =>
+  createMessage(chat, sender, { messageType: 'text', messageData });
+const pending = ({ id }: Chat) => getState().chatMessaging.pendingMessages.get(id, []);
+
+const chatDoc = ({ id }: Chat) => admin.firestore.doc(id === team.id ? `Bulletin/${pin}` : `Chats/${pin}/Chat/${id}`);
+const messageDoc = ({ id, chatId }: ChatMessage) => chatDoc(direct(chatId)).collection('Messages').doc(id);
+const storedChat = async (chat: Chat) => (await chatDoc(chat).get()).data();
+const stored = async (message: ChatMessage) => (await messageDoc(message).get()).data();
+const copyOf = async ({ id, chatId }: ChatMessage) =>
+  (await admin.firestore.doc(`Announcements/${pin}/Chat/${chatId}/Messages/${id}`).get()).data();
+const textsIn = async (chat: Chat) =>
+  (await chatDoc(chat).collection('Messages').orderBy('createdAt').get()).docs.map((row) => row.get('messageData'));
+
+async function sent(chat: Chat, words = 'Hello'): Promise<ChatMessage> {
+  const message = text(chat, words);
+  expect(await dispatch(addMessage(message, chat))).toBe('sent');
+  return message;
+}
+
+async function offline(during: () => Promise<void>): Promise<void> {
+  goOffline(database());
+  await during().finally(() => goOnline(database()));
+  await soon(async () => expect(await isConnected()).toBe(true));
+}
+
+/** The next transaction is stored, and its answer never comes. */
+function loseAnswer(meanwhile: () => Promise<unknown>): void {
+  vi.mocked(runTransaction).mockImplementationOnce(async (...call) => {
+    await sdk.runTransaction(...call);
+    await meanwhile();
+    throw new FirebaseError('unavailable', 'The connection broke');
+  });
+}
+
+test('the first message stores its chat, and later ones undo nothing that others have changed', async () => {
+  const chat: Chat = { id: 'group', users: [bob, 'eve', ann] };
+  const first = await sent(chat);
+  expect(await stored(first)).toEqual(first);
+  expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1, createdAt: first.createdAt });
+
+  await chatDoc(chat).update({ name: 'Roof', users: [bob, ann] });
+  const second = await sent(chat, 'Again');
+  await dispatch(addMessage({ ...text(chat, 'Late'), createdAt: 5 }, chat));
+  const after = await storedChat(chat);
+  expect(after).toMatchObject({ name: 'Roof', users: [bob, ann], messageCount: 3, updatedAt: second.createdAt });
+  expect(after?.lastMessage.messageData).toBe('Again');
+
+  await dispatch(deleteChat(chat));
+  await server.idle();
+  await sent(chat, 'Anew');
+  expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1 });
+});
+
+test('a team message has no members, and its chat only a last message', async () => {
+  const message = await sent(team);
+  expect(await stored(message)).not.toHaveProperty('users');
+  expect(await storedChat(team)).toEqual({ ...team, lastMessage: expect.objectContaining({ senderId: ann }) });
+});
+
+test('a message whose answer is lost arrives once, although it was read meanwhile', async () => {
+  const chat = direct('lost');
+  const message = text(chat, 'Once');
+  loseAnswer(() => messageDoc(message).update({ readBy: [bob] }));
+  expect(await dispatch(addMessage(message, chat))).toBe('sent');
+  expect(await stored(message)).toEqual({ ...message, readBy: [bob] });
+  expect(await storedChat(chat)).toMatchObject({ messageCount: 1 });
+  expect(pending(chat)).toEqual([]);
+});
+
+test.each([
+  ['deleted', (message: ChatMessage, chat: Chat) => deleteMessage(message, chat), []],
+  ['edited', (message: ChatMessage, chat: Chat) => editMessage({ ...message, messageData: 'Right' }, chat), ['Right']],
+])('a message that is %s before its answer has come ends up so on the server', async (id, change, texts) => {
+  const chat = direct(id);
+  const message = text(chat, 'Wrong');
+  loseAnswer(() => dispatch(change(message, chat)));
+  await dispatch(addMessage(message, chat));
+  expect(await textsIn(chat)).toEqual(texts);
+  expect(pending(chat)).toEqual([]);
+});
+
+test('offline, messages wait, can be edited and deleted, and go to their own company later', async () => {
+  const chat = direct('waiting');
+  const [kept, edited, deleted] = [text(chat, 'One'), text(chat, 'Tow'), text(chat, 'Three')];
+  edited.createdAt += 1;
+  let outcomes: Promise<string[]> | undefined;
+  await offline(async () => {
+    outcomes = Promise.all([kept, edited, deleted].map((message) => dispatch(addMessage(message, chat))));
+    await dispatch(editMessage({ ...edited, messageData: 'Two' }, chat));
+    await dispatch(deleteMessage(deleted, chat));
+    await dispatch(syncPendingMessages(chat.id, pending(chat)));
+    expect(pending(chat)).toEqual([
+      { ...edited, messageData: 'Two', isEdited: true, pending: true },
+      { ...kept, pending: true },
+    ]);
+    dispatch({ type: ActionTypes.CHANGE_COMPANY, company: ownCompany });
+  });
+  expect(await outcomes).toEqual(['sent', 'sent', 'dropped']);
+  expect(await textsIn(chat)).toEqual(['One', 'Two']);
+  expect(getState().chatMessaging.chatHistoryData).toEqual([]);
+});
+
+test('after a restart waiting messages go out, and failed ones are looked up and left to their sender', async () => {
+  const chat = direct('restart');
+  const arrived = await sent(chat, 'Arrived');
+  const [waiting, failed] = [text(chat, 'Waiting'), { ...text(chat, 'Failed'), createdAt: 1 }];
+  for (const message of [waiting, { ...arrived, isFailed: true }, { ...failed, isFailed: true }]) {
+    dispatch({ type: ActionTypes.ADD_MESSAGE_REQUEST, message: { ...message, pending: true } });
+  }
+  await dispatch(resumePendingMessages());
+  await dispatch(syncPendingMessages(chat.id, pending(chat)));
+  expect(await textsIn(chat)).toEqual(['Arrived', 'Waiting']);
+  expect(pending(chat)).toEqual([{ ...failed, pending: true, isFailed: true }]);
+
+  await Promise.all(pending(chat).map((message) => dispatch(addMessage(message, chat))));
+  expect(await stored(failed)).toEqual(failed);
+});
+
+test('a message fails and stays when its sender was removed, or its file cannot be read', async () => {
+  const chat = direct('removed');
+  await chatDoc(chat).set({ ...chat, users: [bob] });
+  const file = { type: 'image', uri: 'blob:gone', width: 1, height: 1, local: true } as const;
+  const picture = createMessage(chat, ann, { messageType: 'image', messageMedia: [file] });
+  expect(await dispatch(addMessage(text(chat, 'Hello?'), chat))).toBe('failed');
+  expect(await dispatch(addMessage(picture, chat))).toBe('uploadFailed');
+  expect(pending(chat)).toMatchObject([{ isFailed: true, messageMedia: [file] }, { isFailed: true }]);
+
+  await dispatch(updateChat(chat.id, { name: 'Mine' }));
+  expect(getState().chatMessaging.updateChatError).toBeTruthy();
+});
+
+test.each([direct('changes'), team])('changes from an old copy in $id keep what others did', async (chat) => {
+  const old = await sent(chat);
+  const bobs = { '🔥': { createdAt: 1, userIds: [bob] } };
+  await messageDoc(old).update({ readBy: [bob], reactions: bobs });
+  await dispatch(addAnnouncement(old, chat));
+  await dispatch(editMessage({ ...old, messageData: 'Edited' }, chat));
+  await dispatch(toggleReaction('🔥', old, chat));
+  const reactions = { '🔥': { createdAt: 1, userIds: [bob, ann] } };
+  const expected = { messageData: 'Edited', isEdited: true, readBy: [bob], reactions, createdBy: ann };
+  expect(await stored(old)).toMatchObject({ ...expected, isAnnouncement: true });
+  expect(await copyOf(old)).toEqual(await stored(old));
+
+  await dispatch(deleteAnnouncement(old));
+  expect(await stored(old)).toEqual({ ...old, ...expected, users: chat.users });
+  expect(await copyOf(old)).toBeUndefined();
+
+  await dispatch(addAnnouncement(old, chat));
+  await dispatch(deleteMessage(old, chat));
+  expect([await stored(old), await copyOf(old)]).toEqual([undefined, undefined]);
+});
+
+test('a reaction that another one overtakes is made anew, and the last one leaves null', async () => {
+  const chat = direct('reactions');
+  const message = await sent(chat);
+  const bobs = { '🔥': { createdAt: 1, userIds: [bob] } };
+  vi.mocked(runTransaction).mockImplementationOnce((firestore, work, options) =>
+    sdk.runTransaction(
+      firestore,
+      (transaction) => work(transaction).finally(() => messageDoc(message).update({ reactions: bobs })),
+      options,
+    ),
+  );
+  await dispatch(toggleReaction('👍', message, chat));
+  const reactions = (await stored(message))?.reactions;
+  expect(reactions).toMatchObject({ ...bobs, '👍': { userIds: [ann] } });
+
+  await messageDoc(message).update({ reactions: { '👍': reactions['👍'] } });
+  await dispatch(toggleReaction('👍', { ...message, reactions }, chat));
+  expect((await stored(message))?.reactions).toBeNull();
+});
+
+test('reading marks messages and their announcements, and clears more notices than a batch takes', async () => {
+  const chat = direct('reading');
+  const message = text(chat, 'Read me', bob);
+  await chatDoc(chat).set(chat);
+  await messageDoc(message).set(message);
+  await dispatch(addAnnouncement(message, chat));
+  await dispatch(markMessagesRead(chat, [{ ...message, isAnnouncement: true }]));
+  expect([await stored(message), await copyOf(message)]).toMatchObject([{ readBy: [ann] }, { readBy: [ann] }]);
+
+  const data = { type: 'chat_message_received', chatId: 'busy' };
+  const notice = { company: pin, timestamp: 1, userIds: [ann], unreadUsers: { [ann]: true }, data };
+  const ids = Array.from({ length: 501 }, (_, index) => `busy-${index}`);
+  await Promise.all(ids.map((id) => admin.firestore.doc(`Notifications/${id}`).set({ ...notice, id })));
+  const unread = () => getState().notifications.unread.map((other) => other.data.chatId);
+  const stop = dispatch(listenToUnreadNotifications());
+  await soon(() => expect(unread()).toHaveLength(502));
+  await dispatch(clearUnreadChats('busy'));
+  await soon(() => expect(unread()).toEqual([chat.id]));
+  stop();
+});
+
+test("a task chat reaches the job's people without the route naming them, and gains only who writes", async () => {
+  const notes = [{ id: 'nails', text: 'Nails' }];
+  await admin.database.ref(`Jobs/${pin}/roof`).set({ id: 'roof', name: 'Roof', notes, accessList: ['eve'] });
+  const route = { chatId: 'nails', instructionType: 'job', jobId: 'roof' } as const;
+  const { chat } = await dispatch(loadTaskChat(route));
+  expect(chat.users).toEqual(['eve', ann, bob]);
+
+  // Bob answers first, while Ann still holds the chat as she built it.
+  await chatDoc(chat).set({ ...chat, users: [bob], messageCount: 1 });
+  await sent(chat);
+  expect(await storedChat(chat)).toMatchObject({ type: 'task_chat', users: [bob, ann], messageCount: 2 });
+  await expect(dispatch(loadTaskChat({ chatId: 'unknown' }))).rejects.toThrow('No task');
+});
+
+test('the list comes with the jobs of its task chats, also when one cannot be read', async () => {
+  for (const id of ['a-broken', 'b-shed']) {
+    const metadata = { instructionType: 'job', jobId: id, scheduleId: null, instructionId: id };
+    await admin.database.ref(`Jobs/${pin}/${id}`).set({ id, name: id });
+    await chatDoc(direct(id)).set({ ...direct(id), type: 'task_chat', metadata });
+  }
+  vi.mocked(getJob).mockRejectedValueOnce(new Error('timeout'));
+  const stop = dispatch(getChats());
+  await soon(() => expect(getState().jobs.data).toHaveProperty('b-shed'));
+  expect(getState().jobs.data).not.toHaveProperty('a-broken');
+  expect(getState().chatMessaging.chatHistoryData.map(({ id }) => id)).toContain('a-broken');
+  stop();
+});
+
+test('a chat loads twenty more at a time, renews only what changed, and opens again with its own messages', async () => {
+  const chat = direct('pages');
+  const messages = Array.from({ length: 45 }, (_, index) => ({ ...text(chat, `${index}`), createdAt: index + 1 }));
+  await chatDoc(chat).set(chat);
+  await Promise.all(messages.map((message) => messageDoc(message).set(message)));
+  const feed = createMessageFeed(pin, chat.id);
+  const shows = (length: number, lastPage: boolean) =>
+    soon(() => expect(feed.getPage()).toMatchObject({ messages: { length }, loading: false, lastPage }));
+
+  const stop = feed.subscribe(() => {});
+  await shows(20, false);
+  const first = feed.getPage().messages;
+  feed.loadMore();
+  await shows(40, false);
+  feed.loadMore();
+  await shows(45, true);
+  await Promise.all(first.slice(0, 1).map((newest) => messageDoc(newest).update({ readBy: [bob] })));
+  await soon(() => expect(feed.getPage().messages[0]?.readBy).toEqual([bob]));
+  expect(first.filter((message) => !feed.getPage().messages.includes(message))).toHaveLength(1);
+
+  // Nothing has waited for the query since the server answered.
+  const own = await sent(chat);
+  expect(feed.getPage().messages[0]).toEqual(own);
+  stop();
+  expect(createMessageFeed(pin, chat.id).getPage().messages.length).toBeGreaterThanOrEqual(45);
+  expect(createMessageFeed(ownCompany.pin, chat.id).getPage().messages).toEqual([]);
+});

@@ -1,0 +1,102 @@
+import { onSnapshot, orderBy, query, where } from 'firebase/firestore';
+import type { Chat } from '@/domain/records/chat';
+import type { Job } from '@/domain/records/job';
+import type { Schedule } from '@/domain/records/schedule';
+import { extractError } from '@/domain/utils/errors';
+import { getJob } from '@/features/jobs';
+import { getSchedule } from '@/features/scheduling';
+import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { getListenersManager, type Stop } from '@/services/listeners/listenersManager';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { isJobTaskChat, isTaskChat } from '../chatKinds';
+import { getAnnouncementListRef, getChatListRef } from '../references';
+
+/** So long the list waits for the titles of its task chats. */
+const TITLE_WAIT = 500;
+
+/** Follows the user's chats, and fetches the jobs and schedules that name the task chats among them. */
+export function getChats(): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const own = query(getChatListRef(pin), where('users', 'array-contains', getActiveUser(getState()).id ?? ''));
+    const asked = new Set<string>();
+    let chats: Chat[] | undefined;
+
+    const show = (jobs: Record<string, Job> = {}, schedules: Record<string, Schedule> = {}) => {
+      if (!chats) return;
+      const type = ActionTypes.LOAD_CHAT_HISTORY_REQUEST_SUCCESS;
+      dispatch(forCompany(pin, { type, chatHistoryData: chats, jobs, schedules }));
+    };
+
+    async function receive(delivered: Chat[]): Promise<void> {
+      chats = delivered;
+      const { jobs, scheduling } = getState();
+      const tasks = delivered.filter((chat) => isTaskChat(chat) && !asked.has(chat.id));
+      for (const { id } of tasks) asked.add(id);
+      const jobIds = tasks.map((chat) => isJobTaskChat(chat) && chat.metadata?.jobId);
+      const scheduleIds = tasks.map((chat) => chat.metadata?.scheduleId);
+      const reads = Promise.all([
+        readEach(jobIds, (id) => (jobs.data[id] ? null : getJob(pin, id))),
+        readEach(scheduleIds, (id) => (scheduling.cache.has(id) ? null : getSchedule(pin, id))),
+      ]);
+      await withTimeLimit(reads, TITLE_WAIT).catch(() => show());
+      show(...(await reads));
+    }
+
+    dispatch({ type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST });
+    return getListenersManager().addListener('historyMessages', {
+      attach: (fail) =>
+        onSnapshot(
+          own,
+          { includeMetadataChanges: true },
+          ({ docs, metadata }) => {
+            // The SDK's cache may know fewer chats than the store has kept, and their pending messages would go with them.
+            if (!metadata.fromCache) void receive(docs.map((chat) => ({ ...chat.data(), id: chat.id })));
+          },
+          fail,
+        ),
+      onError: (error) =>
+        dispatch(forCompany(pin, { type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST_FAILURE, error: extractError(error) })),
+      onRemoved: () => (chats = undefined),
+    });
+  };
+}
+
+/** Follows the announcements of one chat at a time, the latest first. */
+export function loadAnnouncements(chatId: string): AppThunk<Stop> {
+  return (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.LOAD_ANNOUNCEMENTS_REQUEST, chatId });
+    return addFirestoreListener(
+      'announcementsMessages',
+      query(getAnnouncementListRef(pin, chatId), orderBy('announcementCreated', 'desc')),
+      ({ docs }) => {
+        const messages = docs.map((message) => message.data());
+        dispatch(forCompany(pin, { type: ActionTypes.LOAD_ANNOUNCEMENTS_REQUEST_SUCCESS, chatId, messages }));
+      },
+      (error) => {
+        const type = ActionTypes.LOAD_ANNOUNCEMENTS_REQUEST_FAILURE;
+        dispatch(forCompany(pin, { type, chatId, error: extractError(error) }));
+      },
+    );
+  };
+}
+
+/** By id. What is gone or cannot be read is left out. */
+async function readEach<Item>(
+  ids: (string | null | undefined | false)[],
+  read: (id: string) => Promise<Item | null> | null,
+): Promise<Record<string, Item>> {
+  const found: Record<string, Item> = {};
+  await Promise.allSettled(
+    [...new Set(ids)].map(async (id) => {
+      const item = id && (await read(id));
+      if (id && item) found[id] = item;
+    }),
+  );
+  return found;
+}

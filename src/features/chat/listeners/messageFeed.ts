@@ -1,0 +1,104 @@
+import { limit, onSnapshot, orderBy, query, type QuerySnapshot } from 'firebase/firestore';
+import type { ChatMessage } from '@/domain/records/chat';
+import { keepRecord, sameItems } from '@/store/keepIdentity';
+import { mergeMessages } from '../messages';
+import { getMessageListRef } from '../references';
+import { getMessageCache } from './messageCache';
+
+export interface MessagePage {
+  /** Newest first. */
+  messages: ChatMessage[];
+  loading: boolean;
+  /** No older messages exist. Unknown until the server has answered. */
+  lastPage?: boolean;
+}
+
+const PAGE = 20;
+/** So long a sent message is shown although the query has not delivered it. */
+const SENT_GRACE = 2000;
+
+const watchers = new Set<(pin: string, message: ChatMessage) => void>();
+
+/** The answer to a send may come before the query has the message, which would vanish in between. */
+export function showSentMessage(pin: string, message: ChatMessage): void {
+  for (const watcher of watchers) watcher(pin, message);
+}
+
+/** The newest messages of a chat, live while somebody subscribes. Unchanged messages keep their identity. */
+export function createMessageFeed(pin: string, chatId: string) {
+  let loaded = getMessageCache().getMessages(pin, chatId) ?? [];
+  let sent: { message: ChatMessage; at: number }[] = [];
+  let page: MessagePage = { messages: loaded, loading: false };
+  let onChange: (() => void) | undefined;
+  let stopQuery: (() => void) | undefined;
+
+  function publish(change: Partial<MessagePage>): void {
+    const extra = sent.map(({ message }) => message);
+    const merged = mergeMessages(loaded, extra);
+    const next = { ...page, ...change, messages: sameItems(merged, page.messages) ? page.messages : merged };
+    if (next.messages === page.messages && next.loading === page.loading && next.lastPage === page.lastPage) return;
+    page = next;
+    onChange?.();
+  }
+
+  function loadMore(): void {
+    if (!onChange || (page.lastPage && stopQuery)) return;
+    const size = loaded.length + PAGE;
+    const delivered = new Map<string, ChatMessage>();
+    const stopPrevious = stopQuery;
+    stopQuery = onSnapshot(
+      query(getMessageListRef(pin, chatId), orderBy('createdAt', 'desc'), limit(size)),
+      { includeMetadataChanges: true },
+      (snapshot) => receive(read(snapshot, delivered), snapshot.metadata.fromCache, size),
+      () => {
+        stopQuery = undefined;
+        publish({ loading: false });
+      },
+    );
+    // Only now, so that the SDK still holds what both queries share.
+    stopPrevious?.();
+    publish({ loading: true });
+  }
+
+  /** Decodes only what has changed: a read mark arrives with all the messages around it. */
+  function read(snapshot: QuerySnapshot<ChatMessage>, delivered: Map<string, ChatMessage>): ChatMessage[] {
+    const known = new Map(loaded.map((message) => [message.id, message]));
+    for (const { type, doc } of snapshot.docChanges()) {
+      if (type === 'removed') delivered.delete(doc.id);
+      else delivered.set(doc.id, keepRecord(known.get(doc.id), doc.data()));
+    }
+    return snapshot.docs.flatMap(({ id }) => delivered.get(id) ?? []);
+  }
+
+  function receive(messages: ChatMessage[], fromCache: boolean, size: number): void {
+    // The SDK's cache cannot tell where a chat begins, and may hold less than is shown.
+    if (fromCache && messages.length < loaded.length) return;
+    loaded = messages;
+    getMessageCache().setMessages(pin, chatId, loaded);
+    sent = sent.filter(({ message, at }) => !isLoaded(message) && Date.now() - at < SENT_GRACE);
+    publish(fromCache ? {} : { loading: false, lastPage: messages.length < size });
+  }
+
+  function watchSent(sentPin: string, message: ChatMessage): void {
+    if (sentPin !== pin || message.chatId !== chatId || isLoaded(message)) return;
+    sent = [...sent, { message, at: Date.now() }];
+    publish({});
+  }
+
+  const isLoaded = (message: ChatMessage) => loaded.some(({ id }) => id === message.id);
+
+  return {
+    getPage: () => page,
+    loadMore,
+    subscribe(listener: () => void): () => void {
+      onChange = listener;
+      watchers.add(watchSent);
+      loadMore();
+      return () => {
+        watchers.delete(watchSent);
+        stopQuery?.();
+        onChange = stopQuery = undefined;
+      };
+    },
+  };
+}

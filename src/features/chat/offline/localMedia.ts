@@ -1,0 +1,39 @@
+import type { ChatMediaItem, ChatMessage } from '@/domain/records/chat';
+import { generateUid } from '@/domain/utils/ids';
+import { uploadChatMedia } from '@/services/files/fileStorage';
+import { dropKeptFiles, keepFile, reopenKeptFile } from '@/services/files/keptFiles';
+
+// A picked file is gone after a restart, so the app keeps a copy until its message is sent or deleted.
+
+export const hasLocalMedia = ({ messageMedia }: ChatMessage) => messageMedia?.some(({ local }) => local) ?? false;
+
+/** Where there is no room for a copy, the message is sent all the same. */
+export const keepMedia = (message: ChatMessage) =>
+  mapLocal(message, async (item, name) => ({ ...item, uri: await keepFile(name, item.uri).catch(() => item.uri) }));
+
+/** The addresses of an earlier run lead nowhere. */
+export const reopenMedia = (message: ChatMessage) =>
+  mapLocal(message, async (item, name) => ({
+    ...item,
+    uri: (await reopenKeptFile(name).catch(() => undefined)) ?? item.uri,
+  }));
+
+export const uploadMedia = (message: ChatMessage) =>
+  mapLocal(message, async ({ local: _local, ...item }) => ({
+    ...item,
+    ...(await uploadChatMedia(item.uri, generateUid())),
+  }));
+
+/** What cannot be dropped now goes at the next start. */
+export const dropMedia = (isOver: (messageId: string) => boolean) =>
+  dropKeptFiles((name) => isOver(name.slice(0, name.lastIndexOf('-')))).catch(() => {});
+
+async function mapLocal<Message extends ChatMessage>(
+  message: Message,
+  change: (item: ChatMediaItem, name: string) => Promise<ChatMediaItem>,
+): Promise<Message> {
+  const items = (message.messageMedia ?? []).map(async (item, index) =>
+    item.local ? change(item, `${message.id}-${index}`) : item,
+  );
+  return { ...message, messageMedia: await Promise.all(items) };
+}

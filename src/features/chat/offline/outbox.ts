@@ -1,0 +1,77 @@
+import type { Chat, ChatMessage } from '@/domain/records/chat';
+import { authentication } from '@/services/firebase/auth';
+import { isConnected } from '@/services/firebase/database';
+import { changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
+import { isRefusal, pause } from '../operations/transact';
+
+// The messages on their way. Nothing is left to the SDK's own queue, from which a write cannot be taken back.
+
+/** One message, bound to the chat and the company in which it was begun. */
+export interface Sending {
+  readonly pin: string;
+  readonly chat: Chat;
+  readonly account: string | undefined;
+  /** Replaced by an edit, and when its files have been uploaded. */
+  message: ChatMessage;
+  /** Its sender has deleted it. */
+  isWithdrawn: boolean;
+  /** A write has left this device, so the server may have it. */
+  wasTried: boolean;
+}
+
+const CONNECTION_CHECK = 250;
+const RETRY_DELAY = 1000;
+
+const sendings = new Map<string, Sending>();
+/** By chat: the end of its latest write. */
+const turns = new Map<string, Promise<unknown>>();
+
+export const outbox = {
+  get: (messageId: string) => sendings.get(messageId),
+  all: () => [...sendings.values()],
+  add(pin: string, chat: Chat, message: ChatMessage, wasTried: boolean): Sending {
+    const sending = { pin, chat, message, wasTried, isWithdrawn: false, account: authentication().currentUser?.uid };
+    sendings.set(message.id, sending);
+    return sending;
+  },
+  remove: (messageId: string) => void sendings.delete(messageId),
+};
+
+/** Waits without a time limit. False when nothing is left to do by then. */
+export async function awaitConnection(sending: Sending): Promise<boolean> {
+  while (isDue(sending) && !(await isConnected())) await pause(CONNECTION_CHECK);
+  return isDue(sending);
+}
+
+/** The messages of one chat are written one after the other, so that they arrive in order. */
+export function inOrder<Result>({ pin, chat }: Sending, work: () => Promise<Result>): Promise<Result> {
+  const key = `${pin}/${chat.id}`;
+  const result = (turns.get(key) ?? Promise.resolve()).then(work, work);
+  turns.set(key, result);
+  return result;
+}
+
+/**
+ * Tries until the server has the message as its sender last wanted it. Nothing comes back for one that was withdrawn; it
+ * fails only when the server refuses.
+ */
+export async function deliver(sending: Sending): Promise<Written | undefined> {
+  const { pin, chat } = sending;
+  while (await awaitConnection(sending)) {
+    const { message, isWithdrawn } = sending;
+    sending.wasTried = true;
+    try {
+      if (isWithdrawn) return void (await removeMessage(pin, message, chat));
+      const written = await storeMessage(pin, message, chat);
+      if (!written.hasChanged && message.isEdited) await changeText(pin, message);
+      if (sending.message === message && !sending.isWithdrawn) return written;
+    } catch (error) {
+      if (isRefusal(error)) throw error;
+      await pause(RETRY_DELAY);
+    }
+  }
+  return undefined;
+}
+
+const isDue = ({ account, isWithdrawn, wasTried }: Sending) =>
+  account === authentication().currentUser?.uid && (!isWithdrawn || wasTried);

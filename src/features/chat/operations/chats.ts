@@ -1,0 +1,51 @@
+import { getDoc, updateDoc } from 'firebase/firestore';
+import type { Chat } from '@/domain/records/chat';
+import { extractError } from '@/domain/utils/errors';
+import { saveOnline } from '@/services/server/saveOnline';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
+import type { AppThunk } from '@/store/dispatch';
+import { getCompany } from '@/store/selectors/getters';
+import { getChatRef } from '../references';
+import { withdrawMessage } from './changes';
+import { transact } from './transact';
+
+export async function getChat(pin: string, chatId: string): Promise<Chat | undefined> {
+  return (await withTimeLimit(getDoc(getChatRef(pin, chatId)))).data();
+}
+
+export function updateChat(chatId: string, fields: Partial<Pick<Chat, 'name' | 'users'>>): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    dispatch({ type: ActionTypes.UPDATE_CHAT_REQUEST, chatId });
+    try {
+      await saveOnline(() => updateDoc(getChatRef(pin, chatId), fields));
+      dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_SUCCESS, chatId }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_FAILURE, error: extractError(error) }));
+    }
+  };
+}
+
+/** For all its members. The server removes the messages. */
+export function deleteChat(chat: Chat): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const pending = getState().chatMessaging.pendingMessages.get(chat.id) ?? [];
+    const reference = getChatRef(pin, chat.id);
+    dispatch({ type: ActionTypes.DELETE_CHAT_REQUEST, chat });
+    try {
+      // The list also shows chats whose first message has failed, and the rules refuse to delete what is not there.
+      await saveOnline(() =>
+        transact(async (transaction) => {
+          if ((await transaction.get(reference)).exists()) transaction.delete(reference);
+        }),
+      );
+      for (const { id } of pending) withdrawMessage(id);
+      dispatch(forCompany(pin, { type: ActionTypes.DELETE_CHAT_SUCCESS, chat }));
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.DELETE_CHAT_FAILURE, error: extractError(error) }));
+    }
+  };
+}
