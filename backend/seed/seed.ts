@@ -5,6 +5,7 @@ import type { Holiday } from '@/domain/records/holiday';
 import { syncCompany } from '../functions/companies/membership';
 import { readCompany } from '../functions/companies/records';
 import { accounts, database, firestore, isFailure } from '../functions/shared/firebase';
+import { makeChats } from './chats';
 import { workDayRecords, makeWorkDays } from './hours';
 import { members, OWNER, PASSWORD, pending, roles } from './people';
 import { makeHolidays, makePolicies, makeRequests, makeSchedules } from './plans';
@@ -24,6 +25,13 @@ export async function seed(): Promise<void> {
   if (!(await readCompany(PIN))) await database.ref().update(records());
   await syncCompany(PIN);
   if (!(await database.ref(`WorkDays/${PIN}`).limitToFirst(1).get()).exists()) await addTime();
+  if (!(await firestore.doc(`Bulletin/${PIN}`).get()).exists) await addChats();
+}
+
+async function addChats(): Promise<void> {
+  const batch = firestore.batch();
+  for (const [path, record] of Object.entries(makeChats(PIN, Date.now()))) batch.set(firestore.doc(path), record);
+  await batch.commit();
 }
 
 /** What people have done lately, what they are planned for and when they are away. */

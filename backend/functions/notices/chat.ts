@@ -21,7 +21,9 @@ export async function noticeMessage(
   if (!isNew && (!announced || announced === before.announcementCreated)) return;
 
   const actor = isNew ? after.senderId : after.createdBy;
-  const readers = await membersAmong(pin, chatId === TEAM_CHAT_ID ? null : users, actor);
+  const members = await membersAmong(pin, chatId === TEAM_CHAT_ID ? null : users, actor);
+  // Messages that the server itself puts in may have been read already.
+  const readers = members.filter((uid) => !(isNew && after.readBy?.includes(uid)));
   if (readers.length === 0) return;
   const name = await nameOf(pin, actor ?? after.senderId);
   const notice = {
