@@ -20,19 +20,38 @@ const conversations: [Chat, Line[]][] = [
   [
     { id: TEAM_CHAT_ID, users: [] },
     [
-      [74, 'olivia', 'The Old Mill shed is signed off. Thank you all, the client was delighted.', { reactions: { '🙌': ['tomasz', 'aisha', 'jonas', 'ines'] } }],
+      [
+        74,
+        'olivia',
+        'The Old Mill shed is signed off. Thank you all, the client was delighted.',
+        { reactions: { '🙌': ['tomasz', 'aisha', 'jonas', 'ines'] } },
+      ],
       [51, 'ines', 'Please check your hours before the 15th, so that pay goes out on time.'],
-      [27, 'marcus', 'Safety meeting on Friday, 7:15 in the workshop. Bring your harness for the check.', { isAnnounced: true, reactions: { '👍': ['ben', 'luca', 'sofia', 'daniel', 'grace'] } }],
+      [
+        27,
+        'marcus',
+        'Safety meeting on Friday, 7:15 in the workshop. Bring your harness for the check.',
+        { isAnnounced: true, reactions: { '👍': ['ben', 'luca', 'sofia', 'daniel', 'grace'] } },
+      ],
       [26.5, 'jonas', 'Has anybody seen the long spirit level?'],
       [26.2, 'sofia', 'It is in the blue van, behind the seats.', { reactions: { '🙏': ['jonas'] } }],
       [3, 'marcus', 'Wind picks up after two. Tie everything down before you leave the roof.'],
     ],
   ],
   [
-    { id: 'demo-wharf-crew', name: 'Wharf Street crew', users: ['tomasz', 'aisha', 'ben', 'luca', 'priya', 'marcus', 'olivia'].map(idOf) },
+    {
+      id: 'demo-wharf-crew',
+      name: 'Wharf Street crew',
+      users: ['tomasz', 'aisha', 'ben', 'luca', 'priya', 'marcus', 'olivia'].map(idOf),
+    },
     [
       [29, 'tomasz', 'The yard side is stripped. Two rafters are soft near the chimney.'],
-      [28.7, 'olivia', 'Replace them. I will call Ruth Adler about the extra cost.', { reactions: { '👍': ['tomasz'] } }],
+      [
+        28.7,
+        'olivia',
+        'Replace them. I will call Ruth Adler about the extra cost.',
+        { reactions: { '👍': ['tomasz'] } },
+      ],
       [5, 'aisha', 'The skip is full. Can we get it swapped today?'],
       [4.6, 'marcus', 'They come at noon. Please keep the gate free.', { reactions: { '👍': ['aisha', 'ben'] } }],
     ],
@@ -76,7 +95,11 @@ export function makeChats(pin: string, now: number): Record<string, Chat | ChatM
     for (const message of messages) {
       const { id, messageType, messageData = null, createdAt, senderId } = message;
       const counts = { messageCount: messages.length, createdAt: messages[0]?.createdAt, updatedAt: createdAt };
-      documents[path] = { ...chat, ...(!isTeam && counts), lastMessage: { messageType, messageData, createdAt, senderId } };
+      documents[path] = {
+        ...chat,
+        ...(!isTeam && counts),
+        lastMessage: { messageType, messageData, createdAt, senderId },
+      };
       documents[`${path}/Messages/${id}`] = message;
       if (message.isAnnouncement) documents[`Announcements/${pin}/Chat/${chat.id}/Messages/${id}`] = message;
     }

@@ -8,7 +8,7 @@ const WorkDaysScreen = lazyView(() => import('@/features/timesheets/screens/Work
 export const tabScreens: Record<TabRoute, ComponentType> = {
   notifications: UnbuiltScreen,
   planner: lazyView(() => import('@/features/timesheets/screens/TimeSheetScreen'), 'TimeSheetScreen'),
-  chat: UnbuiltScreen,
+  chat: lazyView(() => import('@/features/chat/screens/ChatScreen'), 'ChatScreen'),
   jobs: lazyView(() => import('@/features/jobs/screens/JobsScreen'), 'JobsScreen'),
   employees: lazyView(() => import('@/features/employees/screens/EmployeesScreen'), 'EmployeesScreen'),
   clients: lazyView(() => import('@/features/jobs/screens/ClientsScreen'), 'ClientsScreen'),
@@ -86,7 +86,7 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
     'EmailVerificationScreen',
   ),
   'web-fallback': lazyView(() => import('@/app/settings/WebFallbackScreen'), 'WebFallbackScreen'),
-  'task-chat': UnbuiltScreen,
+  'task-chat': lazyView(() => import('@/features/chat/screens/TaskChatScreen'), 'TaskChatScreen'),
   'job-details': lazyView(() => import('@/features/jobs/screens/JobDashboardScreen'), 'JobDashboardScreen'),
   'balance-history': lazyView(
     () => import('@/features/time-off/screens/TimeOffBalanceHistoryScreen'),

@@ -179,12 +179,8 @@ function addPending(state: ChatMessagingState, message: SentMessage, chat = stat
   const { chatHistoryData } = state;
   const added = updatePending(state, message.chatId, (pending) => addMessage(pending, message));
   const isNew =
-    chat?.id === message.chatId &&
-    !isStored(chat) &&
-    !chatHistoryData.some(({ id }) => id === message.chatId);
-  return isNew
-    ? { ...added, chatHistoryData: [{ ...chat, updatedAt: message.createdAt }, ...chatHistoryData] }
-    : added;
+    chat?.id === message.chatId && !isStored(chat) && !chatHistoryData.some(({ id }) => id === message.chatId);
+  return isNew ? { ...added, chatHistoryData: [{ ...chat, updatedAt: message.createdAt }, ...chatHistoryData] } : added;
 }
 
 /** The message is in the database or gone from it. */

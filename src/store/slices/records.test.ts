@@ -60,15 +60,20 @@ test.each([
   [SENT, 'job', 'gone', 0, null],
   // The server's count came first.
   [SENT, 'job', 'n2', 3, null],
-] as const)('%s in the chat of a %s counts a reply of %s after %i', (type, instructionType, instructionId, repliesBefore, replies) => {
-  const metadata = { instructionType, instructionId, jobId: 'roof', scheduleId: 's1' };
-  const chat: Chat = { id: instructionId, users: [], type: 'task_chat', metadata };
-  const message = { id: 'm', chatId: chat.id, senderId: 'ann', createdAt: 1, messageType: 'text' } as const;
-  const { jobs, scheduling } = run([{ type, chat, message, repliesBefore }], withRecords);
-  if (!replies) return expect([jobs, scheduling]).toEqual([withRecords.jobs, withRecords.scheduling]);
-  const instructions = [...(jobs.data.roof?.notes ?? []), ...(scheduling.cache.get('s1')?.instructions ?? [])];
-  expect(Object.fromEntries(instructions.map((instruction) => [instruction.id, instruction.replies]))).toEqual(replies);
-});
+] as const)(
+  '%s in the chat of a %s counts a reply of %s after %i',
+  (type, instructionType, instructionId, repliesBefore, replies) => {
+    const metadata = { instructionType, instructionId, jobId: 'roof', scheduleId: 's1' };
+    const chat: Chat = { id: instructionId, users: [], type: 'task_chat', metadata };
+    const message = { id: 'm', chatId: chat.id, senderId: 'ann', createdAt: 1, messageType: 'text' } as const;
+    const { jobs, scheduling } = run([{ type, chat, message, repliesBefore }], withRecords);
+    if (!replies) return expect([jobs, scheduling]).toEqual([withRecords.jobs, withRecords.scheduling]);
+    const instructions = [...(jobs.data.roof?.notes ?? []), ...(scheduling.cache.get('s1')?.instructions ?? [])];
+    expect(Object.fromEntries(instructions.map((instruction) => [instruction.id, instruction.replies]))).toEqual(
+      replies,
+    );
+  },
+);
 
 // --- Jobs
 

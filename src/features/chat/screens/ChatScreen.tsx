@@ -1,0 +1,99 @@
+import { useIsFocused } from '@react-navigation/native';
+import { useCallback, useEffect, useMemo, useReducer, useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { useOnChange } from '@/components/hooks/hooks';
+import type { Chat } from '@/domain/records/chat';
+import { generateUid } from '@/domain/utils/ids';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany } from '@/store/selectors';
+import { ChatListColumn, type ChatListColumnProps } from '../list/ChatListColumn';
+import { findDirectChat } from '../list/search';
+import { getChats } from '../listeners/chats';
+import { ChatUsersModal } from '../members/ChatUsersModal';
+import { EditChatModal } from '../members/EditChatModal';
+import { MessagingSwiper } from '../panes/MessagingSwiper';
+import type { MessagingSwiperHandle, RightPaneProps } from '../panes/swiperProps';
+import { teamChat, useChatSelection } from './chat/useChatSelection';
+import { ChatMessagingScreen } from './conversation/ChatMessagingScreen';
+
+/** The height of the bar that tells a developer as whom they see the app. */
+const VIEWING_AS_HEIGHT = 50;
+
+/** The chat tab. Nothing of it outlives a change of company or of user. */
+export function ChatScreen() {
+  const pin = useAppSelector((state) => getCompany(state).pin);
+  const userId = useAppSelector((state) => getActiveUser(state).id);
+  return pin && userId ? <Chats key={`${pin}/${userId}`} pin={pin} userId={userId} /> : null;
+}
+
+function Chats({ pin, userId }: { pin: string; userId: string }) {
+  const isFocused = useIsFocused();
+  const bottomOffset = useAppSelector(({ activeUser, tutorial }) =>
+    activeUser.isViewingAsUserId ? VIEWING_AS_HEIGHT : tutorial.progressHeight,
+  );
+  const swiper = useRef<MessagingSwiperHandle>(null);
+  const openPane = useCallback(() => swiper.current?.openDrawer(), []);
+  const { chat, chats, goToChat, forgetParam } = useChatSelection(pin, openPane);
+  const refresh = useChatList();
+  const [isPicking, setPicking] = useState(false);
+  const [renamed, setRenamed] = useState<Chat>();
+
+  const list = useMemo<Omit<ChatListColumnProps, 'selectedChat'>>(
+    () => ({
+      onTeamChat: () => goToChat(teamChat),
+      onPickUsers() {
+        Keyboard.dismiss();
+        setPicking(true);
+      },
+      onPress: goToChat,
+      onChangeChatName: setRenamed,
+      onRefresh: refresh,
+    }),
+    [goToChat, refresh],
+  );
+
+  function startChat(picked: string[]): void {
+    setPicking(false);
+    const [first, second] = picked;
+    const known = first && !second ? findDirectChat(chats, first) : undefined;
+    goToChat(known ?? { id: generateUid(), users: [...picked, userId] });
+    if (!known) void trackAmplitude(AmplitudeEvents.add_dm);
+  }
+
+  return (
+    <>
+      <MessagingSwiper
+        ref={swiper}
+        withPortal
+        LeftComp={ListPane}
+        RightComp={ConversationPane}
+        data={{ chat, list, onClosed: forgetParam }}
+        isActive={isFocused}
+        bottomOffset={bottomOffset}
+      />
+      <ChatUsersModal visible={isPicking} onRequestClose={() => setPicking(false)} onStart={startChat} />
+      <EditChatModal visible={renamed !== undefined} chat={renamed} onClose={() => setRenamed(undefined)} />
+    </>
+  );
+}
+
+/** Keeps the list live while the device is online. The answer listens anew. */
+function useChatList(): () => void {
+  const dispatch = useAppDispatch();
+  const isOnline = useAppSelector((state) => state.network.connected);
+  const [round, refresh] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => (isOnline ? dispatch(getChats()) : undefined), [dispatch, isOnline, round]);
+  return refresh;
+}
+
+interface PaneData {
+  data: { chat: Chat; list: Omit<ChatListColumnProps, 'selectedChat'>; onClosed: () => void };
+}
+
+const ListPane = ({ data }: PaneData) => <ChatListColumn {...data.list} selectedChat={data.chat.id} />;
+
+function ConversationPane({ data: { chat, onClosed }, isOpen, transition, close }: RightPaneProps & PaneData) {
+  useOnChange(isOpen, () => !isOpen && transition && onClosed());
+  return <ChatMessagingScreen key={chat.id} chat={chat} isOpen={isOpen} transition={transition} close={close} />;
+}

@@ -1,0 +1,66 @@
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Platform } from 'react-native';
+import { TEAM_CHAT_ID } from '@/domain/constants';
+import type { Chat } from '@/domain/records/chat';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import type { Routes } from '@/services/navigation/routes';
+import { useAppSelector } from '@/store/hooks';
+import { getChatType } from '../../chatKinds';
+import { getChat } from '../../operations/chats';
+
+export const teamChat: Chat = { id: TEAM_CHAT_ID, users: [] };
+
+/** The chat of the conversation pane. Whoever navigates here with `chat` opens that one, also a second time. */
+export function useChatSelection(pin: string, openPane: () => void) {
+  const { params } = useRoute<RouteProp<Routes, 'chat'>>();
+  const navigation = useNavigation<NavigationProp<Routes, 'chat'>>();
+  const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
+  const find = (chatId: string | undefined) =>
+    chatId === TEAM_CHAT_ID ? teamChat : chats.find(({ id }) => id === chatId);
+
+  // A chat that leaves the list stays in the pane as it last was.
+  const [selected, setSelected] = useState(() => find(params?.chat) ?? teamChat);
+  const chat = find(selected.id) ?? selected;
+  if (chat !== selected) setSelected(chat);
+
+  // Counted, so that the pane opens once it shows the chat, and a slow read does not undo a later choice.
+  const [openings, setOpenings] = useState(0);
+  const choices = useRef(0);
+  useEffect(() => {
+    if (openings > 0) openPane();
+  }, [openings, openPane]);
+
+  const show = useCallback((next: Chat) => {
+    setSelected(next);
+    setOpenings(++choices.current);
+    void trackAmplitude(AmplitudeEvents.view_chat, { value: getChatType(next) });
+  }, []);
+
+  const ownParam = useRef<string>(undefined);
+  const goToChat = useCallback(
+    (next: Chat) => {
+      show(next);
+      if (Platform.OS !== 'web') return;
+      ownParam.current = next.id;
+      navigation.setParams({ chat: next.id });
+    },
+    [navigation, show],
+  );
+
+  const goToChatWithId = useEffectEvent(async (chatId: string) => {
+    const choice = ++choices.current;
+    const found = find(chatId) ?? (await getChat(pin, chatId).catch(() => undefined));
+    if (found && choice === choices.current) show(found);
+  });
+  useEffect(() => {
+    const isOwn = params?.chat === ownParam.current;
+    ownParam.current = undefined;
+    if (params?.chat && !isOwn) void goToChatWithId(params.chat);
+  }, [params]);
+
+  /** Else a reload would open the pane again. */
+  const forgetParam = useCallback(() => navigation.setParams({ chat: undefined }), [navigation]);
+
+  return { chat, chats, goToChat, forgetParam };
+}

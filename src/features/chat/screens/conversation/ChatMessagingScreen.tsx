@@ -1,0 +1,141 @@
+import { memo, useCallback, useEffect, useMemo } from 'react';
+import { View } from 'react-native';
+import type { DerivedValue } from 'react-native-reanimated';
+import { useModalState } from '@/components/hooks/hooks';
+import { useBackPress } from '@/components/hooks/useBackPress';
+import { MediaUploadOptionsModal } from '@/components/media/MediaUploadOptionsModal';
+import { AppTheme } from '@/components/theme';
+import type { Chat, ChatMessage } from '@/domain/records/chat';
+import type { Schedule } from '@/domain/records/schedule';
+import { EmployeeModal } from '@/features/employees/views';
+import { t } from '@/i18n';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany, makeUserCache } from '@/store/selectors';
+import { getChatInstruction } from '../../chatKinds';
+import { ChatComponent } from '../../conversation/ChatComponent';
+import { loadAnnouncements } from '../../listeners/chats';
+import { updateChat } from '../../operations/chats';
+import { ChatMessagingOptionsModal } from '../../message/ChatMessagingOptionsModal';
+import { InstructionSingleModal } from '../../message/InstructionSingleModal';
+import { ConversationHeader } from './ConversationHeader';
+import { useChatMessagesLoading, useSyncPendingChatMessages } from './useChatMessages';
+import { useMessageOptions } from './useMessageOptions';
+import { useOpenChat, useReading } from './useOpenChat';
+import { useSending } from './useSending';
+
+interface ChatMessagingScreenProps {
+  /** Null while its host loads it. Another chat needs another key. */
+  chat: Chat | null;
+  /** Of a task chat, for as long as the store lacks it. */
+  schedule?: Schedule | null;
+  isOpen: boolean;
+  /** How far the pane is open. Absent in the wide layout. */
+  transition?: DerivedValue<number>;
+  fullScreen?: boolean;
+  close: () => void;
+}
+
+/** One conversation: it feeds the view, and turns what happens there into operations. */
+export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: ChatMessagingScreenProps) {
+  const { chat, isOpen, transition, fullScreen, close } = props;
+  const chatId = chat?.id;
+  const dispatch = useAppDispatch();
+  const pin = useAppSelector((state) => getCompany(state).pin);
+  const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
+  const activeUser = useMemo(() => ({ id: userId }), [userId]);
+  const userCache = useAppSelector(makeUserCache);
+  const announcements = useAppSelector((state) => state.chatMessaging.announcementData.get(chatId ?? '', none));
+  const updateError = useAppSelector((state) => state.chatMessaging.updateChatError);
+  const instruction = useAppSelector(({ jobs, scheduling }) => {
+    const { scheduleId, jobId } = chat?.metadata ?? {};
+    return getChatInstruction(chat, scheduling.cache.get(scheduleId ?? '') ?? props.schedule, jobs.data[jobId ?? '']);
+  });
+
+  const [picksMedia, toggleMedia] = useModalState();
+  const [showsMembers, toggleMembers] = useModalState();
+  const [showsTask, toggleTask] = useModalState();
+  const [showsAnnouncements, toggleAnnouncements] = useModalState();
+  const { messages, loadMessages, loading, lastPage } = useChatMessagesLoading(chatId, pin);
+  const options = useMessageOptions(chat, messages);
+  const { onSend, onMediaPicked } = useSending(chat, pin, userId);
+  const isActive = useOpenChat(chat, isOpen);
+  useSyncPendingChatMessages(chatId);
+  useReading(isActive ? chat : null, messages, showsAnnouncements);
+  // Beside the list there is nothing to close.
+  useBackPress(isActive && Boolean(transition || fullScreen), close);
+
+  // The chat tab and a task chat over it share one listener, which the one in front takes.
+  useEffect(() => (chatId && isOpen ? dispatch(loadAnnouncements(chatId)) : undefined), [dispatch, chatId, isOpen]);
+
+  const showAnnouncements = useCallback(() => {
+    toggleAnnouncements(true)();
+    void trackAmplitude(AmplitudeEvents.check_announcements);
+  }, [toggleAnnouncements]);
+
+  return (
+    <View style={AppTheme.flex}>
+      <ConversationHeader
+        chat={chat}
+        transition={transition}
+        fullScreen={fullScreen}
+        onPress={close}
+        onUsersPress={toggleMembers(true)}
+        onAnnouncementPress={showAnnouncements}
+      />
+      <ChatComponent
+        chat={chat}
+        messages={messages}
+        announcements={announcements}
+        activeUser={activeUser}
+        userCache={userCache}
+        instruction={instruction}
+        isLastPage={lastPage}
+        isLoading={loading}
+        isActive={isActive}
+        transition={transition}
+        isEdit={options.isEdit}
+        selectedMessage={options.selectedMessage}
+        announcementsModalVisible={showsAnnouncements}
+        onSend={onSend}
+        onEdit={options.onEdit}
+        onReaction={options.onReaction}
+        onMessageLongPress={(message) => isActive && options.showOptions(message)}
+        handlePickMedia={toggleMedia(isActive)}
+        loadMoreMessages={loadMessages}
+        cancelEditing={options.cancelEditing}
+        closeAnnouncements={toggleAnnouncements(false)}
+        showUsersModal={toggleMembers(true)}
+        showTaskModal={toggleTask(true)}
+        onRequestClose={close}
+      />
+      <ChatMessagingOptionsModal
+        visible={options.showsOptions}
+        selectedMessage={options.selectedMessage}
+        activeUser={activeUser}
+        onRequestClose={options.hideOptions}
+        onReaction={options.onReaction}
+        onMessagingOptionPressed={options.onOption}
+      />
+      <MediaUploadOptionsModal
+        visible={picksMedia}
+        onRequestClose={toggleMedia(false)}
+        onMediaPicked={onMediaPicked}
+        t={t}
+      />
+      <EmployeeModal
+        title={t('chatMessaging:group_members')}
+        userIds={chat?.users ?? nobody}
+        showEditButton
+        updateError={updateError}
+        visible={showsMembers}
+        onRequestClose={toggleMembers(false)}
+        onUserIdsUpdated={(users) => chatId && void dispatch(updateChat(chatId, { users }))}
+      />
+      <InstructionSingleModal instruction={instruction} visible={showsTask} onRequestClose={toggleTask(false)} />
+    </View>
+  );
+});
+
+const none: ChatMessage[] = [];
+const nobody: string[] = [];

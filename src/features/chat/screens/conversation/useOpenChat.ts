@@ -1,0 +1,66 @@
+import { useEffect, useRef } from 'react';
+import type { Chat, ChatMessage } from '@/domain/records/chat';
+import { SharedAudioRecording } from '@/services/audio/SharedAudioRecording';
+import { ActionTypes } from '@/store/actionTypes';
+import type { AppThunk } from '@/store/dispatch';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveChatData, getActiveUser, selectUnreadAnnouncements, selectUnreadChats } from '@/store/selectors';
+import { unreadBy } from '../../messages';
+import { clearUnreadAnnouncement, clearUnreadChats, markMessagesRead } from '../../operations/reading';
+
+/** Tells the app which chat the user looks at. True once it knows. */
+export function useOpenChat(chat: Chat | null, isOpen: boolean): boolean {
+  const dispatch = useAppDispatch();
+  const openId = useAppSelector((state) => getActiveChatData(state)?.id);
+  const shown = isOpen ? chat : null;
+  const shownId = shown?.id;
+
+  // Also after the screen that is being left has cleared the same chat.
+  useEffect(() => {
+    if (shown && shown.id !== openId) dispatch({ type: ActionTypes.SET_ACTIVE_CHAT_SCREEN, activeChatData: shown });
+  }, [dispatch, shown, openId]);
+  useEffect(() => {
+    if (!shownId) return undefined;
+    return () => {
+      dispatch(leaveChat(shownId));
+      void SharedAudioRecording.stopRecording();
+      void SharedAudioRecording.stopPlaying();
+    };
+  }, [dispatch, shownId]);
+
+  return shownId !== undefined && shownId === openId;
+}
+
+/** Marks what the open chat shows as read, and clears its notices. */
+export function useReading(open: Chat | null, messages: readonly ChatMessage[], showsAnnouncements: boolean): void {
+  const dispatch = useAppDispatch();
+  const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
+  const chatId = useAppSelector((state) => (state.network.connected ? open?.id : undefined));
+  const notices = useAppSelector((state) => chatId && selectUnreadChats(state)[chatId]);
+  const announcements = useAppSelector((state) => chatId && selectUnreadAnnouncements(state)[chatId]);
+
+  useEffect(() => {
+    if (chatId && notices) void dispatch(clearUnreadChats(chatId));
+  }, [dispatch, chatId, notices]);
+  useEffect(() => {
+    if (chatId && announcements && showsAnnouncements) void dispatch(clearUnreadAnnouncement(chatId));
+  }, [dispatch, chatId, announcements, showsAnnouncements]);
+
+  // A refused mark changes the list too. It is tried again when messages come or go, not without end.
+  const tried = useRef('');
+  const extent = `${chatId}/${messages.length}/${messages[0]?.id}/${messages.at(-1)?.id}`;
+  useEffect(() => {
+    if (tried.current === extent) return;
+    tried.current = extent;
+    const unread = unreadBy(userId, messages);
+    if (open && chatId && unread.length > 0) void dispatch(markMessagesRead(open, unread));
+  }, [dispatch, open, chatId, userId, messages, extent]);
+}
+
+/** Another screen may have opened its chat already. */
+function leaveChat(chatId: string): AppThunk {
+  return (dispatch, getState) => {
+    if (getActiveChatData(getState())?.id !== chatId) return;
+    dispatch({ type: ActionTypes.SET_ACTIVE_CHAT_SCREEN, activeChatData: null });
+  };
+}
