@@ -5,7 +5,6 @@ import { textStyles } from './textStyles';
 export * from './colors';
 export * from './fonts';
 export * from './metrics';
-export * from './rowHeights';
 
 const margin = (size: number): Required<Insets> => ({ top: size, bottom: size, left: size, right: size });
 

@@ -51,7 +51,7 @@ export function assignBreaks(
   const inside = breaks.flatMap((workDayBreak) => cutBreak(start, end, workDayBreak));
   const length = lengthOf({ start, end });
   if (inside.length === 0) return { duration: length, lunchTime: '0', breaks: null };
-  const breakDuration = inside.reduce((sum, { duration }) => sum + duration, 0);
+  const breakDuration = coveredBy(inside);
   return {
     duration: Math.max(0, length - breakDuration),
     lunchTime: String(Math.round(breakDuration / MINUTE_MS)),
@@ -152,6 +152,20 @@ function toSegment(
     billableRate: piece.billableRate ?? workDay.billableRate,
     taskId: piece.taskId ?? workDay.taskId,
   };
+}
+
+/** A minute that lies in two breaks counts once. */
+function coveredBy(breaks: readonly (WorkDayBreak & { duration: number })[]): number {
+  const spans = breaks
+    .map(({ startTime, duration }) => ({ start: parseTime(startTime)?.ms ?? 0, duration }))
+    .sort((one, other) => one.start - other.start);
+  let covered = 0;
+  let reached = -Infinity;
+  for (const { start, duration } of spans) {
+    covered += Math.max(0, start + duration - Math.max(start, reached));
+    reached = Math.max(reached, start + duration);
+  }
+  return covered;
 }
 
 /** The part of a break inside a span; where it began or ended stays with the piece that holds that moment. */

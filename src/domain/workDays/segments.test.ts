@@ -61,6 +61,18 @@ test('a timed break falls where it was taken, and a cut one keeps each position 
   expect(overlaps[0]?.breaks?.[0]).not.toHaveProperty('startPosition');
 });
 
+test('a minute in two breaks counts once', () => {
+  const breaks = [
+    { startTime: at('12:15'), endTime: at('12:45') },
+    { startTime: at('12:00'), endTime: at('12:30') },
+    { startTime: at('12:20'), endTime: at('12:25') },
+  ];
+  const { combined } = findWorkDayOverlap(makeSegment(at('08:00'), at('16:00'), { breaks }), [
+    { startTime: '10:00', endTime: '16:00' },
+  ]);
+  expect(combined.map(describeSegment)).toEqual(['08:00 120 min, break 0', '10:00 315 min, break 45']);
+});
+
 test('a break without an end is not counted', () => {
   const [start, end] = [parseTime(at('08:00')), parseTime(at('16:00'))];
   expect(start && end && assignBreaks(start, end, [{ startTime: at('12:00') }])).toEqual({

@@ -287,3 +287,25 @@ test.each([
   expect(boss.getState().workDays).toMatchObject({ exportEmail: 'a@b.test', exportLoading: false, exportError: error });
   vi.unstubAllGlobals();
 });
+
+test('a list of running work days follows them when they are split or deleted', async () => {
+  const [day, nextDay] = ['2024-06-04', '2024-06-05'];
+  const start = async (app: TestApp) => {
+    const started = clock(
+      buildDefaultWorkDay(pin, idOf(app), day, idOf(app)),
+      { startingTimer: true },
+      at('20:00', day),
+    );
+    await app.dispatch(app.workDays.submitWorkDayTimer(started));
+    return started;
+  };
+  const [night, mistake] = [await start(boss), await start(cal)];
+  let shown: WorkDay[] = [];
+  const stop = boss.workDays.followRunningWorkDays(pin, [night, mistake], (workDays) => (shown = workDays));
+  await soon(() => expect(shown).toHaveLength(2));
+
+  await boss.dispatch(boss.workDays.stopWorkDayTimer(clock(night, { endingTimer: true }, at('02:00', nextDay)), night));
+  await cal.dispatch(cal.workDays.deleteWorkDay(mistake));
+  await soon(() => expect(hours(shown)).toEqual([2, 4]));
+  stop();
+});
