@@ -7,6 +7,8 @@ test('shown dates follow the chosen language, all others stay English', async ()
   expect(localizedMoment('2024-03-13').format('D. MMMM')).toBe('13. März');
   expect(localizedMoment('13/03/2024', 'DD/MM/YYYY').format('dddd')).toBe('Mittwoch');
   expect(dayjs('2024-03-13').format('D MMMM')).toBe('13 March');
+  await changeMomentLocale('ar');
+  expect(localizedMoment('2024-03-13T12:30:00-05:00').format('a')).toBe('م');
   await changeMomentLocale('xx');
   expect(localizedMoment('2024-03-13').format('D MMMM')).toBe('13 March');
 });

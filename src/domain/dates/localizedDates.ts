@@ -9,7 +9,10 @@ dayjs.extend(relativeTime);
 let language = 'en';
 
 const DATE_LANGUAGES: Record<string, () => Promise<{ default: ILocale }>> = {
-  ar: () => import('dayjs/locale/ar'),
+  // The library takes the hour after noon for the morning.
+  ar: async () => ({
+    default: { ...(await import('dayjs/locale/ar')).default, meridiem: (hour: number) => (hour < 12 ? 'ص' : 'م') },
+  }),
   de: () => import('dayjs/locale/de'),
   es: () => import('dayjs/locale/es'),
   fr: () => import('dayjs/locale/fr'),
