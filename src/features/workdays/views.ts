@@ -2,5 +2,4 @@ export { StaticMap } from './location/StaticMap';
 export { WorkDayNotesModal } from './notes/WorkDayNotesModal';
 export { withWorkDayOptions } from './options/withWorkDayOptions';
 export type { WorkDayOptionsOpeners, WorkDayOptionsProps } from './options/workDayOptionsProps';
-export { useLocalPhoto } from './camera/useLocalPhoto';
 export { WorkDayModal } from './editor/WorkDayModal';

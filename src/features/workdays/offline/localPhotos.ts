@@ -10,7 +10,7 @@ export async function saveLocalClockPhoto(uri: string): Promise<string> {
   return name;
 }
 
-/** The address under which a waiting photo can be shown or read. */
+/** The address under which a waiting photo can be read. */
 export const locateLocalPhoto = async (name: string): Promise<string | undefined> => pathOf(name);
 
 /** Removes a clock photo that is stored on the server now. */

@@ -16,7 +16,7 @@ export async function saveLocalClockPhoto(uri: string): Promise<string> {
   return name;
 }
 
-/** The address under which a waiting photo can be shown or read; nothing when it is gone. */
+/** The address under which a waiting photo can be read; nothing when it is gone. */
 export async function locateLocalPhoto(name: string): Promise<string | undefined> {
   if (name.includes(':')) return name;
   if (!addresses.has(name)) {

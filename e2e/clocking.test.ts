@@ -1,0 +1,145 @@
+import { fileURLToPath } from 'node:url';
+import { signInWithEmailAndPassword } from 'firebase/auth';
+import { goOffline, ref, update } from 'firebase/database';
+import type { BrowserContext, Page } from 'playwright-core';
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { daysOf } from '@/features/workdays/references';
+import { authentication } from '@/services/firebase/auth';
+import { database, readValue } from '@/services/firebase/database';
+import { setServer } from '@/services/server/serverUrl';
+import { OWNER, PASSWORD } from '../backend/seed/people';
+import { expectAccessible } from './accessibility';
+import { PHONE, press, setUpDemo, signIn } from './demo';
+
+const demo = setUpDemo();
+const PIN = OWNER.uid;
+const PHOTO = fileURLToPath(new URL('../src/assets/location-marker.png', import.meta.url));
+const SITE = { latitude: 45.52, longitude: -122.68 };
+
+beforeAll(async () => {
+  setServer({ url: demo.url });
+  await signInWithEmailAndPassword(authentication(), OWNER.email, PASSWORD);
+  await update(ref(database(), `Companies/${PIN}`), { locationEnabled: true, photoClockIn: true, photoClockOut: true });
+});
+afterAll(() => goOffline(database()));
+
+const at = (day: number, clock: string) => `2024-03-0${day}T${clock}:00+05:30`;
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
+
+/** On a phone at the site, long before the demo company's hours begin. */
+async function arrive(name: string, time: string): Promise<Page> {
+  const page = await demo.open({ viewport: PHONE, timezoneId: 'Asia/Kolkata', geolocation: SITE, permissions: ['geolocation'] });
+  await page.clock.setSystemTime(new Date(time));
+  await signIn(page, name);
+  return page;
+}
+
+async function stored(employeeId: string): Promise<WorkDay[]> {
+  const found = await readValue<Record<string, WorkDay>>(daysOf(`WorkDaysMaster/${PIN}`, '2024-03-01', '2024-03-09'));
+  const own = Object.values(found ?? {}).filter(({ employeeID }) => employeeID === employeeId);
+  return own.sort((one, other) => one.queryDate.localeCompare(other.queryDate));
+}
+
+const located = (page: Page) => page.getByRole('dialog').locator('img[src*=staticmap]').waitFor({ state: 'attached' });
+
+async function openClock(page: Page, time: string) {
+  await page.clock.setSystemTime(new Date(time));
+  await press(page, 'Clock Out');
+  await page.getByRole('timer').waitFor();
+}
+
+async function clock(page: Page, name: string) {
+  await page.getByRole('dialog').getByRole('progressbar').first().waitFor({ state: 'detached' });
+  await page.getByRole('dialog').getByRole('button', { name, exact: true }).click();
+}
+
+async function comeBack(context: BrowserContext) {
+  await context.setOffline(false);
+  await (await context.newPage()).goto('/');
+}
+
+test('a night shift with job, place, photos, task and break ends offline and arrives whole', async () => {
+  const page = await arrive('ben', at(5, '21:58'));
+  await press(page, 'Add');
+  await press(page, 'Clock In');
+  await press(page, 'Job');
+  await press(page, /Wharf Street 18/);
+  await located(page);
+  await expectAccessible(page);
+  await page.clock.setSystemTime(new Date(at(5, '22:00')));
+  await clock(page, 'Clock In');
+  const [camera] = await Promise.all([page.waitForEvent('filechooser'), press(page, 'Continue')]);
+  // The clock counts from the press, however long the photo takes.
+  await page.clock.setSystemTime(new Date(at(5, '22:03')));
+  await camera.setFiles(PHOTO);
+  await closed(page);
+
+  await openClock(page, at(5, '22:10'));
+  await press(page, 'Start Task');
+  await press(page, /Shingl/);
+  await button(page, 'End task').waitFor();
+  await expectAccessible(page);
+  await page.clock.setSystemTime(new Date(at(5, '23:00')));
+  await clock(page, 'Start Break');
+  await closed(page);
+  await openClock(page, at(5, '23:30'));
+  await clock(page, 'End Break');
+  await closed(page);
+  await expect.poll(() => stored('demo-ben'), { timeout: 20_000 }).toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
+
+  await page.context().setOffline(true);
+  await openClock(page, at(6, '02:00'));
+  const [again] = await Promise.all([page.waitForEvent('filechooser'), clock(page, 'Clock Out')]);
+  await again.setFiles(PHOTO);
+  await closed(page);
+  await page.close();
+  await comeBack(page.context());
+
+  const address = expect.stringContaining('45.5200, -122.6800');
+  const photo = { url: expect.stringContaining('Media'), width: 68, height: 68 };
+  const both = { jobId: 'demo-wharf', startLocation: address, endLocation: address, clockInPhoto: photo, clockOutPhoto: photo };
+  await expect.poll(() => stored('demo-ben'), { timeout: 30_000 }).toMatchObject([
+    {
+      ...both,
+      startTime: at(5, '22:00'),
+      duration: 1.5 * HOUR_MS,
+      breaks: [{ startTime: at(5, '23:00'), endTime: at(5, '23:30'), startAddress: address, endAddress: address }],
+      tasks: [{ taskId: 'demo-shingle', startTime: at(5, '22:10'), endTime: at(5, '23:00') }],
+    },
+    { ...both, queryDate: '2024-03-06', endTime: at(6, '02:00'), duration: 2 * HOUR_MS },
+  ]);
+  expect(await readValue(`WorkDayTimers/${PIN}/demo-ben`)).toBeNull();
+});
+
+test('an entry with a break outside its shift is told so, and keeps what was typed', async () => {
+  const page = await arrive('aisha', at(5, '18:00'));
+  const accept = async (field: RegExp, hours?: string) => {
+    await press(page, field);
+    if (hours) await page.getByRole('textbox', { name: 'Hours' }).fill(hours);
+    await press(page, 'Confirm');
+    await button(page, 'Confirm').waitFor({ state: 'detached' });
+  };
+  await press(page, 'Add');
+  await press(page, 'Add Timesheet');
+  await accept(/^Start time/);
+  await accept(/^End time/);
+  await press(page, 'Add break');
+  await accept(/^Break start/);
+  await accept(/^Break end/);
+  await press(page, /^Start time/);
+  await press(page, 'Keyboard');
+  await page.getByRole('textbox', { name: 'Hours' }).fill('9');
+  await press(page, 'Confirm');
+  await clock(page, 'Submit');
+  await page.getByText('Invalid break range').waitFor();
+  await press(page, /^OK$/i);
+  await button(page, 'Break start, 7:30am').waitFor();
+  expect(await stored('demo-aisha')).toEqual([]);
+
+  await accept(/^Start time/, '6');
+  await clock(page, 'Submit');
+  await closed(page);
+  expect(await stored('demo-aisha')).toMatchObject([{ startTime: at(5, '06:00'), lunchTime: '30', duration: 8.5 * HOUR_MS }]);
+});

@@ -1,0 +1,105 @@
+import { WorkDayFormats } from '@/domain/constants';
+import { HOUR_MS, parseTime, toDay } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { constructState, type EditorAction, editorReducer, hasUnsavedChanges } from './editorState';
+import { type Checks, clockOutBreaksErrors, getDuration, workDayErrors } from './workDayErrors';
+
+const at = (clock: string, day = '05') => `2024-03-${day}T${clock}:00+05:45`;
+const pick = (clock: string, day?: string) => parseTime(at(clock, day))!;
+const span = (start: string, end: string) => ({ startTime: at(start), endTime: at(end) });
+const detail = { timeFormatOption: WorkDayFormats.detail, showBreakTimes: true };
+
+const blank: WorkDay = { id: 'day', employeeID: 'ann', date: '2024-03-05', queryDate: '2024-03-05', duration: 0 };
+const finished: WorkDay = { ...blank, ...span('08:00', '17:00'), duration: 9 * HOUR_MS };
+const running: WorkDay = { ...blank, startTime: at('08:00'), startDate: at('08:00'), jobId: 'roof' };
+const note = { id: 'note', text: 'Gate code 12' };
+const task = { id: 'tiles', duration: 0, startTime: at('08:00') };
+const run = (start: string, end: string, hours: number) => ({ id: start, taskId: 'tiles', ...span(start, end), duration: hours * HOUR_MS });
+const timer = (record: WorkDay | null): EditorAction => ({ type: 'timer', timer: record });
+
+function play(record: WorkDay, actions: EditorAction[]) {
+  const state = actions.reduce(editorReducer, constructState(record, record === blank));
+  return { ...state, unsaved: hasUnsavedChanges(state) };
+}
+
+test.each<[string, WorkDay, EditorAction[], object]>([
+  ['opening the date sheet changes nothing', finished, [{ type: 'date', day: '2024-03-05' }], { unsaved: false }],
+  ['focusing a box is no change', finished, [{ type: 'clear', field: 'hours' }], { hours: '', unsaved: false }],
+  ['minutes round when their box is left', blank, [{ type: 'minutes', text: '53' }, { type: 'round', field: 'minutes' }], { minutes: '60', clockingIn: false }],
+  [
+    'an entered time ends the clock-in and its waiting task',
+    blank,
+    [{ type: 'details', changes: { activeTask: task } }, { type: 'time', field: 'startTime', time: pick('07:00', '04') }],
+    { clockingIn: false, workDay: { date: '2024-03-04', activeTask: null } },
+  ],
+  ['a later start takes the end along', finished, [{ type: 'time', field: 'startTime', time: pick('09:00', '07') }], { workDay: { endTime: 'Thu Mar 07 2024 17:00:00 GMT+0545' } }],
+  ['no second clock is offered', blank, [timer({ ...running, id: 'other' }), { type: 'clockingIn', on: true }], { clockingIn: false }],
+  [
+    'each immediate write is the base of the next',
+    running,
+    [{ type: 'details', changes: { jobId: 'porch' } }, { type: 'details', changes: { notes: [note] } }],
+    { opened: { jobId: 'porch', notes: [note] }, unsaved: false },
+  ],
+  ['a break started elsewhere shows', running, [timer({ ...running, lunchStartDate: at('12:00') })], { workDay: { lunchStartDate: at('12:00') }, unsaved: false }],
+  [
+    'a break taken elsewhere adds to an unsaved correction',
+    { ...running, lunchTime: '10' },
+    [{ type: 'submitBreak', lunchTime: '30' }, timer({ ...running, lunchTime: '25' })],
+    { workDay: { lunchTime: '45' }, unsaved: true },
+  ],
+  ['a clock-out elsewhere ends it', running, [timer(running), timer(null)], { isOver: true }],
+  ['so does the next shift', running, [timer({ ...running, id: 'next', startDate: at('18:00') })], { isOver: true }],
+  ['not knowing of the timer does not', running, [timer(null)], { isOver: false }],
+  ['nor does a double clock-in', running, [timer(running), timer({ ...running, id: 'first', startDate: at('07:55') })], { isOver: false, workDay: { id: 'first' } }],
+  ['breaks that were not submitted are dropped', running, [{ type: 'show', sheet: 'clockOutBreak' }, { type: 'addBreak' }, { type: 'hide', sheet: 'clockOutBreak' }], { unsaved: false }],
+  [
+    'the minutes go with the last break',
+    { ...finished, lunchTime: '30', breaks: [{ ...span('12:00', '12:30'), duration: HOUR_MS / 2 }] },
+    [{ type: 'deleteBreak', index: 0 }],
+    { workDay: { lunchTime: '0' } },
+  ],
+])('%s', (_, record, actions, expected) => {
+  expect(play(record, actions)).toMatchObject(expected);
+});
+
+test('another date moves a night shift whole', () => {
+  const night = { ...blank, startTime: at('22:00'), endTime: at('06:00', '06'), breaks: [span('23:00', '23:30')], tasks: [run('22:00', '23:00', 1)] };
+  const state = play(night, [{ type: 'date', day: '2024-02-29' }]);
+  expect(getDuration(state, detail)).toBe(8 * HOUR_MS);
+  expect(state.workDay).toMatchObject({
+    endTime: 'Fri Mar 01 2024 06:00:00 GMT+0545',
+    breaks: [{ endTime: 'Thu Feb 29 2024 23:30:00 GMT+0545' }],
+    tasks: [{ startTime: 'Thu Feb 29 2024 22:00:00 GMT+0545' }],
+  });
+});
+
+test.each<[string | undefined, Partial<WorkDay>, Checks]>([
+  ['pending', {}, { isPending: true }],
+  ['incomplete', {}, { needsJob: true }],
+  ['incomplete', { endTime: null }, {}],
+  ['incomplete', { breaks: [{ startTime: at('12:00'), endTime: '' }] }, {}],
+  ['incomplete', {}, { breakRequired: true, showBreakTimes: false }],
+  [undefined, { lunchTime: '0' }, { breakRequired: true, showBreakTimes: false }],
+  [undefined, { breaks: [span('12:00', '12:30'), span('12:30', '13:00')] }, {}],
+  ['overlap', { breaks: [span('12:00', '12:31'), span('12:30', '13:00')] }, {}],
+  ['breakRange', { breaks: [span('16:45', '17:15')] }, {}],
+  ['breakRange', { breaks: [span('12:30', '12:00')] }, {}],
+  ['invalid_duration', { lunchTime: '60', tasks: [run('08:00', '17:00', 9)] }, {}],
+  [undefined, { duration: HOUR_MS, tasks: [run('08:00', '17:00', 9)] }, {}],
+  ['invalid_range', { tasks: [run('07:00', '09:00', 2)] }, {}],
+  [undefined, { startTime: null, endTime: null }, { timeFormatOption: undefined }],
+])('the fault is %s in %j under %j', (kind, changes, checks) => {
+  expect(workDayErrors(play({ ...finished, ...changes }, []), { ...detail, ...checks })?.kind).toBe(kind);
+});
+
+test('a clock starts only today, and the breaks entered to stop it lie within its shift', () => {
+  vi.useFakeTimers({ now: pick('16:00').ms });
+  onTestFinished(() => void vi.useRealTimers());
+  const clockIn = (date: string) => workDayErrors(play({ ...blank, date }, []), detail, true)?.kind;
+  expect([clockIn(toDay()), clockIn('2024-03-01')]).toEqual([undefined, 'notToday']);
+
+  const clockOut = (...breaks: ReturnType<typeof span>[]) => clockOutBreaksErrors({ ...running, breaks }, detail)?.kind;
+  expect(clockOut(span('12:00', '12:30'))).toBeUndefined();
+  expect(clockOut(span('12:00', '12:30'), span('12:15', '12:45'))).toBe('overlap');
+  expect(clockOut(span('15:45', '16:15'))).toBe('breakRange');
+});
