@@ -16,6 +16,8 @@ const demo = setUpDemo();
 const PIN = OWNER.uid;
 const PHOTO = fileURLToPath(new URL('../src/assets/location-marker.png', import.meta.url));
 const SITE = { latitude: 45.52, longitude: -122.68 };
+const AT_SITE = { viewport: PHONE, geolocation: SITE, permissions: ['geolocation'] };
+const PATIENT = { timeout: 30_000 };
 
 beforeAll(async () => {
   setServer({ url: demo.url });
@@ -30,7 +32,7 @@ const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state:
 
 /** On a phone at the site, long before the demo company's hours begin. */
 async function arrive(name: string, time: string): Promise<Page> {
-  const page = await demo.open({ viewport: PHONE, timezoneId: 'Asia/Kolkata', geolocation: SITE, permissions: ['geolocation'] });
+  const page = await demo.open({ ...AT_SITE, timezoneId: 'Asia/Kolkata' });
   await page.clock.setSystemTime(new Date(time));
   await signIn(page, name);
   return page;
@@ -63,7 +65,6 @@ async function comeBack(context: BrowserContext) {
 test('a night shift with job, place, photos, task and break ends offline and arrives whole', async () => {
   const page = await arrive('ben', at(5, '21:58'));
   await press(page, 'Add');
-  await press(page, 'Clock In');
   await press(page, 'Job');
   await press(page, /Wharf Street 18/);
   await located(page);
@@ -77,7 +78,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   await closed(page);
 
   await openClock(page, at(5, '22:10'));
-  await press(page, 'Start Task');
+  await press(page, /Start Task$/);
   await press(page, /Shingl/);
   await button(page, 'End task').waitFor();
   await expectAccessible(page);
@@ -87,7 +88,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   await openClock(page, at(5, '23:30'));
   await clock(page, 'End Break');
   await closed(page);
-  await expect.poll(() => stored('demo-ben'), { timeout: 20_000 }).toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
+  await expect.poll(() => stored('demo-ben'), PATIENT).toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
 
   await page.context().setOffline(true);
   await openClock(page, at(6, '02:00'));
@@ -100,7 +101,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   const address = expect.stringContaining('45.5200, -122.6800');
   const photo = { url: expect.stringContaining('Media'), width: 68, height: 68 };
   const both = { jobId: 'demo-wharf', startLocation: address, endLocation: address, clockInPhoto: photo, clockOutPhoto: photo };
-  await expect.poll(() => stored('demo-ben'), { timeout: 30_000 }).toMatchObject([
+  await expect.poll(() => stored('demo-ben'), PATIENT).toMatchObject([
     {
       ...both,
       startTime: at(5, '22:00'),
@@ -113,6 +114,29 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   expect(await readValue(`WorkDayTimers/${PIN}/demo-ben`)).toBeNull();
 });
 
+test('an open editor follows its work day, and closes when somebody else ends it', async () => {
+  const [phone, tablet] = await Promise.all([demo.enter('tomasz', AT_SITE), demo.enter('olivia')]);
+  const running = () => readValue<WorkDay>(`WorkDayTimers/${PIN}/demo-tomasz`);
+  await press(phone, 'Clock Out');
+  await press(phone, /^Job/);
+  await press(phone, /Elm Park gym/);
+  await press(phone, /^Add Notes/);
+  await phone.getByRole('textbox').fill('Ladder is broken');
+  await phone.keyboard.press('Escape');
+  await expect.poll(running, PATIENT).toMatchObject({ jobId: 'demo-gym', notes: [{ text: 'Ladder is broken' }] });
+
+  await tablet.goto(`/employee-planner?employeeId=demo-tomasz`);
+  for (const [action, then] of [['Start Break', 'On Break'], ['End Break', 'Clocked In']] as const) {
+    await press(tablet, 'Clock Out');
+    await clock(tablet, action);
+    await closed(tablet);
+    await phone.getByRole('timer').getByText(then).waitFor();
+  }
+  await press(tablet, 'Clock Out');
+  await clock(tablet, 'Clock Out');
+  await closed(phone);
+});
+
 test('an entry with a break outside its shift is told so, and keeps what was typed', async () => {
   const page = await arrive('aisha', at(5, '18:00'));
   const accept = async (field: RegExp, hours?: string) => {
@@ -122,7 +146,6 @@ test('an entry with a break outside its shift is told so, and keeps what was typ
     await button(page, 'Confirm').waitFor({ state: 'detached' });
   };
   await press(page, 'Add');
-  await press(page, 'Add Timesheet');
   await accept(/^Start time/);
   await accept(/^End time/);
   await press(page, 'Add break');

@@ -107,8 +107,8 @@ export function ClockInSection(props: ClockInSectionProps) {
 }
 
 const styles = StyleSheet.create({
-  buttons: { flexDirection: 'row', gap: spacing('lg') },
-  clockButton: { ...AppTheme.shadowLight, flex: 1, width: 'auto', borderColor: colors.lightGreyBorder },
+  buttons: { flexDirection: 'row', gap: spacing('md') },
+  clockButton: { ...AppTheme.shadowLight, flex: 1, paddingHorizontal: spacing('xs'), width: 'auto', borderColor: colors.lightGreyBorder },
   figure: { alignItems: 'flex-start' },
   toggle: { ...AppTheme.row, gap: spacing('sm') },
 });

@@ -1,10 +1,11 @@
-import type { Ref } from 'react';
+import { type Ref, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput } from 'react-native';
 import { useCombinedRefs } from '@/components/hooks/useCombinedRefs';
 import { NumericTextInput } from '@/components/inputs/NumericTextInput';
 import type { TextInputProps } from '@/components/inputs/TextInput';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
+import { surface } from '@/components/theme/surface';
 import { localizedZero } from '@/domain/utils/format';
 
 interface TimeInputProps extends Pick<
@@ -18,10 +19,20 @@ interface TimeInputProps extends Pick<
 /** The large box for hours or minutes. */
 export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
   const field = useCombinedRefs(innerRef);
+  const [focused, setFocused] = useState(false);
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => field.current?.focus()} style={styles.box}>
+    <Pressable accessible={false} tabIndex={-1} onPress={() => field.current?.focus()} style={[styles.box, focused && styles.focused]}>
       <NumericTextInput
+        {...surface({ focus: 'none' })}
         {...input}
+        onFocus={(event) => {
+ setFocused(true);
+ input.onFocus?.(event);
+ }}
+        onBlur={(event) => {
+ setFocused(false);
+ input.onBlur?.(event);
+ }}
         ref={field}
         accessibilityLabel={subTitle}
         maxLength={3}
@@ -45,5 +56,6 @@ const styles = StyleSheet.create({
     borderColor: colors.lightGreyUnderlay,
     borderRadius: BORDER_RADIUS,
   },
+  focused: { borderColor: colors.highlight, boxShadow: `0 0 0 1px ${colors.highlight}` },
   field: { width: '100%', padding: 0, textAlign: 'center' },
 });

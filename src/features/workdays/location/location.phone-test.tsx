@@ -3,6 +3,8 @@ import { getForegroundPermissionsAsync, requestForegroundPermissionsAsync, watch
 import type { ReactElement } from 'react';
 import { Provider } from 'react-redux';
 import { AlertContext } from '@/components/dialogs/alert';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
 import { createStore } from '@/store/createStore';
 import { CurrentLocationMap } from './CurrentLocationMap';
 import { LocationPermission } from './LocationPermission';
@@ -24,6 +26,10 @@ function show(view: ReactElement) {
   );
   return { store, alert };
 }
+
+beforeAll(() => initTranslations({ en }, 'en'));
+// The first render compiles React Native's components.
+jest.setTimeout(120_000);
 
 const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));

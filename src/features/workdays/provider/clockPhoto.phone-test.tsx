@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { moveAsync } from 'expo-file-system/legacy';
 import { createRef } from 'react';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
 import { CameraModal } from '../camera/CameraModal';
 import type { CameraHandle } from '../camera/cameraTypes';
 import { locateLocalPhoto } from '../offline/localPhotos';
@@ -18,6 +20,10 @@ jest.mock('expo-camera', () => ({
     return null;
   },
 }));
+
+beforeAll(() => initTranslations({ en }, 'en'));
+// The first render compiles React Native's components.
+jest.setTimeout(120_000);
 
 const press = (name: string) => act(async () => fireEvent.press(screen.getByLabelText(name)));
 
