@@ -79,7 +79,6 @@ function Filter({ title, count, selected, onPress }: FilterProps) {
   return (
     <PressSurface
       {...(isWeb ? { 'aria-pressed': selected } : { 'aria-selected': selected })}
-      accessibilityLabel={`${title} ${number}`}
       onPress={onPress}
       pressedStyle={styles.pressed}
       style={styles.filter}
