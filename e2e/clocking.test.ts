@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url';
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, ref, update } from 'firebase/database';
 import type { BrowserContext, Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { daysOf } from '@/features/workdays/references';
@@ -88,7 +89,9 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   await openClock(page, at(5, '23:30'));
   await clock(page, 'End Break');
   await closed(page);
-  await expect.poll(() => stored('demo-ben'), PATIENT).toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
+  await expect
+    .poll(() => stored('demo-ben'), PATIENT)
+    .toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
 
   await page.context().setOffline(true);
   await openClock(page, at(6, '02:00'));
@@ -100,17 +103,25 @@ test('a night shift with job, place, photos, task and break ends offline and arr
 
   const address = expect.stringContaining('45.5200, -122.6800');
   const photo = { url: expect.stringContaining('Media'), width: 68, height: 68 };
-  const both = { jobId: 'demo-wharf', startLocation: address, endLocation: address, clockInPhoto: photo, clockOutPhoto: photo };
-  await expect.poll(() => stored('demo-ben'), PATIENT).toMatchObject([
-    {
-      ...both,
-      startTime: at(5, '22:00'),
-      duration: 1.5 * HOUR_MS,
-      breaks: [{ startTime: at(5, '23:00'), endTime: at(5, '23:30'), startAddress: address, endAddress: address }],
-      tasks: [{ taskId: 'demo-shingle', startTime: at(5, '22:10'), endTime: at(5, '23:00') }],
-    },
-    { ...both, queryDate: '2024-03-06', endTime: at(6, '02:00'), duration: 2 * HOUR_MS },
-  ]);
+  const both = {
+    jobId: 'demo-wharf',
+    startLocation: address,
+    endLocation: address,
+    clockInPhoto: photo,
+    clockOutPhoto: photo,
+  };
+  await expect
+    .poll(() => stored('demo-ben'), PATIENT)
+    .toMatchObject([
+      {
+        ...both,
+        startTime: at(5, '22:00'),
+        duration: 1.5 * HOUR_MS,
+        breaks: [{ startTime: at(5, '23:00'), endTime: at(5, '23:30'), startAddress: address, endAddress: address }],
+        tasks: [{ taskId: 'demo-shingle', startTime: at(5, '22:10'), endTime: at(5, '23:00') }],
+      },
+      { ...both, queryDate: '2024-03-06', endTime: at(6, '02:00'), duration: 2 * HOUR_MS },
+    ]);
   expect(await readValue(`WorkDayTimers/${PIN}/demo-ben`)).toBeNull();
 });
 
@@ -126,7 +137,10 @@ test('an open editor follows its work day, and closes when somebody else ends it
   await expect.poll(running, PATIENT).toMatchObject({ jobId: 'demo-gym', notes: [{ text: 'Ladder is broken' }] });
 
   await tablet.goto(`/employee-planner?employeeId=demo-tomasz`);
-  for (const [action, then] of [['Start Break', 'On Break'], ['End Break', 'Clocked In']] as const) {
+  for (const [action, then] of [
+    ['Start Break', 'On Break'],
+    ['End Break', 'Clocked In'],
+  ] as const) {
     await press(tablet, 'Clock Out');
     await clock(tablet, action);
     await closed(tablet);
@@ -164,5 +178,7 @@ test('an entry with a break outside its shift is told so, and keeps what was typ
   await accept(/^Start time/, '6');
   await clock(page, 'Submit');
   await closed(page);
-  expect(await stored('demo-aisha')).toMatchObject([{ startTime: at(5, '06:00'), lunchTime: '30', duration: 8.5 * HOUR_MS }]);
+  expect(await stored('demo-aisha')).toMatchObject([
+    { startTime: at(5, '06:00'), lunchTime: '30', duration: 8.5 * HOUR_MS },
+  ]);
 });

@@ -108,7 +108,13 @@ export function ClockInSection(props: ClockInSectionProps) {
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: spacing('md') },
-  clockButton: { ...AppTheme.shadowLight, flex: 1, paddingHorizontal: spacing('xs'), width: 'auto', borderColor: colors.lightGreyBorder },
+  clockButton: {
+    ...AppTheme.shadowLight,
+    flex: 1,
+    paddingHorizontal: spacing('xs'),
+    width: 'auto',
+    borderColor: colors.lightGreyBorder,
+  },
   figure: { alignItems: 'flex-start' },
   toggle: { ...AppTheme.row, gap: spacing('sm') },
 });

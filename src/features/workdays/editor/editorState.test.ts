@@ -1,3 +1,4 @@
+import { onTestFinished, vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
 import { HOUR_MS, parseTime, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -14,7 +15,12 @@ const finished: WorkDay = { ...blank, ...span('08:00', '17:00'), duration: 9 * H
 const running: WorkDay = { ...blank, startTime: at('08:00'), startDate: at('08:00'), jobId: 'roof' };
 const note = { id: 'note', text: 'Gate code 12' };
 const task = { id: 'tiles', duration: 0, startTime: at('08:00') };
-const run = (start: string, end: string, hours: number) => ({ id: start, taskId: 'tiles', ...span(start, end), duration: hours * HOUR_MS });
+const run = (start: string, end: string, hours: number) => ({
+  id: start,
+  taskId: 'tiles',
+  ...span(start, end),
+  duration: hours * HOUR_MS,
+});
 const timer = (record: WorkDay | null): EditorAction => ({ type: 'timer', timer: record });
 
 function play(record: WorkDay, actions: EditorAction[]) {
@@ -25,22 +31,51 @@ function play(record: WorkDay, actions: EditorAction[]) {
 test.each<[string, WorkDay, EditorAction[], object]>([
   ['opening the date sheet changes nothing', finished, [{ type: 'date', day: '2024-03-05' }], { unsaved: false }],
   ['focusing a box is no change', finished, [{ type: 'clear', field: 'hours' }], { hours: '', unsaved: false }],
-  ['minutes round when their box is left', blank, [{ type: 'minutes', text: '53' }, { type: 'round', field: 'minutes' }], { minutes: '60', clockingIn: false }],
+  [
+    'minutes round when their box is left',
+    blank,
+    [
+      { type: 'minutes', text: '53' },
+      { type: 'round', field: 'minutes' },
+    ],
+    { minutes: '60', clockingIn: false },
+  ],
   [
     'an entered time ends the clock-in and its waiting task',
     blank,
-    [{ type: 'details', changes: { activeTask: task } }, { type: 'time', field: 'startTime', time: pick('07:00', '04') }],
+    [
+      { type: 'details', changes: { activeTask: task } },
+      { type: 'time', field: 'startTime', time: pick('07:00', '04') },
+    ],
     { clockingIn: false, workDay: { date: '2024-03-04', activeTask: null } },
   ],
-  ['a later start takes the end along', finished, [{ type: 'time', field: 'startTime', time: pick('09:00', '07') }], { workDay: { endTime: 'Thu Mar 07 2024 17:00:00 GMT+0545' } }],
-  ['no second clock is offered', blank, [timer({ ...running, id: 'other' }), { type: 'clockingIn', on: true }], { clockingIn: false }],
+  [
+    'a later start takes the end along',
+    finished,
+    [{ type: 'time', field: 'startTime', time: pick('09:00', '07') }],
+    { workDay: { endTime: 'Thu Mar 07 2024 17:00:00 GMT+0545' } },
+  ],
+  [
+    'no second clock is offered',
+    blank,
+    [timer({ ...running, id: 'other' }), { type: 'clockingIn', on: true }],
+    { clockingIn: false },
+  ],
   [
     'each immediate write is the base of the next',
     running,
-    [{ type: 'details', changes: { jobId: 'porch' } }, { type: 'details', changes: { notes: [note] } }],
+    [
+      { type: 'details', changes: { jobId: 'porch' } },
+      { type: 'details', changes: { notes: [note] } },
+    ],
     { opened: { jobId: 'porch', notes: [note] }, unsaved: false },
   ],
-  ['a break started elsewhere shows', running, [timer({ ...running, lunchStartDate: at('12:00') })], { workDay: { lunchStartDate: at('12:00') }, unsaved: false }],
+  [
+    'a break started elsewhere shows',
+    running,
+    [timer({ ...running, lunchStartDate: at('12:00') })],
+    { workDay: { lunchStartDate: at('12:00') }, unsaved: false },
+  ],
   [
     'a break taken elsewhere adds to an unsaved correction',
     { ...running, lunchTime: '10' },
@@ -50,8 +85,18 @@ test.each<[string, WorkDay, EditorAction[], object]>([
   ['a clock-out elsewhere ends it', running, [timer(running), timer(null)], { isOver: true }],
   ['so does the next shift', running, [timer({ ...running, id: 'next', startDate: at('18:00') })], { isOver: true }],
   ['not knowing of the timer does not', running, [timer(null)], { isOver: false }],
-  ['nor does a double clock-in', running, [timer(running), timer({ ...running, id: 'first', startDate: at('07:55') })], { isOver: false, workDay: { id: 'first' } }],
-  ['breaks that were not submitted are dropped', running, [{ type: 'show', sheet: 'clockOutBreak' }, { type: 'addBreak' }, { type: 'hide', sheet: 'clockOutBreak' }], { unsaved: false }],
+  [
+    'nor does a double clock-in',
+    running,
+    [timer(running), timer({ ...running, id: 'first', startDate: at('07:55') })],
+    { isOver: false, workDay: { id: 'first' } },
+  ],
+  [
+    'breaks that were not submitted are dropped',
+    running,
+    [{ type: 'show', sheet: 'clockOutBreak' }, { type: 'addBreak' }, { type: 'hide', sheet: 'clockOutBreak' }],
+    { unsaved: false },
+  ],
   [
     'the minutes go with the last break',
     { ...finished, lunchTime: '30', breaks: [{ ...span('12:00', '12:30'), duration: HOUR_MS / 2 }] },
@@ -63,7 +108,13 @@ test.each<[string, WorkDay, EditorAction[], object]>([
 });
 
 test('another date moves a night shift whole', () => {
-  const night = { ...blank, startTime: at('22:00'), endTime: at('06:00', '06'), breaks: [span('23:00', '23:30')], tasks: [run('22:00', '23:00', 1)] };
+  const night = {
+    ...blank,
+    startTime: at('22:00'),
+    endTime: at('06:00', '06'),
+    breaks: [span('23:00', '23:30')],
+    tasks: [run('22:00', '23:00', 1)],
+  };
   const state = play(night, [{ type: 'date', day: '2024-02-29' }]);
   expect(getDuration(state, detail)).toBe(8 * HOUR_MS);
   expect(state.workDay).toMatchObject({

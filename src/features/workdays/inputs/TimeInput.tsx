@@ -21,18 +21,23 @@ export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
   const field = useCombinedRefs(innerRef);
   const [focused, setFocused] = useState(false);
   return (
-    <Pressable accessible={false} tabIndex={-1} onPress={() => field.current?.focus()} style={[styles.box, focused && styles.focused]}>
+    <Pressable
+      accessible={false}
+      tabIndex={-1}
+      onPress={() => field.current?.focus()}
+      style={[styles.box, focused && styles.focused]}
+    >
       <NumericTextInput
         {...surface({ focus: 'none' })}
         {...input}
         onFocus={(event) => {
- setFocused(true);
- input.onFocus?.(event);
- }}
+          setFocused(true);
+          input.onFocus?.(event);
+        }}
         onBlur={(event) => {
- setFocused(false);
- input.onBlur?.(event);
- }}
+          setFocused(false);
+          input.onBlur?.(event);
+        }}
         ref={field}
         accessibilityLabel={subTitle}
         maxLength={3}

@@ -41,7 +41,7 @@ export const TaskHistoryButton = ({ timerActive, tasksNumber, hasActiveTask, onP
 const CountPill = ({ label, count, onPress, style }: PillProps & { label: string; count: string }) => (
   <PressSurface
     slop="small"
-    
+
     onPress={onPress}
     pressedStyle={styles.pressed}
     style={[styles.pill, style]}

@@ -38,7 +38,10 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
   jest.useFakeTimers();
   const [remove, found] = [jest.fn(), jest.fn()];
   jest.mocked(getForegroundPermissionsAsync).mockResolvedValue({ granted: true } as never);
-  const watch = jest.mocked(watchPositionAsync).mockResolvedValue({ remove }).mockRejectedValueOnce({ code: 5, message: '', origin: '' });
+  const watch = jest
+    .mocked(watchPositionAsync)
+    .mockResolvedValue({ remove })
+    .mockRejectedValueOnce({ code: 5, message: '', origin: '' });
   const { alert } = show(<CurrentLocationMap disableTouch onLocationFound={found} />);
   await wait(200);
   expect(alert).toHaveBeenCalledWith('Location Not Enabled', expect.any(String));
@@ -46,7 +49,8 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
   await press('Find Location');
   await wait(10_000);
   screen.getByText(/taking a while/);
-  for (const latitude of [52, 53]) act(() => void watch.mock.lastCall?.[1]({ coords: { latitude, longitude: 13, speed: 1 } } as never));
+  for (const latitude of [52, 53])
+    act(() => void watch.mock.lastCall?.[1]({ coords: { latitude, longitude: 13, speed: 1 } } as never));
   expect(found.mock.calls).toEqual([52, 53].map((latitude) => [{ position: { latitude, longitude: 13 } }]));
   expect(screen.queryByText(/taking a while/)).toBeNull();
 

@@ -1,4 +1,8 @@
-import { cancelScheduledNotificationAsync, scheduleNotificationAsync, setNotificationChannelAsync } from 'expo-notifications';
+import {
+  cancelScheduledNotificationAsync,
+  scheduleNotificationAsync,
+  setNotificationChannelAsync,
+} from 'expo-notifications';
 import { HOUR_MS } from '@/domain/dates/dates';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
 
@@ -16,7 +20,10 @@ test('the reminder waits on a channel that exists, until the clock-out takes it 
   expect(setNotificationChannelAsync).toHaveBeenCalledWith('local_notifications', expect.anything());
   expect(scheduleNotificationAsync).toHaveBeenCalledWith({
     identifier: '1',
-    content: { body: 'Clock out', data: { id: '1', type: 'clock_out_reminder', workDayId: 'day', companyPin: '123456' } },
+    content: {
+      body: 'Clock out',
+      data: { id: '1', type: 'clock_out_reminder', workDayId: 'day', companyPin: '123456' },
+    },
     trigger: { type: 'date', date: 8 * HOUR_MS, channelId: 'local_notifications' },
   });
   jest.mocked(cancelScheduledNotificationAsync).mockClear();

@@ -32,7 +32,9 @@ async function start(granted = true) {
   mockPhone.takePictureAsync.mockReset().mockResolvedValue({ uri: 'file:///cache/face.jpg', width: 600 });
   const [camera, alert] = [createRef<CameraHandle>(), jest.fn()];
   render(<CameraModal ref={camera} initialCameraType="front" />);
-  const outcome = takeClockPhoto({ alert, explain: async () => {}, openCamera: camera.current?.open }).catch((error: Error) => error.message);
+  const outcome = takeClockPhoto({ alert, explain: async () => {}, openCamera: camera.current?.open }).catch(
+    (error: Error) => error.message,
+  );
   await act(() => new Promise((done) => setTimeout(done)));
   return { alert, outcome };
 }
@@ -64,5 +66,8 @@ test('a camera that fails or is refused stops the event and says so', async () =
   expect([await failing.outcome, failing.alert.mock.calls[0][0]]).toEqual(['busy', 'Image Upload Failed']);
 
   const refused = await start(false);
-  expect([await refused.outcome, refused.alert.mock.calls[0][0]]).toEqual(['insufficient_permissions', 'Insufficient Permissions']);
+  expect([await refused.outcome, refused.alert.mock.calls[0][0]]).toEqual([
+    'insufficient_permissions',
+    'Insufficient Permissions',
+  ]);
 });

@@ -1,0 +1,60 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertContext } from '@/components/dialogs/alert';
+import { renderInScreen } from '@/components/renderInScreen';
+import type { Employee } from '@/domain/records/people';
+import type { WorkDay } from '@/domain/records/workDay';
+import { createStore } from '@/store/createStore';
+import { withWorkDayOptions } from './withWorkDayOptions';
+import type { WorkDayOptionsOpeners } from './workDayOptionsProps';
+
+vi.mock('@/services/firebase/database', async (original) => ({
+  ...(await original()),
+  isConnected: async () => false,
+}));
+
+const day: WorkDay = { id: 'day', employeeID: 'bob', date: '2024-03-05', queryDate: '2024-03-05', duration: 1 };
+const running = { ...day, id: 'running', startDate: '2024-03-05T14:00:00+01:00' };
+
+const List = withWorkDayOptions(({ days, openOptionsModal }: { days: WorkDay[] } & WorkDayOptionsOpeners) => (
+  <button onClick={() => openOptionsModal(day, null, null, days)}>row</button>
+));
+
+function openOptions(days: WorkDay[], wage: string, wages = true) {
+  const ann = { id: 'ann', name: 'Ann', isAdmin: true, access: { wages } } satisfies Employee;
+  const state = createStore().getState();
+  const store = createStore({
+    ...state,
+    company: { ...state.company, data: { pin: 'boss', owner: 'boss', name: 'Roofs', adminIds: ['ann'] } },
+    activeUser: { ...state.activeUser, data: { ...ann, email: null } },
+    employees: { ...state.employees, data: { ann, bob: { id: 'bob', name: 'Bob', wage } } },
+  });
+  const alert = vi.fn();
+  renderInScreen(
+    <Provider store={store}>
+      <AlertContext value={{ alert }}>
+        <List showPaid days={days} dateRange={{ start: day.date, end: day.date }} />
+      </AlertContext>
+    </Provider>,
+  );
+  fireEvent.click(screen.getByText('row'));
+  return alert;
+}
+
+test.each([
+  ['without a wage', [day], '0', /No Wage Entered/],
+  ['while a timer runs', [day, running], '20', /Timer/i],
+  ['without a connection', [day], '20', /Something went wrong/],
+])('marking paid %s says why it does not', async (_, days, wage, title) => {
+  const alert = openOptions(days, wage);
+  fireEvent.click(await screen.findByText('Mark Day Paid'));
+  await vi.waitUntil(() => alert.mock.lastCall, 20_000);
+  expect(alert.mock.calls.map(([said]) => said)).toEqual([expect.stringMatching(title)]);
+});
+
+test('an admin who sees no wages is offered no pay mark', async () => {
+  openOptions([day], '', false);
+  await screen.findByText('Edit history');
+  expect(screen.queryByText('Mark Day Paid')).toBeNull();
+});
