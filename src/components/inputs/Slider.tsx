@@ -73,7 +73,7 @@ const keySteps: Record<string, number> = { ArrowRight: isRTL ? -1 : 1, ArrowLeft
 const limit = (value: number, maximum: number) => Math.min(Math.max(value, 0), maximum);
 
 const styles = StyleSheet.create({
-  slider: { justifyContent: 'center', minHeight: 44 },
+  slider: { justifyContent: 'center', minHeight: 36, borderRadius: THUMB / 2 },
   thumb: {
     ...AppTheme.shadow,
     position: 'absolute',

@@ -32,6 +32,8 @@ export const EditMessageModal = withFreshStart(({ visible, ...editor }: EditMess
 
 function EditMessage({ message, onCancel, onSubmit }: Omit<EditMessageModalProps, 'visible'>) {
   const [text, setText] = useState(message?.messageData ?? '');
+  // A browser would put the caret before the text.
+  const [atEnd] = useState(Platform.OS === 'web' ? { start: text.length } : undefined);
   const { bottom } = useSafeAreaInsets();
   return (
     <SheetView style={{ paddingBottom: bottom }}>
@@ -52,6 +54,7 @@ function EditMessage({ message, onCancel, onSubmit }: Omit<EditMessageModalProps
         value={text}
         onChangeText={setText}
         maxLength={MAX_MESSAGE_LENGTH}
+        selection={atEnd}
         multiline
         autoFocus
         style={styles.field}
