@@ -1,15 +1,12 @@
 import { expectAccessible } from './accessibility';
 import { press, setUpDemo, signIn } from './demo';
+import { tapLine } from './line';
 
 const demo = setUpDemo();
 
 test('the owner edits her profile and the roles; without a connection nothing seems saved', async () => {
   const page = await demo.open();
-  const sockets: { close: () => Promise<void> }[] = [];
-  let online = true;
-  await page.routeWebSocket(/./, (socket) =>
-    online ? void sockets.push(socket, socket.connectToServer()) : socket.close(),
-  );
+  const cutLine = await tapLine(page);
   await signIn(page, 'olivia');
   await press(page, 'Olivia Hart');
   await page.getByLabel('Display Name').fill('Liv Hart');
@@ -30,8 +27,7 @@ test('the owner edits her profile and the roles; without a connection nothing se
   await press(page, 'Edit');
   await expectAccessible(page);
 
-  online = false;
-  await Promise.all(sockets.map((socket) => socket.close()));
+  await cutLine();
   await press(page, 'Boss');
   await page.keyboard.type('y');
   await page.keyboard.press('Enter');

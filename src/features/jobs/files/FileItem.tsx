@@ -6,6 +6,7 @@ import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text, type TextProps } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { FileRecord } from '@/domain/records/file';
+import { t } from '@/i18n';
 import { getFileSvg } from '../fileIcon';
 
 export type FilesLayout = 'vertical' | 'horizontal';
@@ -32,7 +33,9 @@ export const FileItem = memo(function FileItem(props: FileItemProps) {
     : [styles.tile, selected && styles.selectedTile, props.style];
   const content = (
     <>
-      <Picture file={file} size={props.size ?? (isRow ? 40 : 55)} />
+      <View role="img" accessibilityLabel={file.ext || t('common:files')}>
+        <Picture file={file} size={props.size ?? (isRow ? 40 : 55)} />
+      </View>
       <Text
         numberOfLines={isRow ? 2 : 1}
         selectable={false}
@@ -48,7 +51,6 @@ export const FileItem = memo(function FileItem(props: FileItemProps) {
   return (
     <RowSurface
       {...(selected && { role: 'checkbox', 'aria-checked': true, hoverStyle: null })}
-      accessibilityLabel={getFullName(file)}
       delayLongPress={isRow ? 150 : undefined}
       onPress={() => onPress?.(file)}
       onLongPress={onLongPress && (() => onLongPress(file))}

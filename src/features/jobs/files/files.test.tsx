@@ -37,23 +37,23 @@ async function press(...names: string[]) {
 const toolbar = () =>
   screen
     .getAllByRole('button')
-    .map((button) => button.getAttribute('aria-label') ?? button.textContent)
-    .filter((name) => !name.includes('.'));
+    .filter((button) => !button.querySelector('[role="img"]'))
+    .map((button) => button.getAttribute('aria-label') ?? button.textContent);
 
 test.each([
   [[], ['Add Files', 'Select']],
   [['Select'], ['0 Selected']],
-  [['offer.txt'], ['1 Selected', 'Edit', 'Delete']],
+  [['offer'], ['1 Selected', 'Edit', 'Delete']],
   [
-    ['Select', 'report.pdf'],
+    ['Select', 'report'],
     ['1 Selected', 'Download', 'Edit', 'Delete'],
   ],
   [
-    ['offer.txt', 'report.pdf'],
+    ['offer', 'report'],
     ['2 Selected', 'Delete'],
   ],
   [
-    ['Select', 'report.pdf', 'report.pdf'],
+    ['Select', 'report', 'report'],
     ['Add Files', 'Select'],
   ],
 ])("after pressing %j an employee's toolbar holds %j", async (presses, expected) => {
@@ -64,7 +64,7 @@ test.each([
 
 test('a file that somebody else deletes leaves the selection', async () => {
   const deliver = show('ann');
-  await press('offer.txt', 'report.pdf');
+  await press('offer', 'report');
   deliver([pending]);
   await press('Delete');
   expect(actions.deleteFiles).toHaveBeenCalledWith(['p']);
@@ -74,7 +74,7 @@ test('a file that somebody else deletes leaves the selection', async () => {
 test('the details tell of a failed download and close when their file is gone', async () => {
   vi.mocked(downloadFile).mockRejectedValue(new Error('404'));
   const deliver = show();
-  await press('report.pdf', 'Download');
+  await press('report', 'Download');
   expect(alert.mock.lastCall?.[0]).toBe('File not downloaded');
   deliver([pending]);
   await vi.waitFor(() => expect(screen.queryByText('Download')).toBeNull(), { timeout: 10_000 });
@@ -86,7 +86,7 @@ test.each([
   ['Final offer', undefined, [['p', 'Final offer']]],
 ])('renaming a file that is not uploaded yet to "%s"', async (value, refusal, renamed) => {
   show();
-  await press('offer.txt', 'Edit');
+  await press('offer', 'Edit');
   fireEvent.change(screen.getByDisplayValue('offer'), { target: { value } });
   await press('Confirm');
   expect(alert.mock.lastCall?.[1]).toBe(refusal);
