@@ -5,9 +5,9 @@ import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/them
 import { localizedMoment } from '@/domain/dates/localizedDates';
 
 /** The date of a message, when the one before it is of another day. */
-export const DaySeparator = memo(function DaySeparator({ time, previous }: { time: number; previous?: number }) {
+export const DaySeparator = memo(function DaySeparator({ time, previous }: { time?: number; previous: number }) {
   const day = localizedMoment(time);
-  if (previous && day.isSame(localizedMoment(previous), 'day')) return null;
+  if (time === undefined || day.isSame(localizedMoment(previous), 'day')) return null;
   return (
     <View style={styles.row}>
       <View style={styles.line} />

@@ -58,8 +58,9 @@ export function MessageList(props: MessageListProps) {
         getItemType={typeOf}
         renderItem={({ item, index }) => (
           <>
-            {index > 0 && <DaySeparator time={item.createdAt} previous={rows[index - 1]?.createdAt} />}
             {renderBubble(item)}
+            {/* With the older message, so that a page of older ones changes no row that is in sight. */}
+            <DaySeparator previous={item.createdAt} time={rows[index + 1]?.createdAt} />
           </>
         )}
         ListHeaderComponent={header}
