@@ -79,8 +79,8 @@ test.each([
   await employee.getByText('No files uploaded').waitFor();
 });
 
-test('addresses open no client screens for an employee', async () => {
-  const page = await demo.enter('ines');
+test('addresses open no client screens for an employee without the right', async () => {
+  const page = await demo.enter('ben');
   await page.goto('/client?id=demo-harbour');
   await page.getByText('Insufficient Permissions').waitFor();
   await page.goto('/client-settings');

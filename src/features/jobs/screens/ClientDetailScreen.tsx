@@ -18,7 +18,14 @@ import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
-import { getClients, getCompany, hasClientsAccess, hasInvoicesAccess } from '@/store/selectors';
+import {
+  getActiveUser,
+  getClients,
+  getCompany,
+  getEmployees,
+  hasClientsAccess,
+  hasInvoicesAccess,
+} from '@/store/selectors';
 import { EditClient } from '../clients/EditClient';
 import { Tool } from '../files/FileButtons';
 import { deleteClient } from '../operations/clients';
@@ -42,11 +49,15 @@ export function ClientDetailScreen() {
   const id = useRoute<RouteProp<Routes, 'client'>>().params?.id ?? '';
   const client = useAppSelector((state) => getClients(state)[id]);
   const isAllowed = useAppSelector(hasClientsAccess);
+  // The member's own right arrives with the list of members.
+  const isRightKnown = useAppSelector(
+    (state) => !state.employees.isLoading && (getActiveUser(state).id ?? '') in getEmployees(state),
+  );
 
   if (isAllowed && client) return <ClientDetails key={id} client={client} />;
   return (
     <View style={[AppTheme.container, AppTheme.alignCenter]}>
-      {isAllowed ? (
+      {isAllowed || !isRightKnown ? (
         <Spinner size="large" />
       ) : (
         <EmptyText svgId={SvgIds.lock} title={t('utils:insufficient_permissions')} />
