@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { openBrowser } from './browser';
-import { press } from './demo';
+import { createCompany, press } from './demo';
 import { startSystem } from './system';
 
 let system: Awaited<ReturnType<typeof startSystem>>;
@@ -35,22 +35,6 @@ async function signUp(email: string): Promise<Page> {
   return page;
 }
 
-async function createCompany(page: Page, company: string): Promise<void> {
-  const next = () => press(page, 'Next');
-  await page.goto(`${system.url}/create-company`);
-  await page.getByLabel('Company Name').fill(company);
-  await next();
-  await page.getByLabel('Your Name').fill('Nora Lind');
-  await next();
-  await page.getByText('Freelancer').click();
-  await next();
-  await page.getByText('Trades & Services').click();
-  await page.getByText('Roofing', { exact: true }).click();
-  await next();
-  await next();
-  await page.getByRole('tab').first().waitFor();
-}
-
 async function deleteAccount(page: Page): Promise<void> {
   await page.goto(`${system.url}/delete-account`);
   await press(page, 'Delete Account Now');
@@ -60,6 +44,7 @@ async function deleteAccount(page: Page): Promise<void> {
 
 test('a stranger becomes the owner of a company, which ends with the account', async () => {
   const page = await signUp('nora@people.test');
+  await page.goto(`${system.url}/create-company`);
   await createCompany(page, 'Larkfield');
 
   await press(page, /^Verify your email/);
@@ -90,6 +75,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await page.getByLabel('Enter your PIN').fill('204816');
   await page.getByRole('button', { name: 'Northside Roofing' }).waitFor();
 
+  await page.goto(`${system.url}/create-company`);
   await createCompany(page, 'Larkfield');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
   await page.goto(`${system.url}/manage-companies`);

@@ -55,4 +55,20 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await tab.waitFor();
 }
 
+/** Goes through the wizard that is on screen. */
+export async function createCompany(page: Page, company: string): Promise<void> {
+  const next = () => press(page, 'Next');
+  await page.getByLabel('Company Name').fill(company);
+  await next();
+  await page.getByLabel('Your Name').fill('Nora Lind');
+  await next();
+  await page.getByText('Freelancer').click();
+  await next();
+  await page.getByText('Trades & Services').click();
+  await page.getByText('Roofing', { exact: true }).click();
+  await next();
+  await next();
+  await page.getByRole('tab').first().waitFor();
+}
+
 export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();

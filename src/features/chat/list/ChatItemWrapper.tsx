@@ -28,7 +28,6 @@ export const ChatItemWrapper = memo(function ChatItemWrapper(props: ChatItemWrap
   return (
     <View>
       <RowSurface
-        accessibilityLabel={isUnread ? `${title}, ${t('chatMessaging:unread')}` : title}
         aria-current={selected}
         {...(selected && { hoverStyle: null })}
         onPress={() => onPress(chat)}

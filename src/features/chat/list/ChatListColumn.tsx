@@ -68,17 +68,15 @@ export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickU
 
 function TeamChatRow({ selected, onPress }: { selected: boolean; onPress: () => void }) {
   const isUnread = useAppSelector(teamChatUnread);
-  const title = t('chatMessaging:team_chat');
   return (
     <RowSurface
-      accessibilityLabel={isUnread ? `${title}, ${t('chatMessaging:unread')}` : title}
       aria-current={selected}
       {...(selected && { hoverStyle: null })}
       onPress={onPress}
       style={[styles.row, AppTheme.borderLightBottom, selected && styles.selected]}
     >
       <Icon svgId={SvgIds.teamChat} size={30} tint={colors.highlight} />
-      <Text style={[selected ? AppTheme.subtitle : styles.title, AppTheme.flex]}>{title}</Text>
+      <Text style={[selected ? AppTheme.subtitle : styles.title, AppTheme.flex]}>{t('chatMessaging:team_chat')}</Text>
       {isUnread && <UneadChatBubble />}
     </RowSurface>
   );

@@ -2,6 +2,7 @@ import { getDocFromServer } from 'firebase/firestore';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
 import { beforeSignOut } from '@/features/account';
+import { authentication } from '@/services/firebase/auth';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { SentMessage } from '@/store/actions/chat';
 import { ActionTypes } from '@/store/actionTypes';
@@ -33,6 +34,8 @@ export function addMessage(given: SentMessage, chat: Chat, companyPin?: string):
 /** Goes on with what an earlier run of the app had not finished. What failed waits for its sender. */
 export function resumePendingMessages(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
+    // The stored company is back before the sign-in is, and a message is bound to its account.
+    await authentication().authStateReady();
     const { pin } = getCompany(getState());
     const { pendingMessages, chatHistoryData } = getState().chatMessaging;
     const kept = [...pendingMessages.values()].flat().sort((a, b) => a.createdAt - b.createdAt);

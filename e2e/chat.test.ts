@@ -1,0 +1,149 @@
+import { readFileSync } from 'node:fs';
+import type { Locator, Page } from 'playwright-core';
+import { vi } from 'vitest';
+import { expectAccessible } from './accessibility';
+import { createCompany, PHONE, press, setUpDemo } from './demo';
+
+// Three browsers at once.
+vi.setConfig({ testTimeout: 180_000 });
+
+const demo = setUpDemo();
+
+const picture = { name: 'roof.png', mimeType: 'image/png', buffer: readFileSync('assets/icon.png') };
+
+const message = (page: Page, text: string) => page.getByText(text).first();
+const openUnread = (page: Page, title: string) => press(page, new RegExp(`^${title} ?Unread$`));
+const gone = (locator: Locator) => locator.waitFor({ state: 'detached' });
+const pictureIn = (page: Page, source: string) => page.locator(`img[src*="${source}"]`).waitFor({ state: 'attached' });
+
+async function enterChat(name: string, viewport?: typeof PHONE): Promise<Page> {
+  const page = await demo.enter(name, viewport && { viewport });
+  await page.goto('/chat');
+  await page.getByRole('button', { name: /^Team Chat/ }).waitFor();
+  return page;
+}
+
+async function say(page: Page, text: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Your message' }).click();
+  await page.keyboard.insertText(text);
+  await page.keyboard.press('Enter');
+}
+
+async function sendPicture(page: Page): Promise<void> {
+  await press(page, /^Attach/);
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('menuitem').first().click();
+  await (await chooser).setFiles(picture);
+}
+
+async function choose(page: Page, text: string, option: string): Promise<void> {
+  await message(page, text).click();
+  await page.getByRole('menuitem', { name: option }).click();
+  await gone(page.getByRole('menu'));
+}
+
+async function startChat(page: Page, ...names: string[]): Promise<void> {
+  await press(page, 'Direct Messages');
+  for (const name of names) await page.getByRole('checkbox', { name }).click();
+  await press(page, 'Start');
+  await gone(page.getByRole('dialog'));
+}
+
+/** What a database of the browser holds. It is written a moment after the screen has changed. */
+const readDevice = (page: Page, name: string) =>
+  page.evaluate<string[]>(`(async () => {
+    if (!(await indexedDB.databases()).some(({ name }) => name === '${name}')) return [];
+    const answer = (request) => new Promise((resolve) => (request.onsuccess = () => resolve(request.result)));
+    const database = await answer(indexedDB.open('${name}'));
+    const [table] = database.objectStoreNames;
+    return (await answer(database.transaction(table).objectStore(table).getAll())).map(String);
+  })()`);
+
+test('three people talk in the team chat, a group and the chat of a task', async () => {
+  const [olivia, ben, aisha] = await Promise.all([enterChat('olivia'), enterChat('ben', PHONE), enterChat('aisha')]);
+
+  await say(olivia, 'Pizza at noon');
+  await message(aisha, 'Pizza at noon').waitFor();
+  await openUnread(ben, 'Team Chat');
+  await message(ben, 'Pizza at noon').click();
+  await press(ben, '🔥');
+  await press(aisha, /^🔥 ?1$/);
+  await olivia.getByRole('button', { name: /^🔥 ?2$/ }).waitFor();
+  await choose(olivia, 'Pizza at noon', 'Mark as announcement');
+  await choose(olivia, 'Pizza at noon', 'Edit Message');
+  await olivia.getByRole('dialog').getByRole('textbox').fill('Pizza at one');
+  await press(olivia, 'Save');
+  await press(aisha, 'Announcements, Unread');
+  await aisha.getByRole('dialog').getByText('Pizza at one').waitFor();
+  await aisha.keyboard.press('Escape');
+  await aisha.getByRole('button', { name: 'Announcements', exact: true }).waitFor();
+  await expectAccessible(ben);
+  await press(ben, 'Back');
+
+  await startChat(olivia, 'Ben Okafor', 'Aisha Karim');
+  await sendPicture(olivia);
+  await press(olivia, 'More: Ben Okafor, Aisha Karim');
+  await olivia.getByText('Change chat name').click();
+  await olivia.getByRole('textbox', { name: 'Chat name' }).fill(' Chimney ');
+  await press(olivia, 'Confirm');
+  await Promise.all([openUnread(aisha, 'Chimney'), openUnread(ben, 'Chimney')]);
+  await Promise.all([pictureIn(aisha, 'ChatMedia'), pictureIn(ben, 'ChatMedia')]);
+  await olivia.getByRole('img', { name: 'Read by all' }).waitFor();
+  await expectAccessible(olivia);
+
+  // Only the address names the task: its people come from the schedule.
+  await ben.goto('/task-chat?chatId=demo-roofers-2&instructionType=schedule&scheduleId=demo-roofers-week');
+  await message(ben, 'Cover the open side').waitFor();
+  await say(ben, 'We need a second tarp');
+  await openUnread(aisha, 'Cover the open side at the end of the day');
+  await message(aisha, 'We need a second tarp').waitFor();
+  await choose(ben, 'We need a second tarp', 'Delete Message');
+  await press(ben, 'Yes');
+  await gone(message(aisha, 'We need a second tarp'));
+
+  await aisha.reload();
+  await message(aisha, 'Task Chat').waitFor();
+});
+
+test('a direct chat begun offline arrives once after a reload, with its picture', async () => {
+  const [sofia, jonas] = await Promise.all([enterChat('sofia'), enterChat('jonas')]);
+  await startChat(sofia, 'Jonas Lind');
+  await sofia.context().setOffline(true);
+  await say(sofia, 'The beam is cracked');
+  await sendPicture(sofia);
+  await sofia.getByRole('img', { name: 'Pending' }).nth(1).waitFor();
+  await vi.waitFor(async () => {
+    expect(await readDevice(sofia, 'kept-files')).toHaveLength(1);
+    expect(String(await readDevice(sofia, 'state'))).toContain('blob:');
+  }, 20_000);
+
+  const address = sofia.url();
+  await sofia.goto('about:blank');
+  await sofia.context().setOffline(false);
+  await sofia.goto(address);
+
+  await openUnread(jonas, 'Sofia Reyes');
+  await pictureIn(jonas, 'ChatMedia');
+  await sofia.getByRole('img', { name: 'Read by all' }).nth(1).waitFor();
+  for (const page of [sofia, jonas]) expect(await page.getByText('The beam is cracked').count()).toBe(1);
+  expect(await jonas.locator('img[src*="ChatMedia"]').count()).toBe(1);
+});
+
+test("another company's chat tab never shows a message or a chat of this one", async () => {
+  const page = await enterChat('luca');
+  await message(page, 'Safety meeting on Friday').waitFor();
+  await message(page, 'Wharf Street crew').waitFor();
+  await page.getByRole('tab').first().click();
+  await press(page, /Northside Roofing/);
+  await page.getByRole('button', { name: /Create/ }).click();
+  await createCompany(page, 'Larkfield');
+
+  // Every change of the page is looked at, so that a single frame would count.
+  await page.evaluate(`new MutationObserver(() => {
+    window.hasLeaked ||= /Safety meeting|Wharf Street crew/.test(document.body.textContent);
+  }).observe(document.body, { subtree: true, childList: true, characterData: true })`);
+  await page.getByRole('tab', { name: /chat/i }).click();
+  await message(page, 'No chats yet').waitFor();
+  await message(page, 'Message everyone on your team').waitFor();
+  expect(await page.evaluate('window.hasLeaked')).toBe(false);
+});
