@@ -10,8 +10,8 @@ import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { Chat } from '@/domain/records/chat';
+import { navigateToContactsScreen } from '@/features/employees/views';
 import { t } from '@/i18n';
-import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { ChatItem } from '../row/ChatItem';
 import { ChatItemWrapper } from './ChatItemWrapper';
 
@@ -88,7 +88,6 @@ export function ChatHistoryList(props: ChatHistoryListProps) {
 }
 
 function NoChats({ hasEmployees }: { hasEmployees: boolean }) {
-  const { navigate } = useAppNavigation();
   return (
     <EmptyTextPlaceholder
       svgId={SvgIds.emptyChats}
@@ -100,7 +99,7 @@ function NoChats({ hasEmployees }: { hasEmployees: boolean }) {
           <ButtonSmall
             label={t('chatMessaging:empty_chats_button')}
             svgId={SvgIds.plusSmall}
-            onPress={() => navigate('link-employee', { placement: 'more' })}
+            onPress={() => navigateToContactsScreen('more')}
           />
         )
       }
