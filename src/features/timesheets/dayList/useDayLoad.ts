@@ -34,7 +34,10 @@ export function useDayLoad(date: string, jobId: string | undefined, isInactive: 
 
   // A page out of sight says nothing: it tries again when it comes into view.
   const hasFailed = useAppSelector((state) => !isInactive && Boolean(getDayState(state, date, jobId)?.error));
-  useOnChange(hasFailed, () => hasFailed && toast.show(t('common:failed_to_load')));
+  useOnChange(hasFailed, () =>
+    // An error from an earlier visit is gone by now: the load above has cleared it.
+    dispatch((_, getState) => hasFailed && getDayState(getState(), date, jobId)?.error && toast.show(t('common:failed_to_load'))),
+  );
 
   const latest = useUpdatedRef(load);
   return useCallback(() => latest.current(true), [latest]);
