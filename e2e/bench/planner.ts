@@ -37,9 +37,11 @@ async function showTimesheets(page: Page, day: string): Promise<void> {
   await page.getByText('Person 0', { exact: true }).first().waitFor();
 }
 
+const pressInEditor = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).and(page.locator(':not([aria-busy=true])')).click();
+
 const stepBack = (page: Page) => page.getByRole('group', { name: 'Date' }).getByRole('button').first().click();
 
-/** Only days whose rows the page has not seen before: every third, since the pager reads ahead, and forwards. */
+/** Only days that the page has not loaded yet: neither beside the first one nor before it in its week. */
 async function measureDays(page: Page, layout: string): Promise<void> {
   const times: number[] = [];
   for (let week = 2; week < 8; week++) {
@@ -97,13 +99,13 @@ async function measureClockIns(admin: Page, member: Page): Promise<void> {
       const at = await probe.painted(() => [...probe.rows().values()].some((row) => row.workDay.startDate));
       return { at, rendered: [...probe.rows()].filter(([id, row]) => row !== before.get(id)).length };
     });
-    await member.getByRole('dialog').getByRole('button', { name: 'Clock In' }).click();
+    await pressInEditor(member, 'Clock In');
     const { at, rendered } = await shown;
     times.push(at - (await member.evaluate(() => window.probe.pressedAt)));
     renders.push(rendered);
     await member.getByRole('dialog').waitFor({ state: 'detached' });
     await press(member, 'Clock Out');
-    await member.getByRole('dialog').getByRole('button', { name: 'Clock Out' }).click();
+    await pressInEditor(member, 'Clock Out');
     await member.getByRole('dialog').waitFor({ state: 'detached' });
   }
   reportAll("from a clock-in to its row in the admin's browser", times);
@@ -135,6 +137,7 @@ async function main(): Promise<void> {
   const [system, browser] = await Promise.all([startSystem({ demo: true, fill }), openBrowser()]);
   const enter = async (name: string) => {
     const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
+    page.setDefaultTimeout(60_000);
     await page.addInitScript(PROBE);
     await signIn(page, name);
     return page;
