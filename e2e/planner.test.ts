@@ -75,6 +75,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await pressInDialog(admin, 'Repeat');
     await pressInDialog(admin, /END DATE$/);
     await pressInDialog(admin, new RegExp(dayjs(addDays(day, 4)).format('MMMM D,')));
+    await pressInDialog(admin, 'Close');
     await pressInDialog(admin, 'Tuesday');
     await pressInDialog(admin, 'Add employees');
     await admin.getByRole('checkbox', { name }).click();
@@ -91,7 +92,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await press(admin, 'Confirm');
     await closed(admin);
 
-    await press(admin, /\d{4}, More$/);
+    await admin.getByRole('button', { name: /\d{4}, More$/ }).press('Enter');
     await choose(admin, 'Mark as holiday');
     await admin.getByRole('textbox', { name: 'Holiday name' }).fill('Founders Day');
     await pressInDialog(admin, 'Save');
