@@ -9,11 +9,13 @@ const demo = setUpDemo();
 vi.setConfig({ testTimeout: 180_000 });
 
 const dialog = (page: Page) => page.getByRole('dialog').last();
-const pressInDialog = (page: Page, name: string | RegExp) => dialog(page).getByRole('button', { name, exact: true }).and(page.locator(':not([aria-busy=true])')).click();
+const pressInDialog = (page: Page, name: string | RegExp) =>
+  dialog(page).getByRole('button', { name, exact: true }).and(page.locator(':not([aria-busy=true])')).click();
 const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
 const choose = (page: Page, name: string) => page.getByRole('menuitem', { name }).click();
 /** The pages beside the one in view have their rows too. */
-const row = (page: Page, name: string) => page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
+const row = (page: Page, name: string) =>
+  page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
 const openRow = (page: Page, name: string) => row(page, name).click({ position: { x: 120, y: 25 } });
 const nextDay = (page: Page) => page.getByRole('group', { name: 'Date' }).getByRole('button', { name: 'Next' }).click();
 
@@ -48,14 +50,20 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await setTime(admin, /End time/i, '3', 'AM');
     await pressInDialog(admin, 'Submit');
     await closed(admin);
-    await row(member, name).getByText(/^2\s?h/).waitFor();
+    await row(member, name)
+      .getByText(/^2\s?h/)
+      .waitFor();
     await expectAccessible(admin);
 
     if (viewport === PHONE) await press(admin, /^Work Day Totals/);
     await admin.getByRole('button', { name: 'Show Breakdown' }).first().click();
     await dialog(admin).getByText(wage).first().waitFor();
 
-    await member.getByText(/^\$[1-9]/).filter({ visible: true }).first().waitFor();
+    await member
+      .getByText(/^\$[1-9]/)
+      .filter({ visible: true })
+      .first()
+      .waitFor();
     // Two of her colleagues are at work too.
     await member.getByRole('button', { name: 'Timesheets 1' }).waitFor();
     await expectAccessible(member);
@@ -142,8 +150,14 @@ test('a clock-in that waits on the device shows after a restart without a connec
 
 async function setTime(page: Page, field: RegExp, hours: string, half: 'AM' | 'PM'): Promise<void> {
   await page.getByRole('button', { name: field }).click();
-  const picker = page.getByRole('dialog').filter({ has: page.getByRole('button', { name: 'AM', exact: true }) }).last();
-  const [toKeyboard, typedHours] = [picker.getByRole('button', { name: 'Keyboard' }), picker.getByRole('textbox').first()];
+  const picker = page
+    .getByRole('dialog')
+    .filter({ has: page.getByRole('button', { name: 'AM', exact: true }) })
+    .last();
+  const [toKeyboard, typedHours] = [
+    picker.getByRole('button', { name: 'Keyboard' }),
+    picker.getByRole('textbox').first(),
+  ];
   await toKeyboard.or(typedHours).waitFor();
   if (await toKeyboard.isVisible()) await toKeyboard.click();
   await typedHours.fill(hours);

@@ -37,7 +37,8 @@ async function showTimesheets(page: Page, day: string): Promise<void> {
   await page.getByText('Person 0', { exact: true }).first().waitFor();
 }
 
-const pressInEditor = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).and(page.locator(':not([aria-busy=true])')).click();
+const pressInEditor = (page: Page, name: string) =>
+  page.getByRole('dialog').getByRole('button', { name }).and(page.locator(':not([aria-busy=true])')).click();
 
 const stepBack = (page: Page) => page.getByRole('group', { name: 'Date' }).getByRole('button').first().click();
 

@@ -3,6 +3,7 @@ import { addDays, weekdayOf } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
+import { makeDefaultTotalsData } from '@/domain/totals/merge';
 import type { RootState } from '../rootReducer';
 import { hasWagesAccess } from './company';
 import { getActiveUser, getCompany, getTotals } from './getters';
@@ -28,6 +29,8 @@ interface Scope {
   userId?: string | null;
   jobId?: string | null;
 }
+
+const NO_TOTALS = makeDefaultTotalsData();
 
 type Outcome = Omit<ShownTotals, 'showWages'>;
 
@@ -60,8 +63,9 @@ function ofDay(state: RootState, scope: Scope): Outcome {
   const days = [dateRange.start, ...getEarlierWeekDays(dateRange.start, getCompany(state))];
   const missing = days.map((day) => lists?.get(day)).filter((list) => !list?.valid);
   const failed = missing.some((list) => list?.error || !state.network.connected);
-  const totals = (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope);
-  return { totals, loading: !failed && missing.length > 0, failed };
+  // Not computed anew for each day that arrives.
+  if (missing.length > 0) return { totals: NO_TOTALS, loading: !failed, failed };
+  return { totals: (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope), loading: false, failed };
 }
 
 function ofRange(state: RootState, scope: Scope): Outcome {

@@ -39,7 +39,8 @@ function setUp() {
     provide,
     open: (children: ReactNode) => act(async () => create(provide(children))),
     /** Through another store, so that only a listener or a read brings it here. */
-    work: (day: string) => signedIn.dispatch(addWorkDay(buildDefaultWorkDay(pin, pin, day, pin, { duration: 8 * HOUR_MS }))),
+    work: (day: string) =>
+      signedIn.dispatch(addWorkDay(buildDefaultWorkDay(pin, pin, day, pin, { duration: 8 * HOUR_MS }))),
     rowsOf: (currentDate: string) => workDaysDaily(store.getState(), { currentDate }).length,
   };
 }

@@ -36,7 +36,10 @@ export function useDayLoad(date: string, jobId: string | undefined, isInactive: 
   const hasFailed = useAppSelector((state) => !isInactive && Boolean(getDayState(state, date, jobId)?.error));
   useOnChange(hasFailed, () =>
     // An error from an earlier visit is gone by now: the load above has cleared it.
-    dispatch((_, getState) => hasFailed && getDayState(getState(), date, jobId)?.error && toast.show(t('common:failed_to_load'))),
+    dispatch(
+      (_, getState) =>
+        hasFailed && getDayState(getState(), date, jobId)?.error && toast.show(t('common:failed_to_load')),
+    ),
   );
 
   const latest = useUpdatedRef(load);

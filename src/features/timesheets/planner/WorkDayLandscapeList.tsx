@@ -1,4 +1,4 @@
-import { createContext, type ReactElement, type ReactNode, useMemo, useState } from 'react';
+import { createContext, type ReactElement, type ReactNode, useDeferredValue, useMemo, useState } from 'react';
 import { type LayoutChangeEvent, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useLayoutSize } from '@/components/hooks/hooks';
 import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, spacing } from '@/components/theme';
@@ -60,7 +60,9 @@ export function WorkDayLandscapeList(props: WorkDayLandscapeListProps) {
 }
 
 function TotalsCard(props: TotalsCardProps & { onLayout: (event: LayoutChangeEvent) => void }) {
-  const { currentDate, jobId, userId } = props;
+  const { jobId, userId } = props;
+  // The rows of another day do not wait for a card for each person.
+  const currentDate = useDeferredValue(props.currentDate);
   const dateRangeMode = useAppSelector((state) => state.dates.dateRangeMode);
   const [filter, setFilter] = useState<WorkDayTotalFilters>(WorkDayTotalFilters.day);
   const day = useMemo(() => ({ start: currentDate, end: currentDate }), [currentDate]);
