@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 import { addDays, addMonths, dayjs, startOfMonth, toDay, weekdayOf } from '@/domain/dates/dates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';

@@ -33,7 +33,10 @@ function setUp() {
   const { company, ...state } = signedIn.getState();
   const overtimeSettings = { ...DEFAULT_OVERTIME_SETTINGS, enabled: true, cutOffHours: 20 };
   const store = createStore({ ...state, company: { ...company, data: { ...company.data, overtimeSettings } } });
-  const provide = (children: ReactNode) => createElement(Provider, { store, children });
+  const provide = (children: ReactNode) => {
+    const provided = { store, children };
+    return createElement(Provider, provided);
+  };
   return {
     store,
     provide,

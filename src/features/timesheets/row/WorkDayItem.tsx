@@ -106,7 +106,8 @@ export const WorkDayItem = memo(function WorkDayItem(props: WorkDayItemProps) {
 }, isSameRow);
 
 function isSameRow({ workDay, ...rest }: WorkDayItemProps, { workDay: next, ...nextRest }: WorkDayItemProps) {
-  return shallowEqual(rest, nextRest) && deepEqual(workDay, next);
+  // A new first row leaves the one before it as it is.
+  return shallowEqual({ ...rest, firstItem: nextRest.firstItem }, nextRest) && deepEqual(workDay, next);
 }
 
 const peopleColors = { avatarColors, highlight: colors.highlight };
