@@ -13,6 +13,8 @@ export const rolldownOptions = {
 };
 // Who imports one thing from a feature's index.ts does not load the rest with it.
 const treeshake = { moduleSideEffects: [{ test: /\/src\/(features|domain|store\/selectors)/, sideEffects: false }] };
+// What every page starts with is one file: split by who else uses it, it is dozens that compress badly.
+const output = { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } };
 export const extensions = ['.web.tsx', '.web.ts', '.web.mjs', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
 
 /** Reanimated's hooks need the worklets Babel plugin in every file that calls them. */
@@ -106,7 +108,7 @@ export default defineConfig(({ mode }) => {
       ...Object.fromEntries(settings.map((name) => [`process.env.${name}`, JSON.stringify(env[name] ?? '')])),
     },
     build: {
-      rolldownOptions: { ...rolldownOptions, treeshake, experimental: { lazyBarrel: true } },
+      rolldownOptions: { ...rolldownOptions, treeshake, output, experimental: { lazyBarrel: true } },
       chunkSizeWarningLimit: 4000,
     },
     optimizeDeps: { rolldownOptions: { ...rolldownOptions, plugins: [expoGlobal()], resolve: { extensions } } },
