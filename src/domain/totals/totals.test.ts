@@ -212,6 +212,15 @@ test('task runs cut a timed work day, and break minutes fall on the rest', () =>
   ]);
 });
 
+test.each([
+  ['08:00', { 'regular 30': [7.5, 225] }],
+  ['08:15', { 'regular 30': [7.5, 225] }],
+  ['09:00', { 'regular 20': [0.5, 10], 'regular 30': [7, 210] }],
+])('a task from %s to the end of the shift does not make its break paid', (start, expected) => {
+  const tasks = [makeRun(`2024-03-12T${start}:00-05:00`, '2024-03-12T16:00:00-05:00')];
+  expect(summarize(calculate([makeWorkDay(12, ['08:00', '16:00'], { lunchTime: '30', tasks })]))).toEqual(expected);
+});
+
 test('task runs take their durations out of an untimed work day, those of unknown tasks none', () => {
   const runs = [makeRun('', ''), { ...makeRun('', ''), taskId: 'deleted' }];
   expect(summarize(calculate([makeWorkDay(12, 8, { tasks: runs })]))).toEqual({

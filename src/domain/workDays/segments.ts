@@ -3,11 +3,12 @@ import {
   distributeEmptyLunchTime,
   distributeLunchTime,
   type PieceRates,
+  toBreakDuration,
   toMinutes,
   type WorkDayPieceSpan,
   type WorkDaySegment,
 } from '../pay/breakShares';
-import { parseTime, weekdayOfTime } from '../dates/dates';
+import { MINUTE_MS, parseTime, weekdayOfTime } from '../dates/dates';
 import {
   atClockOfSpan,
   findCommonSpan,
@@ -37,7 +38,7 @@ export interface WorkDayCut {
 
 /**
  * Cuts a work day by windows; where windows overlap each other, the earlier in the list wins. Break minutes without times
- * are shared by all pieces, by the claimed ones ("overlaps") or by the rest ("remaining").
+ * are shared by all pieces, or first by the claimed ones ("overlaps") or by the rest ("remaining").
  */
 export function findWorkDayOverlap(
   workDay: WorkDaySegment,
@@ -99,20 +100,27 @@ function shareBreaks(
     const withBreaks = distributeBreaks(workDay, workDay.breaks);
     return [claimed.map(withBreaks), unclaimed.map(withBreaks)];
   }
-  const { overlapsWithLunches, remainingWithLunches } = distributeLunchTime(
-    toMinutes(workDay.lunchTime),
-    sharedBy === 'remaining' ? [] : claimed,
-    sharedBy === 'overlaps' ? [] : unclaimed,
-    workDay,
-  );
-  return [
-    sharedBy === 'remaining' ? withoutBreaks(workDay, claimed) : overlapsWithLunches,
-    sharedBy === 'overlaps' ? withoutBreaks(workDay, unclaimed) : remainingWithLunches,
-  ];
+  const minutes = toMinutes(workDay.lunchTime);
+  if (sharedBy === 'overlaps') return shareInOrder(workDay, minutes, claimed, unclaimed);
+  if (sharedBy === 'remaining') {
+    const [remaining, overlaps] = shareInOrder(workDay, minutes, unclaimed, claimed);
+    return [overlaps, remaining];
+  }
+  const { overlapsWithLunches, remainingWithLunches } = distributeLunchTime(minutes, claimed, unclaimed, workDay);
+  return [overlapsWithLunches, remainingWithLunches];
 }
 
-function withoutBreaks(workDay: WorkDaySegment, pieces: readonly WorkDayPieceSpan[]): WorkDaySegment[] {
-  return pieces.map((piece) => distributeEmptyLunchTime(workDay, piece));
+/** The others take only what the first cannot hold: a task that ran all day must not turn the break into paid time. */
+function shareInOrder(
+  workDay: WorkDaySegment,
+  minutes: number,
+  first: readonly WorkDayPieceSpan[],
+  others: readonly WorkDayPieceSpan[],
+): [first: WorkDaySegment[], others: WorkDaySegment[]] {
+  const taken = distributeLunchTime(minutes, first, [], workDay).overlapsWithLunches;
+  const left = taken.reduce((rest, { lunchTime }) => rest - toBreakDuration(lunchTime), Math.round(minutes * MINUTE_MS));
+  if (left <= 0) return [taken, others.map((piece) => distributeEmptyLunchTime(workDay, piece))];
+  return [taken, distributeLunchTime(left / MINUTE_MS, others, [], workDay).overlapsWithLunches];
 }
 
 /** By moment, not by text: on the night of a clock change the texts of one shift carry two offsets. */
