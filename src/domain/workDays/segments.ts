@@ -118,7 +118,10 @@ function shareInOrder(
   others: readonly WorkDayPieceSpan[],
 ): [first: WorkDaySegment[], others: WorkDaySegment[]] {
   const taken = distributeLunchTime(minutes, first, [], workDay).overlapsWithLunches;
-  const left = taken.reduce((rest, { lunchTime }) => rest - toBreakDuration(lunchTime), Math.round(minutes * MINUTE_MS));
+  const left = taken.reduce(
+    (rest, { lunchTime }) => rest - toBreakDuration(lunchTime),
+    Math.round(minutes * MINUTE_MS),
+  );
   if (left <= 0) return [taken, others.map((piece) => distributeEmptyLunchTime(workDay, piece))];
   return [taken, distributeLunchTime(left / MINUTE_MS, others, [], workDay).overlapsWithLunches];
 }

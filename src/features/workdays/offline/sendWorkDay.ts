@@ -1,18 +1,20 @@
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { deriveId } from '@/domain/workDays/derivedIds';
+import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { inTurn } from '@/services/server/inTurn';
 import { mergeClockIns } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
-import { getWorkDay, getWorkDayTimer } from '../operations/readWorkDays';
+import { getWorkDay, getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
 
 /**
  * Sends what a device has kept of a work day; once, however often it is asked to. Resolves to how it stands then: in two
  * records when it was split, in none when somebody deleted it and the change has no hours to keep, and under another id when
- * it became part of a shift that was running already, as `isSameShift` tells.
+ * it became part of a shift that was running already, as `isSameShift` tells, or was given to somebody else.
  */
 export function sendWorkDay(edit: ShiftEdit, isSameShift: (timer: WorkDayTimer) => boolean): Promise<WorkDay[]> {
   const { opened, edited } = edit;
@@ -36,8 +38,11 @@ export function sendWorkDay(edit: ShiftEdit, isSameShift: (timer: WorkDayTimer) 
       await writeWorkDays(turn, pin, [running, ...stored], [...saved, ...rest], running.id);
       return saved;
     }
-    const saved = planShift(company, stored, edit);
-    await writeWorkDays(turn, pin, stored, saved);
+    // Hours that outlast a deletion also outlast a move to another employee, but their id is taken then.
+    const isTaken = opened && stored.length === 0 && (await isAnyRefused(pin, [id, ...getHalfIds(id)]));
+    const newId = isTaken ? deriveId(id, 'kept') : undefined;
+    const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
+    await writeWorkDays(turn, pin, stored, saved, newId);
     return saved;
   });
 }

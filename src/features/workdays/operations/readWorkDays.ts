@@ -11,12 +11,25 @@ export const getWorkDay = (pin: string, id: string) => readValue<WorkDay>(`WorkD
 export const getWorkDayTimer = (pin: string, employeeId: string) =>
   readValue<WorkDayTimer>(`WorkDayTimers/${pin}/${employeeId}`);
 
-/** Those that exist, in the order of their ids. */
+/** Those that exist, in the order of their ids. For a member, one that an admin gave to somebody else is gone. */
 export async function getWorkDays(pin: string, ids: readonly string[]): Promise<WorkDay[]> {
   const found: WorkDay[] = [];
   for (let start = 0; start < ids.length; start += GROUP) {
-    const group = await Promise.all(ids.slice(start, start + GROUP).map((id) => getWorkDay(pin, id)));
-    found.push(...group.filter((workDay) => workDay !== null));
+    const group = await Promise.all(ids.slice(start, start + GROUP).map((id) => readIfAllowed(pin, id)));
+    found.push(...group.filter((workDay) => workDay !== null && workDay !== 'refused'));
   }
   return found;
+}
+
+/** Whether one of the ids holds a record of somebody else, which the user may neither read nor write. */
+export async function isAnyRefused(pin: string, ids: readonly string[]): Promise<boolean> {
+  return (await Promise.all(ids.map((id) => readIfAllowed(pin, id)))).includes('refused');
+}
+
+/** The SDK tells a refused read only by its message. */
+function readIfAllowed(pin: string, id: string): Promise<WorkDay | null | 'refused'> {
+  return getWorkDay(pin, id).catch((error: unknown) => {
+    if (error instanceof Error && /permission.denied/i.test(error.message)) return 'refused';
+    throw error;
+  });
 }
