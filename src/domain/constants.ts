@@ -165,12 +165,4 @@ export const DEFAULT_OVERTIME_SETTINGS: OvertimeSettings = {
   applyShiftStartDay: false,
 };
 
-/** The same as the settings form holds them, with numbers as texts. */
-export const DEFAULT_EDITABLE_OVERTIME_SETTINGS = {
-  enabled: false,
-  type: OvertimeTypes.WEEKLY,
-  percentIncrease: '1.5',
-  cutOffHours: '40',
-};
-
 export const DEFAULT_PAID_BREAKS_SETTINGS: PaidBreakSettings = { enabled: false, durationMins: '', allPaid: false };

@@ -54,7 +54,10 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   ),
   'push-settings': UnbuiltScreen,
   'laid-off': lazyView(() => import('@/features/employees/screens/DeletedEmployeesScreen'), 'DeletedEmployeesScreen'),
-  'company-details': UnbuiltScreen,
+  'company-details': lazyView(
+    () => import('@/features/company-settings/screens/EditCompanyScreen'),
+    'EditCompanyScreen',
+  ),
   'email-link': lazyView(() => import('@/features/employees/screens/EmailInviteScreen'), 'EmailInviteScreen'),
   'link-employee': lazyView(() => import('@/features/employees/screens/InviteScreen'), 'InviteScreen'),
   'job-workdays': lazyView(
@@ -63,8 +66,14 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   ),
   'job-planner': lazyView(() => import('@/features/timesheets/screens/WorkDaysJobScreen'), 'WorkDaysJobScreen'),
   'employee-planner': WorkDaysScreen,
-  'time-clock-settings': UnbuiltScreen,
-  'payroll-settings': UnbuiltScreen,
+  'time-clock-settings': lazyView(
+    () => import('@/features/company-settings/screens/TimeClockSettingsScreen'),
+    'TimeClockSettingsScreen',
+  ),
+  'payroll-settings': lazyView(
+    () => import('@/features/company-settings/screens/PayrollSettingsScreen'),
+    'PayrollSettingsScreen',
+  ),
 
   'schedule-summary': lazyView(
     () => import('@/features/scheduling/screens/ScheduleSummaryScreen'),

@@ -105,6 +105,7 @@ export interface PaidBreakSettings {
 
 /** A raise of the rate within a daily time window, on certain weekdays, or both. */
 export interface ShiftPremium {
+  id?: string;
   /** "HH:mm:ss"; an end at or before the start runs into the next day. */
   startTime?: string | null;
   endTime?: string | null;

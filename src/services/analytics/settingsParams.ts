@@ -1,5 +1,5 @@
 import { WorkDayFormats } from '@/domain/constants';
-import type { Company } from '@/domain/records/company';
+import type { Company, OvertimeSettings } from '@/domain/records/company';
 
 // How a company is set up, told with the events of its settings screens. `placement` is where they were opened.
 
@@ -31,7 +31,6 @@ export const getTimeClockSettingsParams = (company: TimeClockSettings, placement
 
 export type PayrollSettings = Pick<
   Company,
-  | 'overtimeSettings'
   | 'paidBreaks'
   | 'shiftPremiums'
   | 'splitOvernightShifts'
@@ -39,7 +38,11 @@ export type PayrollSettings = Pick<
   | 'premiumsWithStat'
   | 'premiumBaseRateOvertime'
   | 'premiumBaseRateStat'
->;
+> & {
+  /** Its numbers may still be the texts that were typed. */
+  overtimeSettings?: Pick<OvertimeSettings, 'enabled' | 'type'> &
+    Record<'cutOffHours' | 'percentIncrease', number | string>;
+};
 
 export function getPayrollSettingsParams(company: PayrollSettings, placement: string) {
   const { overtimeSettings: overtime, paidBreaks, shiftPremiums } = company;

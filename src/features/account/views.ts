@@ -1,0 +1,1 @@
+export { LogoRow } from './createCompany/LogoRow';

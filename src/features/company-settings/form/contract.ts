@@ -1,0 +1,26 @@
+import { createContext, type ReactNode, type Ref } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import type { Company } from '@/domain/records/company';
+
+export type Placement = 'settings' | 'onboarding';
+
+export interface SettingsFormHandle {
+  hasUpdate: () => boolean;
+  /** Saves as the button does, without its analytics event. */
+  triggerUpdate: () => void;
+}
+
+export interface SettingsFormProps {
+  /** The live record. The form copies its values once, and later changes do not show in it. */
+  company: Company;
+  /** Gets only the keys that were changed in the form, which may be none. */
+  onSave: (changes: Partial<Company>) => void;
+  loading?: boolean;
+  placement: Placement;
+  contentStyle?: StyleProp<ViewStyle>;
+  renderListHeader?: () => ReactNode;
+  ref?: Ref<SettingsFormHandle>;
+}
+
+/** A form lies on a dark page, whose header follows the scrolling, or in a white sheet. */
+export const SettingsHost = createContext<{ inSheet?: boolean; onScrolled?: (isScrolled: boolean) => void }>({});

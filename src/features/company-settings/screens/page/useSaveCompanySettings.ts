@@ -1,0 +1,43 @@
+import { useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
+import { useIsOpen } from '@/components/dialogs/withFreshStart';
+import { useToast } from '@/components/feedback/toast';
+import type { Company } from '@/domain/records/company';
+import { updateCompany } from '@/features/account';
+import { t } from '@/i18n';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppDispatch } from '@/store/hooks';
+import type { SettingsFormHandle } from '../../form/contract';
+
+/** Saves the form of a settings screen, and asks before the screen is left with changes. */
+export function useSaveCompanySettings() {
+  const dispatch = useAppDispatch();
+  const navigation = useAppNavigation();
+  const alert = useAlert();
+  const toast = useToast();
+  const isOpen = useIsOpen(true);
+  const settingsRef = useRef<SettingsFormHandle>(null);
+  const [loading, setLoading] = useState(false);
+  // A screen that has nowhere to go back to starts its form afresh from what it saved.
+  const [formKey, setFormKey] = useState(0);
+
+  const handleSave = async (changes: Partial<Company>) => {
+    setLoading(true);
+    const saved = Object.keys(changes).length === 0 || (await dispatch(updateCompany(changes)));
+    setLoading(false);
+    if (!saved) return alert(t('company:editing_error_title'), t('common:please_try_again'));
+    toast.show('Company updated successfully');
+    if (isOpen() && navigation.canGoBack()) navigation.goBack();
+    else setFormKey((key) => key + 1);
+  };
+  const handleNavigateBack = () => {
+    if (!settingsRef.current?.hasUpdate()) return navigation.goBack();
+    Keyboard.dismiss();
+    alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
+      { text: t('common:dont_save'), onPress: navigation.goBack },
+      { text: t('common:save'), onPress: () => settingsRef.current?.triggerUpdate() },
+    ]);
+  };
+  return { loading, formKey, settingsRef, handleSave, handleNavigateBack, canGoBack: navigation.canGoBack() };
+}

@@ -1,0 +1,2 @@
+export { PayPeriodSelectModal } from './payPeriod/PayPeriodSelectModal';
+export { PayrollSettingsModal, TimeClockSettingsModal } from './sheets/settingsModals';
