@@ -113,7 +113,7 @@ test('a direct chat begun offline arrives once after a reload, with its picture'
   await sendPicture(sofia);
   await sofia.getByRole('img', { name: 'Pending' }).nth(1).waitFor();
   await vi.waitFor(async () => {
-    expect(await readDevice(sofia, 'kept-files')).toHaveLength(1);
+    expect(await readDevice(sofia, 'kept-chat-files')).toHaveLength(1);
     expect(String(await readDevice(sofia, 'state'))).toContain('blob:');
   }, 20_000);
 

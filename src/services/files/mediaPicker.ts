@@ -30,14 +30,16 @@ export const openCamera = async ({ withVideo }: { withVideo: boolean }): Promise
     'image',
   );
 
-/** The front camera. Undefined when it was closed without a picture. */
+/** The front camera's picture in its full size, so that nobody waits. Undefined when it was closed without a picture. */
 export const takeSelfie = async (): Promise<PickedMedia[] | undefined> =>
   picked(
     await launchCameraAsync({ mediaTypes: ['images'], cameraType: CameraType.front, quality: SELFIE_QUALITY }),
     'image',
-    SELFIE_SIZE,
-    SELFIE_QUALITY,
+    Infinity,
   );
+
+/** Makes a selfie as small as it is stored. */
+export const fitSelfie = (photo: PickedMedia): Promise<PickedMedia> => fitted(photo, SELFIE_SIZE, SELFIE_QUALITY);
 
 /** Undefined when the library was closed without a choice. */
 export const openLibrary = async ({ kind, limit, maxSize }: LibraryRequest): Promise<PickedMedia[] | undefined> =>
@@ -59,14 +61,17 @@ async function picked(
   { assets, canceled }: ImagePickerResult,
   kind: MediaKind,
   maxSize = MAX_PHOTO_SIZE,
-  quality = PHOTO_QUALITY,
 ): Promise<PickedMedia[] | undefined> {
   if (canceled) return undefined;
   const media: PickedMedia[] = [];
   // One after the other: five large photos at once are too much for small phones.
   for (const { width, height, uri, type } of assets) {
     media.push(
-      await fitted({ width, height, uri, type: type === 'image' || type === 'video' ? type : kind }, maxSize, quality),
+      await fitted(
+        { width, height, uri, type: type === 'image' || type === 'video' ? type : kind },
+        maxSize,
+        PHOTO_QUALITY,
+      ),
     );
   }
   return media;

@@ -1,3 +1,4 @@
+import { readFile } from './fileStorageRead';
 import {
   type LibraryRequest,
   MAX_PHOTO_SIZE,
@@ -14,7 +15,13 @@ export const openCamera = (_request: { withVideo: boolean }): Promise<PickedMedi
 /** A phone's browser opens its front camera, others their files. Undefined when that was closed without a picture. */
 export async function takeSelfie(): Promise<PickedMedia[] | undefined> {
   const files = await chooseFiles('image/*', false, 'user');
-  return files && Promise.all(files.map((file) => readPhoto(file, SELFIE_SIZE, SELFIE_QUALITY)));
+  return files && Promise.all(files.map(measurePhoto));
+}
+
+/** Makes a selfie as small as it is stored. */
+export async function fitSelfie(photo: PickedMedia): Promise<PickedMedia> {
+  if (Math.max(photo.width, photo.height) <= SELFIE_SIZE) return photo;
+  return readPhoto(await readFile(photo.uri), SELFIE_SIZE, SELFIE_QUALITY);
 }
 
 /** Undefined when the dialog was closed without a choice. */
@@ -35,7 +42,7 @@ function chooseFiles(accept: string, multiple: boolean, capture?: 'user'): Promi
 }
 
 /** Large photos are made smaller: they are sent from building sites. */
-async function readPhoto(file: File, maxSize = MAX_PHOTO_SIZE, quality = PHOTO_QUALITY): Promise<PickedMedia> {
+async function readPhoto(file: Blob, maxSize = MAX_PHOTO_SIZE, quality = PHOTO_QUALITY): Promise<PickedMedia> {
   const image = await createImageBitmap(file);
   const scale = Math.min(1, maxSize / Math.max(image.width, image.height));
   const [width, height] = [Math.round(image.width * scale), Math.round(image.height * scale)];
@@ -52,6 +59,19 @@ async function readPhoto(file: File, maxSize = MAX_PHOTO_SIZE, quality = PHOTO_Q
   const photo = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality));
   if (!photo) throw new Error('The photo could not be made smaller');
   return { width, height, uri: URL.createObjectURL(photo), type: 'image' };
+}
+
+/** Reads no more than the size: decoding a camera's picture takes half a second. */
+function measurePhoto(file: File): Promise<PickedMedia> {
+  const uri = URL.createObjectURL(file);
+  const image = new Image();
+  return new Promise((resolve, reject) => {
+    image.addEventListener('load', () =>
+      resolve({ width: image.naturalWidth, height: image.naturalHeight, uri, type: 'image' }),
+    );
+    image.addEventListener('error', () => reject(new Error('The photo cannot be read')));
+    image.src = uri;
+  });
 }
 
 function readVideo(file: File): Promise<PickedMedia> {

@@ -9,13 +9,16 @@ export const hasLocalMedia = ({ messageMedia }: ChatMessage) => messageMedia?.so
 
 /** Where there is no room for a copy, the message is sent all the same. */
 export const keepMedia = (message: ChatMessage) =>
-  mapLocal(message, async (item, name) => ({ ...item, uri: await keepFile(name, item.uri).catch(() => item.uri) }));
+  mapLocal(message, async (item, name) => ({
+    ...item,
+    uri: await keepFile('chat', name, item.uri).catch(() => item.uri),
+  }));
 
 /** The addresses of an earlier run lead nowhere. */
 export const reopenMedia = (message: ChatMessage) =>
   mapLocal(message, async (item, name) => ({
     ...item,
-    uri: (await reopenKeptFile(name).catch(() => undefined)) ?? item.uri,
+    uri: (await reopenKeptFile('chat', name).catch(() => undefined)) ?? item.uri,
   }));
 
 export const uploadMedia = (message: ChatMessage) =>
@@ -26,7 +29,7 @@ export const uploadMedia = (message: ChatMessage) =>
 
 /** What cannot be dropped now goes at the next start. */
 export const dropMedia = (isOver: (messageId: string) => boolean) =>
-  dropKeptFiles((name) => isOver(name.slice(0, name.lastIndexOf('-')))).catch(() => {});
+  dropKeptFiles('chat', (name) => isOver(name.slice(0, name.lastIndexOf('-')))).catch(() => {});
 
 async function mapLocal<Message extends ChatMessage>(
   message: Message,

@@ -10,24 +10,26 @@ interface Answer {
   items?: { address?: { label?: string } }[];
 }
 
-/** People clock in and out at the same places. */
-const labels = new Map<string, string>();
+/** People clock in and out at the same places. Those who ask at the same time share one request. */
+const labels = new Map<string, Promise<string | undefined>>();
 
 /** The address of a position, if it has one. */
-async function geocode(position: GeoPosition): Promise<string | undefined> {
-  const { latitude, longitude } = position;
+function geocode({ latitude, longitude }: GeoPosition): Promise<string | undefined> {
   const at = `${latitude},${longitude}`;
-  const known = labels.get(at);
-  if (known) return known;
+  const label = labels.get(at) ?? request(at);
+  labels.set(at, label);
+  label.catch(() => labels.delete(at));
+  return label;
+}
+
+async function request(at: string): Promise<string | undefined> {
   try {
     const { accessToken } = await getHereOAuth().getToken();
     const url = `${settings.GEOCODING_URL || getServerUrl()}/v1/revgeocode?at=${at}&lang=en-US`;
     const response = await withTimeLimit(fetch(url, { headers: { Authorization: `Bearer ${accessToken}` } }));
     if (!response.ok) throw new Error(`Geocoding failed with status ${response.status}`);
     const { items }: Answer = await response.json();
-    const label = items?.[0]?.address?.label;
-    if (label) labels.set(at, label);
-    return label;
+    return items?.[0]?.address?.label;
   } catch (error) {
     notify(new Error(extractError(error, 'geocode error')));
     throw error;

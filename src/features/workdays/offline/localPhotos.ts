@@ -1,19 +1,33 @@
-import { deleteAsync, documentDirectory, moveAsync } from 'expo-file-system/legacy';
 import { generateUid } from '@/domain/utils/ids';
+import { dropKeptFiles, keepFile, reopenKeptFile } from '@/services/files/keptFiles';
+import { notify } from '@/services/reporting/notify';
 
-// A waiting photo is known by its name: the document directory moves when the app is updated.
+// A waiting photo is known by its name: its address does not outlive this run of the app.
 
-/** Takes a picture out of the cache, which the system may empty. Resolves to its name. */
-export async function saveLocalClockPhoto(uri: string): Promise<string> {
-  const name = `clock-photo-${generateUid()}.jpg`;
-  await moveAsync({ from: uri, to: pathOf(name) });
+const addresses = new Map<string, Promise<string>>();
+
+/** Answers with the name at once, since a clock event waits for no disk. */
+export function saveLocalClockPhoto(uri: string): string {
+  const name = `clock-photo-${generateUid()}`;
+  const address = keepFile('clock', name, uri).catch((error: unknown) => {
+    notify(error);
+    // One that cannot be kept may still be uploaded from where it is.
+    return uri;
+  });
+  addresses.set(name, address);
   return name;
 }
 
-/** The address under which a waiting photo can be read. */
-export const locateLocalPhoto = async (name: string): Promise<string | undefined> => pathOf(name);
+/** The address under which a waiting photo can be read; nothing when it is gone. */
+export async function locateLocalPhoto(name: string): Promise<string | undefined> {
+  if (isAddress(name)) return name;
+  return addresses.get(name) ?? reopenKeptFile('clock', name);
+}
 
 /** Removes a clock photo that is stored on the server now. */
-export const deleteLocalPhoto = (name: string): Promise<void> => deleteAsync(pathOf(name), { idempotent: true });
+export async function deleteLocalPhoto(name: string): Promise<void> {
+  addresses.delete(name);
+  if (!isAddress(name)) await dropKeptFiles('clock', (other) => other === name);
+}
 
-const pathOf = (name: string) => (name.includes(':') ? name : `${documentDirectory}${name}`);
+const isAddress = (name: string) => name.includes(':');

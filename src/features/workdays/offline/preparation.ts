@@ -5,6 +5,7 @@ import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/re
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { uploadFileWithProgress } from '@/services/files/fileStorage';
 import { readFile } from '@/services/files/fileStorageRead';
+import { fitSelfie } from '@/services/files/mediaPicker';
 import { inTurn } from '@/services/server/inTurn';
 import { Geocoder } from '../geocoding/geocoder';
 import { findWorkDay, writeWorkDays } from '../operations/workDayApi';
@@ -17,6 +18,9 @@ interface Preparation {
   /** Nothing is left for another try. */
   isComplete: boolean;
 }
+
+/** By the name under which they waited: a failed lookup of the address must not send them again. */
+const uploaded = new Map<string, ClockPhoto>();
 
 /** Uploads the photos and looks up the addresses that a work day lacks because it was clocked without a connection. */
 export async function prepareOfflineWorkDay(workDay: WorkDay): Promise<Preparation> {
@@ -76,11 +80,18 @@ function withAddresses(entry: WorkDayBreak, found: readonly WorkDayBreak[]): Wor
 
 /** Nothing for a photo that is no longer there: the system may have cleaned up. */
 async function uploadPhoto(photo: ClockPhoto | null | undefined): Promise<ClockPhoto | undefined> {
-  const path = photo && (await locateLocalPhoto(photo.url));
+  if (!photo) return undefined;
+  if (uploaded.has(photo.url)) return uploaded.get(photo.url);
+  const path = await locateLocalPhoto(photo.url);
   const isThere = path && (await readFile(path).then(Boolean, () => false));
-  if (!photo || !isThere) return undefined;
-  const { downloadUrl } = await uploadFileWithProgress({ path });
-  return { ...photo, url: downloadUrl };
+  if (!isThere) return undefined;
+  const taken = { ...photo, uri: path, type: 'image' as const };
+  // A large photo is better than none.
+  const { uri, width, height } = await fitSelfie(taken).catch(() => taken);
+  const { downloadUrl } = await uploadFileWithProgress({ path: uri });
+  const stored = { url: downloadUrl, width, height };
+  uploaded.set(photo.url, stored);
+  return stored;
 }
 
 async function geocodeBreak(entry: WorkDayBreak): Promise<WorkDayBreak> {

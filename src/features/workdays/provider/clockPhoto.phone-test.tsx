@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { moveAsync } from 'expo-file-system/legacy';
+import { copyAsync } from 'expo-file-system/legacy';
 import { createRef } from 'react';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
@@ -9,7 +9,11 @@ import { locateLocalPhoto } from '../offline/localPhotos';
 import { takeClockPhoto } from './clockPhoto';
 
 const mockPhone = { granted: true, takePictureAsync: jest.fn() };
-jest.mock('expo-file-system/legacy', () => ({ documentDirectory: 'file:///documents/', moveAsync: jest.fn() }));
+jest.mock('expo-file-system/legacy', () => ({
+  documentDirectory: 'file:///documents/',
+  copyAsync: jest.fn(),
+  makeDirectoryAsync: jest.fn(),
+}));
 jest.mock('expo-image-manipulator', () => ({}));
 jest.mock('@/services/device/devicePermissions', () => ({ askForCamera: async () => mockPhone.granted }));
 jest.mock('expo-camera', () => ({
@@ -46,10 +50,10 @@ test('an accepted picture waits in the documents, known by its name alone', asyn
   await press('Take Photo');
   await press('Confirm');
   const photo = await outcome;
-  expect(photo).toEqual({ url: expect.stringMatching(/^clock-photo-[^/]+\.jpg$/), width: 600, height: 800 });
+  expect(photo).toEqual({ url: expect.stringMatching(/^clock-photo-[^/]+$/), width: 600, height: 800 });
   const to = await locateLocalPhoto(typeof photo === 'string' ? '' : photo.url);
-  expect(to).toMatch(/^file:\/\/\/documents\/clock-photo-/);
-  expect(moveAsync).toHaveBeenCalledWith({ from: 'file:///cache/face.jpg', to });
+  expect(to).toMatch(/^file:\/\/\/documents\/kept\/clock\/clock-photo-.+\.jpg$/);
+  expect(copyAsync).toHaveBeenCalledWith({ from: 'file:///cache/face.jpg', to });
 });
 
 test('closing the camera on a picture cancels in silence', async () => {

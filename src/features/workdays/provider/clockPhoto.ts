@@ -6,7 +6,6 @@ import { checkCameraPermission } from '@/services/device/permissions';
 import { takeSelfie } from '@/services/files/mediaPicker';
 import { SELFIE_SIZE } from '@/services/files/mediaTypes';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
-import { notify } from '@/services/reporting/notify';
 import type { CameraResult, CapturedImage } from '../camera/cameraTypes';
 import { saveLocalClockPhoto } from '../offline/localPhotos';
 import { hasFlag, setFlag } from './deviceFlags';
@@ -40,9 +39,11 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
   if (!image) throw new Error('canceled');
 
   withCrashReporter((reporter) => reporter.leaveBreadcrumb('saveLocalClockPhoto'));
-  // One that cannot be kept may still be uploaded from where it is.
-  const name = await saveLocalClockPhoto(image.uri).catch(notify);
-  return { url: name ?? image.uri, width: image.width || SELFIE_SIZE, height: image.height || SELFIE_SIZE };
+  return {
+    url: saveLocalClockPhoto(image.uri),
+    width: image.width || SELFIE_SIZE,
+    height: image.height || SELFIE_SIZE,
+  };
 }
 
 /** Nothing when it was cancelled. */

@@ -7,6 +7,7 @@ import { logAddWorkDay, logClockIn, logClockOut, logEndBreak, logStartBreak } fr
 import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { Geocoder } from '../geocoding/geocoder';
 import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
@@ -50,6 +51,11 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       return buildSavedWorkDay(getState(), workDay, { event, time, employeeId, position, localPhoto });
     }
 
+    /** For the analytics, which may wait for it. */
+    async function findAddress(position?: GeoPosition | null): Promise<string | undefined> {
+      return position && getState().network.connected ? Geocoder.geocode(position).catch(() => undefined) : undefined;
+    }
+
     async function changeBreak(name: ClockEventName, event: RunningEvent, log: (workDay: WorkDay) => void) {
       const record = await build(name, event);
       log(record);
@@ -81,14 +87,14 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         const { pin, clockOutReminder } = getCompany(getState());
         if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
-        logClockIn(record);
+        void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
         await dispatch(submitWorkDayTimer(record));
       },
 
       async clockOut(event: RunningEvent): Promise<void> {
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
         if (isOwn(event.employeeId)) void endClockOutReminder();
-        logClockOut(record);
+        void findAddress(record.endPosition).then((endLocation) => logClockOut({ ...record, endLocation }));
         await dispatch(stopWorkDayTimer(record, event.previousWorkDay));
       },
 
