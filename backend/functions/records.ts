@@ -2,6 +2,7 @@ import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
+import { withLists } from '@/domain/utils/storedLists';
 import { isKey } from './shared/callers';
 import { noteActivity } from './companies/usage';
 import { isDay } from './days/dayLists';
@@ -22,7 +23,7 @@ type Versions<Item> = [before: Item | null, after: Item | null];
 // What follows from the records that the app writes.
 
 export const workDayWritten = onValueWritten('/WorkDaysMaster/{pin}/{id}', async ({ params: { pin, id }, data }) => {
-  const [before, after]: Versions<WorkDay> = [data.before.val(), data.after.val()];
+  const [before, after]: Versions<WorkDay> = [withLists(data.before.val()), withLists(data.after.val())];
   const filed = [before?.queryDate, after?.queryDate].filter((day) => day !== undefined);
   const days = [...new Set(filed)].filter(isDay);
   await Promise.all([markWorkDay(pin, id, before, after), stampDays(pin, days)]);
@@ -39,7 +40,7 @@ export const scheduleWritten = onValueWritten('/Schedules/{pin}/{id}', async ({ 
 });
 
 export const jobWritten = onValueWritten('/Jobs/{pin}/{id}', async ({ params: { pin }, data }) => {
-  const [before, after]: Versions<Job> = [data.before.val(), data.after.val()];
+  const [before, after]: Versions<Job> = [withLists(data.before.val()), withLists(data.after.val())];
   await noticeJobTask(pin, before, after);
 });
 

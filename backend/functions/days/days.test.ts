@@ -76,6 +76,16 @@ describe('the marks of work days', () => {
     });
   });
 
+  test('stand whatever a member has named as the job or left out', async () => {
+    const { duration: _, ...untimed } = makeWorkDay('a', { jobId: 'constructor' });
+    await database.ref().update({
+      [`WorkDaysMaster/${pin}/a`]: untimed,
+      [`WorkDays/${pin}/ann/a`]: { queryDate: MON },
+    });
+    await saveWorkDay('b', makeWorkDay('b', { jobId: '__proto__' }));
+    expect((await marks())[MON]).toMatchObject({ user: { ann: ['a', 'b'] }, userTotals: { ann: { duration: 60 } } });
+  });
+
   test('are the same after events that come twice, late, out of order and at once', async () => {
     const versions = [
       null,

@@ -3,6 +3,7 @@ import { addToRecordedDatesUpdater } from '@/domain/recordedDates/recordedWorkDa
 import type { DateRange } from '@/domain/records/dateRange';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { WorkDay } from '@/domain/records/workDay';
+import { withLists } from '@/domain/utils/storedLists';
 import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
 import { database } from '../shared/firebase';
@@ -32,7 +33,7 @@ export async function correctJobs(pin: string, id: string, places: readonly Plac
   });
 }
 
-const readWorkDay = (pin: string, id: string) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
+const readWorkDay = (pin: string, id: string) => readRecord<WorkDay>(`WorkDaysMaster/${pin}/${id}`).then(withLists);
 
 export function jobPlaces(workDay: Version): Place[] {
   return isFiled(workDay) && workDay.jobId && isKey(workDay.jobId) ? [`${workDay.queryDate}/job/${workDay.jobId}`] : [];
@@ -97,5 +98,5 @@ export async function readWorkDaysOf(index: string, pin: string, { start, end }:
 
 /** Everybody's work days in a range of days. */
 export async function readWorkDays(pin: string, range: DateRange): Promise<WorkDay[]> {
-  return Object.values((await readRange<WorkDay>(`WorkDaysMaster/${pin}`, range)) ?? {});
+  return Object.values((await readRange<WorkDay>(`WorkDaysMaster/${pin}`, range)) ?? {}).map(withLists);
 }

@@ -11,7 +11,6 @@ import type { Employee, Role } from '@/domain/records/people';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
-import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
 import { makeDefaultTotalsData, mergePartialTotals } from '@/domain/totals/merge';
 import type { People } from '../companies/people';
 import { readRecord } from '../companies/records';
@@ -19,6 +18,7 @@ import { readWorkDays, readWorkDaysOf } from '../days/workDayMarks';
 import { refusal } from '../shared/callers';
 import { collection } from '../shared/firebase';
 import { readPayRecords } from '../totals/calculate';
+import { calculateReadable, logUnreadable } from '../totals/readable';
 import { pace } from './pace';
 import type { ReportRequest } from './reportRequest';
 
@@ -60,13 +60,17 @@ export async function loadReport(request: ReportRequest, { company, employees }:
 
   // Nobody's hours bear on another's pay, so people can be counted one by one, with pauses in between.
   const totals = makeDefaultTotalsData();
+  const unreadable = new Set<string>();
   for (const [id, workDays] of byPerson) {
     const data = workDays.filter(({ queryDate }) => queryDate >= range.start);
     const startOfWeekData = workDays.filter(({ queryDate }) => queryDate < range.start);
     const input = { ...payRecords, ...EVERYTHING, company, employees, data, startOfWeekData, employeeIds: [id] };
-    mergePartialTotals(totals, calculateWorkDayTotals(input));
+    const own = calculateReadable(input);
+    mergePartialTotals(totals, own);
+    for (const record of own.unreadable ?? []) unreadable.add(record);
     await pace();
   }
+  logUnreadable(pin, [...unreadable]);
 
   const records: ReportRecords = {
     company,
@@ -88,6 +92,7 @@ export async function loadReport(request: ReportRequest, { company, employees }:
       describeChoice(names, 'employees'),
       describeChoice(jobNames, 'jobs'),
       roleId ? (role?.title ?? 'One role') : 'All roles',
+      ...(unreadable.size > 0 ? [`${unreadable.size} unreadable, left out`] : []),
     ],
     totals,
     settings,

@@ -178,6 +178,23 @@ test('a PDF carries every row over its pages, and no pay that the layout leaves 
   expect(pages.join()).not.toContain('$');
 });
 
+test('a report counts a work day with gaps in its lists, leaves out one that cannot be read, and says so', async () => {
+  const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const [gaps, broken] = [workDay(pin, '2024-05-06'), workDay(pin, '2024-05-07')];
+  const [run, note] = [gaps.tasks?.[0], { id: 'n', text: 'Rain' }];
+  await database.ref(`WorkDaysMaster/${pin}`).update({
+    [gaps.id]: { ...gaps, tasks: { 0: run, 2: run }, notes: { 0: note, 50: note } },
+    [broken.id]: { ...broken, tasks: 'x' },
+  });
+  const may = { start: '2024-05-01', end: '2024-05-31' };
+  const { file } = await ask(owner, { ...may, customSettings: { detailedBreakdown: { include: { notes: true } } } });
+  const sections = readSections(file);
+  expect(sections['Timesheet report']?.[1]).toContain('1 unreadable, left out');
+  expect(sections['Employee Summary']?.[1]).toContain('$475.00');
+  expect(readPdf((await ask(owner, { ...may, format: 'pdf' })).file)[0]).toContain('1 unreadable, left out');
+  log.mockRestore();
+});
+
 test('without the right to wages a report is the own one', async () => {
   const names = async (person: Client) =>
     readSections((await ask(person)).file)['Employee Summary']?.map(([name]) => name);

@@ -11,7 +11,7 @@ import { readLeave } from '../days/leaveMarks';
 import { readWorkDaysOf } from '../days/workDayMarks';
 import { collection } from '../shared/firebase';
 import { readHeldWorkDays } from './heldDays';
-import { calculateReadable } from './readable';
+import { calculateReadable, logUnreadable } from './readable';
 
 /** What totals are asked for. The app finds them by exactly these values. */
 export interface TotalsRequest {
@@ -33,17 +33,17 @@ export async function calculateTotals(request: TotalsRequest): Promise<TotalsDat
     readScope(request, { start: extrapolateStartOfWeek(range).start, end }),
     readPayRecords(pin, range, Boolean(job)),
   ]);
-  return (
-    people &&
-    calculateReadable({
-      ...people,
-      ...payRecords,
-      data: workDays.filter(({ queryDate }) => queryDate >= start),
-      startOfWeekData: workDays.filter(({ queryDate }) => queryDate < start),
-      roleId: role,
-      employeeIds: employee ? [employee] : null,
-    })
-  );
+  if (!people) return null;
+  const totals = calculateReadable({
+    ...people,
+    ...payRecords,
+    data: workDays.filter(({ queryDate }) => queryDate >= start),
+    startOfWeekData: workDays.filter(({ queryDate }) => queryDate < start),
+    roleId: role,
+    employeeIds: employee ? [employee] : null,
+  });
+  logUnreadable(pin, totals.unreadable);
+  return totals;
 }
 
 /** What bears on the pay of a range besides its work days. Holidays off and leave belong to no job. */

@@ -48,11 +48,12 @@ export function calculateReadable(input: Input): TotalsData {
       ]),
     ),
   });
-  console.warn(
-    `The totals of the company ${input.company?.pin} leave out what cannot be read:`,
-    [...unreadable].join(', '),
-  );
   return { ...totals, unreadable: [...unreadable] };
+}
+
+/** For whoever runs the server, who alone can look at these records. */
+export function logUnreadable(pin: string, ids: readonly string[] = []): void {
+  if (ids.length > 0) console.warn(`The totals of the company ${pin} leave out what cannot be read:`, ids.join(', '));
 }
 
 function attempt(input: Input): TotalsData | undefined {

@@ -2,16 +2,19 @@
 export type IdLists = Readonly<Record<string, string[]>>;
 
 export function withId(lists: IdLists = {}, key: string, id: string): Record<string, string[]> {
-  const list = lists[key] ?? [];
+  const list = listAt(lists, key);
   return list.includes(id) ? { ...lists } : { ...lists, [key]: [...list, id] };
 }
 
 export function withoutId(lists: IdLists = {}, key: string, id: string): Record<string, string[]> {
-  const list = lists[key]?.filter((item) => item !== id);
-  return list?.length ? { ...lists, [key]: list } : withoutKey(lists, key);
+  const list = listAt(lists, key).filter((item) => item !== id);
+  return list.length > 0 ? { ...lists, [key]: list } : withoutKey(lists, key);
 }
 
 export function withoutKey<T>(map: Readonly<Record<string, T>> = {}, key: string): Record<string, T> {
   const { [key]: _, ...rest } = map;
   return rest;
 }
+
+/** Members write the keys: "constructor" must be one like any other. */
+const listAt = (lists: IdLists, key: string) => (Object.hasOwn(lists, key) ? lists[key] : undefined) ?? [];

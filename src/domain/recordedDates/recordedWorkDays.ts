@@ -55,7 +55,7 @@ export function deleteFromRecordedDatesMap<Days extends DayMap<RecordedDate>>(re
 function addDuration(
   totals: Readonly<Record<string, RecordedDuration>> = {},
   key: string,
-  duration: number,
+  duration = 0,
 ): Record<string, RecordedDuration> {
   return { ...totals, [key]: { duration: (totals[key]?.duration ?? 0) + duration } };
 }

@@ -117,7 +117,7 @@ export function mergeDateRange<Days extends DayMap<unknown>>(range: DateRange, c
   return merged;
 }
 
-function isContainer(value: unknown): value is object {
+export function isContainer(value: unknown): value is object {
   return typeof value === 'object' && value !== null;
 }
 

@@ -1,4 +1,4 @@
-import { get, goOffline, goOnline, ref } from 'firebase/database';
+import { get, goOffline, goOnline, ref, update } from 'firebase/database';
 import { doc, getDoc, setDoc } from 'firebase/firestore';
 import { vi } from 'vitest';
 import { HOUR_MS, toDay } from '@/domain/dates/dates';
@@ -308,4 +308,25 @@ test('a list of running work days follows them when they are split or deleted', 
   await cal.dispatch(cal.workDays.deleteWorkDay(mistake));
   await soon(() => expect(hours(shown)).toEqual([2, 4]));
   stop();
+});
+
+test('lists that a member has written with gaps reach the admin as lists', async () => {
+  const day = '2024-07-02';
+  const run = { id: 'run', taskId: 'tiles', duration: HOUR_MS };
+  const note = { id: 'note', text: 'Rain', assignedEmployees: { 0: 'ann', 9: 'ben' } };
+  const workDay = { id: 'gaps', employeeID: idOf(cal), date: day, queryDate: day, duration: 2 * HOUR_MS };
+  await update(ref(cal.database()), {
+    [`WorkDaysMaster/${pin}/gaps`]: { ...workDay, tasks: { 0: run, 2: run }, notes: { 0: note, 50: note } },
+  });
+  const whole = { ...note, assignedEmployees: ['ann', 'ben'] };
+  const gaps = { ...workDay, tasks: [run, run], notes: [whole, whole] };
+
+  const delivered = vi.fn();
+  const stopRange = boss.workDays.listenToWorkDaysRange({ start: day, end: day }, pin, false, delivered);
+  boss.dispatch(boss.workDays.listenToWorkDays(day));
+  await soon(() => expect(delivered).toHaveBeenLastCalledWith({ gaps }, {}));
+  await soon(() => expect(dayOf(boss, day)).toEqual([gaps]));
+  expect(await boss.workDays.fetchWorkDays(pin, day, day)).toEqual({ gaps });
+  expect(await boss.workDays.getWorkDay(pin, 'gaps')).toEqual(gaps);
+  stopRange();
 });

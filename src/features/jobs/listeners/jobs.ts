@@ -1,6 +1,7 @@
 import { orderByKey, query, ref } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Job } from '@/domain/records/job';
+import { withLists } from '@/domain/utils/storedLists';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
@@ -53,12 +54,6 @@ export function listenJobDetails(): AppThunk<Stop> {
 /** The notes text that only admins see belongs to the job wherever the app shows it. */
 export function withDetails(job: Job, details: string | null | undefined): Job {
   return details ? { ...job, details } : job;
-}
-
-/** No rule can forbid a gap in a list, and with one the database hands out a record in its place. */
-export function withLists(job: Job): Job {
-  const { tasks, notes } = job;
-  return { ...job, ...(tasks && { tasks: Object.values(tasks) }), ...(notes && { notes: Object.values(notes) }) };
 }
 
 function deliver(pin: string, records: Pick<LiveJobs, 'jobs' | 'details'>): AppThunk {

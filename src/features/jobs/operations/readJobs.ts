@@ -1,12 +1,13 @@
 import { PrivacyLevels } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
+import { withLists } from '@/domain/utils/storedLists';
 import { readValue } from '@/services/firebase/database';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { isAdmin } from '@/store/selectors/company';
 import { getCompany } from '@/store/selectors/getters';
-import { withDetails, withLists } from '../listeners/jobs';
+import { withDetails } from '../listeners/jobs';
 
 type LoadedJob = { success: true; job: Job | null; error: null } | { success: false; job: null; error: unknown };
 
@@ -36,8 +37,7 @@ export function readShownJob(pin: string, jobId: string): AppThunk<Promise<Job |
 
 /** Null when there is none. */
 export async function getJob(pin: string, jobId: string): Promise<Job | null> {
-  const job = await readValue<Job>(`Jobs/${pin}/${jobId}`);
-  return job && withLists(job);
+  return withLists(await readValue<Job>(`Jobs/${pin}/${jobId}`));
 }
 
 /** The notes text of a job while only admins may see it. */

@@ -1,6 +1,7 @@
 import { ref } from 'firebase/database';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { withLists } from '@/domain/utils/storedLists';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
@@ -24,7 +25,7 @@ export function followRunningWorkDays(
   };
   const stops = workDays.flatMap(idsOf).map((id) =>
     addRealtimeListener(`running-work-day-${++count}`, ref(database(), `WorkDaysMaster/${pin}/${id}`), (snapshot) => {
-      stored.set(id, snapshot.val());
+      stored.set(id, withLists(snapshot.val()));
       onChange(workDays.flatMap(asStored));
     }),
   );

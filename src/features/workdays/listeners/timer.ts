@@ -1,4 +1,5 @@
 import type { WorkDayTimer } from '@/domain/records/workDay';
+import { withLists } from '@/domain/utils/storedLists';
 import { getTimerListenerId, type Stop } from '@/services/listeners/listenersManager';
 import { getSharedListeners } from '@/services/listeners/sharedListeners';
 
@@ -11,7 +12,7 @@ export function listenToUserWorkDayTimer(
   return getSharedListeners().addDatabaseSubscription<WorkDayTimer | null>(
     getTimerListenerId(pin, userId),
     `WorkDayTimers/${pin}/${userId}`,
-    (snapshot) => snapshot.val(),
+    (snapshot) => withLists(snapshot.val()),
     callback,
   );
 }

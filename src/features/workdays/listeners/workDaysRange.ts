@@ -2,6 +2,7 @@ import { onValue } from 'firebase/database';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
+import { eachWithLists } from '@/domain/utils/storedLists';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { daysOf } from '../references';
@@ -19,7 +20,7 @@ export function listenToWorkDaysRange(
   callback: (workDays: WorkDays | undefined, weekStart: WorkDays | undefined) => void,
 ): Stop {
   const listen = ({ start, end }: DateRange, deliver: (workDays: WorkDays) => void) =>
-    onValue(daysOf(`WorkDaysMaster/${pin}`, start, end), (snapshot) => deliver(snapshot.val() ?? {}), notify);
+    onValue(daysOf(`WorkDaysMaster/${pin}`, start, end), (snapshot) => deliver(eachWithLists(snapshot.val())), notify);
 
   const before = extrapolateStartOfWeek(dateRange);
   const hasWeekStart = withWeekStart && before.start !== dateRange.start;

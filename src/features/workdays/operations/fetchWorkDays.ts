@@ -1,6 +1,7 @@
 import { limitToLast, query } from 'firebase/database';
 import { removeDuplicates } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
+import { eachWithLists } from '@/domain/utils/storedLists';
 import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';
 import { getWorkDays } from './readWorkDays';
@@ -12,7 +13,7 @@ type Index = Record<string, WorkDayIndexEntry>;
 
 /** All of a company's; at least one of the days must be given. */
 export async function fetchWorkDays(pin: string, startDay?: string, endDay?: string): Promise<WorkDays> {
-  return (await readValue<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, startDay, endDay))) ?? {};
+  return eachWithLists(await readValue<WorkDays>(daysOf(`WorkDaysMaster/${pin}`, startDay, endDay)));
 }
 
 export async function fetchJobWorkDays(

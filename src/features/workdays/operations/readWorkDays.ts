@@ -1,15 +1,17 @@
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { withLists } from '@/domain/utils/storedLists';
 import { readValue } from '@/services/firebase/database';
 
 /** A job's whole history has thousands of records. */
 const GROUP = 50;
 
 /** Null when there is none. */
-export const getWorkDay = (pin: string, id: string) => readValue<WorkDay>(`WorkDaysMaster/${pin}/${id}`);
+export const getWorkDay = (pin: string, id: string) =>
+  readValue<WorkDay>(`WorkDaysMaster/${pin}/${id}`).then(withLists);
 
 /** The running work day of an employee, if any. */
 export const getWorkDayTimer = (pin: string, employeeId: string) =>
-  readValue<WorkDayTimer>(`WorkDayTimers/${pin}/${employeeId}`);
+  readValue<WorkDayTimer>(`WorkDayTimers/${pin}/${employeeId}`).then(withLists);
 
 /** Those that exist, in the order of their ids. For a member, one that an admin gave to somebody else is gone. */
 export async function getWorkDays(pin: string, ids: readonly string[]): Promise<WorkDay[]> {
