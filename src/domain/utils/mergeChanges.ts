@@ -40,6 +40,15 @@ export function mergeLists<Item extends object>(
   return [...merged, ...stored.filter((item) => !before?.has(item[key]) && !editedKeys.has(item[key]))];
 }
 
+/** The same for a choice of ids: what others ticked or unticked meanwhile stays so. */
+export function mergeIds(stored: Ids = [], opened: Ids = [], edited: Ids = []): string[] {
+  return mergeLists(toItems(stored), toItems(opened), toItems(edited), 'id').map(({ id }) => id);
+}
+
+type Ids = readonly string[];
+
+const toItems = (ids: Ids) => ids.map((id) => ({ id }));
+
 /** Neither empty lists nor undefined are stored. */
 const asStored = (value: unknown): unknown => (isEmpty(value) ? null : value);
 

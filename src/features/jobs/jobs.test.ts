@@ -104,6 +104,13 @@ test('a job that two people edit keeps the work of both', async () => {
   expect(held('both')).toMatchObject({ name: 'Roof 2' });
 });
 
+test.each(['accessList', 'tasks'] as const)('two people who change %s keep the choices of both', async (field) => {
+  const opened = { ...(await addNewJob(field)), [field]: ['kept', 'mine out', 'his out'] };
+  await changeAsBob({ [`Jobs/${ann}/${field}/${field}`]: ['kept', 'mine out', 'his in'] });
+  await dispatch(addJob({ ...opened, [field]: ['kept', 'his out', 'mine in'] }, opened));
+  expect(await readAsBob(`Jobs/${ann}/${field}/${field}`)).toEqual(['kept', 'mine in', 'his in']);
+});
+
 test('a deleted job does not come back', async () => {
   const opened = await addNewJob('gone');
   expect(await dispatch(deleteJob('gone'))).toBe(true);

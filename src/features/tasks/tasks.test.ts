@@ -64,6 +64,25 @@ test('tasks and groups reach the store; a deleted task keeps its name', async ()
   await expect(dispatch(deleteWorkDayTask('gone'))).rejects.toThrow();
 });
 
+test('a group that two people edit keeps the work of both', async () => {
+  const { pin } = getState().company.data;
+  const adding = (id: string) => ({
+    ...roof,
+    tasks: [...roof.tasks, id],
+    instructions: [...roof.instructions, { id, text: id }],
+  });
+  await addTaskGroup(pin, roof, null);
+  await addTaskGroup(pin, { ...adding('first'), title: 'Roofs' }, roof);
+  await addTaskGroup(pin, adding('second'), roof);
+  await soon(() =>
+    expect(getState().taskGroups.cache.get('roof')).toMatchObject({
+      title: 'Roofs',
+      tasks: ['paint', 'second', 'first'],
+      instructions: [{ id: 'a' }, { id: 'second' }, { id: 'first' }],
+    }),
+  );
+});
+
 test('switching a task saves the task alone, and its time once', async () => {
   const { pin } = getState().company.data;
   const startDate = new Date(Date.now() - 600_000).toISOString();

@@ -1,7 +1,7 @@
 import { ref, set } from 'firebase/database';
 import type { PrivacyLevels } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
-import { changedFields, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, mergeIds, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -40,7 +40,7 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
       if (!stored && !isNew) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
       // A new job is there already when an earlier try got through without an answer.
-      if (stored) await saveChanges(pin, isNew ? stored : opened, job);
+      if (stored) await saveChanges(pin, stored, isNew ? stored : opened, job);
       else await saveOnline(() => set(ref(database(), `Jobs/${pin}/${job.id}`), withoutUndefined(job)));
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
@@ -61,9 +61,12 @@ async function saveFiles(pin: string, jobId: string, { files, deletedFiles, priv
   if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder, true);
 }
 
-async function saveChanges(pin: string, opened: Job, job: Job): Promise<void> {
+async function saveChanges(pin: string, stored: Job, opened: Job, job: Job): Promise<void> {
   const changes = changedFields(opened, job);
   const { notes: _, ...fields } = changes;
+  for (const list of ['tasks', 'accessList'] as const) {
+    if (list in fields) fields[list] = mergeIds(stored[list], opened[list], job[list]);
+  }
   await writeFields(pin, job.id, fields);
   if ('notes' in changes) await saveNotes(pin, job.id, opened.notes, job.notes);
 }

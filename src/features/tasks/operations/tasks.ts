@@ -1,5 +1,6 @@
-import { deleteDoc, doc, updateDoc } from 'firebase/firestore';
+import { deleteDoc, doc, getDoc, updateDoc } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
+import { mergeIds, mergeLists } from '@/domain/utils/mergeChanges';
 import { saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import type { AppThunk } from '@/store/dispatch';
@@ -23,7 +24,16 @@ export function deleteWorkDayTask(taskId: string): AppThunk<Promise<void>> {
 }
 
 export async function addTaskGroup(pin: string, group: TaskGroup, opened: TaskGroup | null): Promise<void> {
-  await saveDocument(doc(taskGroupsOf(pin), group.id), group, opened);
+  const reference = doc(taskGroupsOf(pin), group.id);
+  if (!opened) return saveDocument(reference, group, null);
+  // Others may have worked on its lists meanwhile.
+  const stored: Partial<TaskGroup> | undefined = (await saveOnline(() => getDoc(reference))).data();
+  const { tasks, instructions = [] } = stored ?? {};
+  const merged = {
+    tasks: mergeIds(tasks, opened.tasks, group.tasks),
+    instructions: mergeLists(instructions, opened.instructions ?? [], group.instructions, 'id'),
+  };
+  await saveDocument(reference, { ...group, ...merged }, { ...opened, tasks, instructions });
 }
 
 export function deleteTaskGroup(groupId: string): AppThunk<Promise<void>> {

@@ -9,7 +9,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { alertCommonError } from '@/domain/platform/alerts';
 import type { Job } from '@/domain/records/job';
 import { deepEqual, toggleId } from '@/domain/utils/collections';
-import { mergeLists } from '@/domain/utils/mergeChanges';
+import { mergeIds } from '@/domain/utils/mergeChanges';
 import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
 import { SelectWorkDayTaskModalContent, TasksRow } from '@/features/tasks/views';
 import { t } from '@/i18n';
@@ -98,10 +98,5 @@ export function AssignedCard({ job, editable }: { job: Job; editable: boolean })
     </DashboardCard>
   );
 }
-
-/** What others ticked or unticked while the picker was open stays so. */
-const mergeIds = (stored: string[], opened: string[], edited: string[]): string[] =>
-  mergeLists(toItems(stored), toItems(opened), toItems(edited), 'id').map(({ id }) => id);
-const toItems = (ids: string[]) => ids.map((id) => ({ id }));
 
 const styles = StyleSheet.create({ start: { alignSelf: 'flex-start' } });
