@@ -41,6 +41,12 @@ const toCount = (text: string): string => text && String(Math.abs(Math.trunc(Num
 
 function CountBox({ unit, value, onChange }: { unit: string; value: string; onChange: (text: string) => void }) {
   const input = useRef<TextInput>(null);
+  // The focus empties the field. The Tab key, on its way from a preset to Confirm, puts back what was there.
+  const untouched = useRef<string>(undefined);
+  const change = (text: string, replaced?: string) => {
+    untouched.current = replaced;
+    onChange(text);
+  };
   return (
     <Pressable
       accessible={false}
@@ -52,8 +58,9 @@ function CountBox({ unit, value, onChange }: { unit: string; value: string; onCh
         ref={input}
         accessibilityLabel={unit}
         value={value}
-        onChangeText={onChange}
-        onFocus={() => onChange('')}
+        onChangeText={(text) => change(text)}
+        onFocus={() => change('', value)}
+        onKeyPress={({ nativeEvent }) => nativeEvent.key === 'Tab' && untouched.current && change(untouched.current)}
         onBlur={() => onChange(value || '0')}
         style={[AppTheme.subtitleExtraLarge, styles.input]}
       />

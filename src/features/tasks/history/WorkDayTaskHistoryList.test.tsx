@@ -57,6 +57,19 @@ test('a redone entry may take the whole day and no more, and replaces itself', a
   expect(onUpdate.mock.calls).toEqual([[{ tasks: [{ ...run('first'), duration: 8 * HOUR_MS }] }, false]]);
 });
 
+test('the Tab key passes the duration fields and leaves the time of the preset', async () => {
+  renderInScreen(list());
+  await press(/^Paint/);
+  await press('Edit', 'menuitem');
+  await press(/^Half of shift/, 'radio');
+  const hours = screen.getByLabelText('Hours');
+  fireEvent.focus(hours);
+  fireEvent.keyDown(hours, { key: 'Tab' });
+  fireEvent.blur(hours);
+  await press('Confirm');
+  expect(onUpdate.mock.calls).toEqual([[{ tasks: [{ ...run('first'), duration: 4 * HOUR_MS }] }, false]]);
+});
+
 test('before the clock-in a task is ended without a save', async () => {
   renderInScreen(list({ activeTask: { id: 'paint', duration: 0, startTime: '' } }));
   await press('End task');
