@@ -11,6 +11,6 @@ export const pageInView = (isInView: boolean): ViewProps => ({
   ...(isWeb && { inert: !isInView }),
 });
 
-// A browser scrolls even a hidden overflow to what has the focus. React Native's types lack the value that it does not.
-const clipped: object = { overflow: isWeb ? 'clip' : 'hidden' };
+/** A browser scrolls even a hidden overflow to what has the focus. React Native's types lack the value that it does not. */
+export const clipped: object = { overflow: isWeb ? 'clip' : 'hidden' };
 const styles = StyleSheet.create({ frame: clipped });

@@ -4,10 +4,10 @@ import { Gesture } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useLayoutSize, useUpdatedRef } from '@/components/hooks/hooks';
+import { clipped, pageInView } from '@/components/scrolling/pager';
 import { AppTheme } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { useDimensions } from '@/components/theme/useDimensions';
-import { outOfView } from '../access/outOfView';
 import { DelayedView } from './DelayedView';
 import { FIRST_KEYS, getPageStep, type InfiniteData, type PageDirection } from './paging';
 import { SwipeArea } from './SwipeArea';
@@ -125,11 +125,11 @@ function InfiniteSlide({ dataKey, isCurrent, width, pageAnimation, translateX, c
   }));
   return (
     <Animated.View style={[StyleSheet.absoluteFill, place]}>
-      <View collapsable={false} {...outOfView(!isCurrent)} style={AppTheme.flex}>
+      <View collapsable={false} {...pageInView(isCurrent)} style={AppTheme.flex}>
         {children}
       </View>
     </Animated.View>
   );
 }
 
-const styles = StyleSheet.create({ list: { flex: 1, overflow: 'hidden' } });
+const styles = StyleSheet.create({ list: { flex: 1, ...clipped } });

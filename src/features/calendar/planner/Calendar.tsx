@@ -5,6 +5,7 @@ import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 're
 import { Spinner } from '@/components/feedback/Spinner';
 import { useOnChange } from '@/components/hooks/hooks';
 import { useInverseSharedValue } from '@/components/motion/animations';
+import { clipped, pageInView } from '@/components/scrolling/pager';
 import { AppTheme, colors, DATE_RANGE_SUMMARY_HEIGHT } from '@/components/theme';
 import { ROW_HEIGHT, WEEK_DAY_HEIGHT } from '@/components/theme/calendarSizes';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -13,7 +14,6 @@ import { toDay } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
 import { formatDateRange } from '@/domain/utils/format';
 import { useAppDispatch } from '@/store/hooks';
-import { outOfView } from '../access/outOfView';
 import { useDayKeys } from '../access/useDayKeys';
 import { InfiniteList, type InfinitePage } from '../pager/InfiniteList';
 import { HeaderOverlay, SwipeTapView } from '../pager/overlays';
@@ -93,7 +93,7 @@ export const Calendar = memo(function Calendar(props: CalendarProps) {
       <Animated.View style={[styles.body, bodyStyle]}>
         {renderDateSummary && (
           <Animated.View style={[styles.summary, summaryStyle]}>
-            <View {...outOfView(!isOpen)} style={styles.band}>
+            <View {...pageInView(isOpen)} style={styles.band}>
               {renderDateSummary()}
             </View>
           </Animated.View>
@@ -125,7 +125,7 @@ const Loading = () => (
 
 const styles = StyleSheet.create({
   cover: { position: 'absolute', top: 0, start: 0, end: 0 },
-  body: { overflow: 'hidden', backgroundColor: colors.white },
+  body: { ...clipped, backgroundColor: colors.white },
   weeks: { backgroundColor: colors.white },
   summary: { position: 'absolute', bottom: 0, start: 0, end: 0, height: DATE_RANGE_SUMMARY_HEIGHT },
   band: { ...AppTheme.borderLightBottom, ...AppTheme.lightGreyContainer, flex: 1, justifyContent: 'center' },

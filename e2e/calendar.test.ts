@@ -1,0 +1,19 @@
+import { expect } from 'vitest';
+import { setUpDemo } from './demo';
+
+const demo = setUpDemo();
+
+test('the closed calendar shows the week of a day that a screen reader picks from a hidden one', async () => {
+  const page = await demo.enter('olivia');
+  await page.goto('/planner?date=2024-03-01');
+  await page.getByRole('button', { name: /^Friday, March 1, 2024/, pressed: true }).waitFor();
+  const day = page.getByRole('button', { name: /^Wednesday, March 13, 2024/ });
+  await day.focus();
+  await page.keyboard.press('Enter');
+  const isOnTop = (cell: Element) => {
+    const { x, y, width, height } = cell.getBoundingClientRect();
+    return cell.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  await day.and(page.locator('[aria-pressed=true]')).waitFor();
+  await expect.poll(() => day.evaluate(isOnTop), { timeout: 20_000 }).toBe(true);
+});
