@@ -21,6 +21,7 @@ import {
 import { plans } from './accessPlans';
 import { databaseRulesFile } from './database';
 
+const ofJob = { i: 'jobId', sp: 'open', ep: 'open' };
 const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
 const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05' };
 const heir = { ...workDay, employeeID: 'employee', paid: '2026-03-06', replaces: 'paid' };
@@ -156,6 +157,8 @@ const inDatabase: Row[] = [
   ['read a work day that is gone', 'ERAWBD', read('WorkDaysMaster/boss/gone')],
   ['read all work days of a range', 'AWBD', read('WorkDaysMaster/boss', march)],
   ['read all work days without a bound', '', read('WorkDaysMaster/boss', { i: 'queryDate' })],
+  ["read a portion of a job's work days", 'AWBD', read('WorkDaysMaster/boss', { ...ofJob, l: 500, vf: 'l' })],
+  ["read all of a job's work days at once", '', read('WorkDaysMaster/boss', ofJob)],
   ['read the day marks of a range', 'ERAWBD', read('RecordedDates/boss', { i: 'date', sp: 'a', ep: 'b' })],
   ['write a day mark', '', write({ 'RecordedDates/boss/2026-03-04': { date: '2026-03-04' } })],
 

@@ -82,6 +82,8 @@ const entryOf = (field: string, key: string) =>
     `${filed}.child('queryDate').val() === newData.child('queryDate').val()`,
   );
 
+const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
+
 const hoursOfADay = 'newData.isNumber() && newData.val() >= 0 && newData.val() <= 24';
 
 const rules: Rules = {
@@ -167,8 +169,8 @@ const rules: Rules = {
   },
   WorkDaysMaster: {
     $pin: {
-      '.read': all(any(developer, admin), bounded('queryDate')),
-      '.indexOn': 'queryDate',
+      '.read': all(any(developer, admin), any(bounded('queryDate'), portionOfJob)),
+      '.indexOn': ['queryDate', 'jobId'],
       $id: {
         '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
         '.write': all(any(admin, ownWorkDay), isOutOfJob),

@@ -99,8 +99,14 @@ export function createLazyTree(rows: Iterable<Row>): LazyTree {
  */
 function valueReader(order: string): ((json: string) => string | null | undefined) | undefined {
   if (!/^\w+$/.test(order)) return undefined;
-  // Behind a second brace the field may belong to something inside of the record. A longer part of a text would keep all of
-  // it in memory.
-  const field = new RegExp(`^\\{(?:[^{]*?,)?"${order}":"([^"\\\\]{0,12})"`);
-  return (json) => field.exec(json)?.[1] ?? (json.startsWith('{') && !json.includes(`"${order}":`) ? null : undefined);
+  // Behind a second brace the field may belong to something inside of the record.
+  const field = new RegExp(`^\\{(?:[^{]*?,)?"${order}":"([^"\\\\]*)"`);
+  // A slice of a text would keep all of it in memory.
+  const copies = new Map<string, string>();
+  return (json) => {
+    const value = field.exec(json)?.[1];
+    if (value === undefined) return json.startsWith('{') && !json.includes(`"${order}":`) ? null : undefined;
+    if (!copies.has(value)) copies.set(value, Buffer.from(value).toString());
+    return copies.get(value);
+  };
 }

@@ -228,6 +228,25 @@ test('a pay mark that fails halfway is taken back', async () => {
   await soon(async () => expect((await getDoc(holiday)).data()?.paid).toEqual({ cal: '2024-06-01' }));
 });
 
+test("a job's history is read whole, over several portions, and a stopped read does not end the next one", async () => {
+  const { database } = await import('../../../backend/functions/shared/firebase');
+  // Keys that are numbers have an order of their own.
+  const ids = Array.from({ length: 502 }, (_, index) => (index % 2 ? `${index}` : `day${index}`));
+  const records = ids.map((id) => {
+    const jobId = id === 'day0' ? 'towers' : 'tower';
+    return [id, { id, jobId, employeeID: 'gone', queryDate: '2020-01-06', duration: 0 }];
+  });
+  await database.ref(`WorkDaysMaster/${pin}`).update(Object.fromEntries(records));
+
+  boss.dispatch(boss.workDays.loadWorkDayJobHistory('towers'))();
+  boss.dispatch(boss.workDays.loadWorkDayJobHistory('tower'));
+  await vi.waitUntil(() => !boss.getState().workDays.jobHistoryLoading, { timeout: 50_000 });
+  const { jobCache } = boss.getState().workDays;
+  expect(jobCache.has('towers')).toBe(false);
+  const history = jobCache.get('tower')?.get('2020-01-06') ?? [];
+  expect(history.map(({ id }) => id).sort()).toEqual(ids.slice(1).sort());
+});
+
 test('lists follow the days of a job and of an employee', async () => {
   const july = { start: '2024-07-03', end: '2024-07-04' };
   boss.dispatch(boss.workDays.listenToWorkDaysJob('wall', '2024-07-03'));

@@ -65,9 +65,10 @@ function JobWorkDaysSectionList({ jobId }: { jobId: string }) {
 
   // The job's dashboard has loaded them, unless this screen was opened by its address.
   const [mustLoad] = useState(sections.length === 0);
-  useEffect(() => {
-    if (mustLoad && isConnected) dispatch(loadWorkDayJobHistory(jobId));
-  }, [dispatch, jobId, mustLoad, isConnected]);
+  useEffect(
+    () => (mustLoad && isConnected ? dispatch(loadWorkDayJobHistory(jobId)) : undefined),
+    [dispatch, jobId, mustLoad, isConnected],
+  );
 
   const waiting = isLoading ? <Spinner color={colors.highlight} style={styles.state} /> : undefined;
   const failed = error ? <InfoLabel text={t('common:failed_to_load')} style={AppTheme.section} /> : undefined;

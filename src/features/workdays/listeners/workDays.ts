@@ -13,6 +13,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
+import { getJobHistory } from '../operations/readWorkDays';
 import { daysOf } from '../references';
 import { followIndex, followRecords } from './followRecords';
 
@@ -86,24 +87,29 @@ export function loadWorkDaysEmployee(
   };
 }
 
-/** Every work day on a job, with the holidays of that time. */
+/** Every work day on a job, with the holidays of that time. A stopped read ends nothing: the next job's may be under way. */
 export function loadWorkDayJobHistory(jobId: string): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST, jobId });
-    return followIndex(daysOf(`WorkDaysJob/${pin}/${jobId}`), null, pin, () => [], {
-      onRecords: (workDays) => {
+    const reading = new AbortController();
+    const { signal } = reading;
+    getJobHistory(pin, jobId, signal).then(
+      (workDays) => {
+        if (signal.aborted) return;
         const days = workDays.map(({ queryDate }) => queryDate).sort();
         const [start, end] = [days[0], days.at(-1)];
         if (start && end) dispatch(loadHolidays({ start, end }));
         const cache = byDay(workDays);
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST_SUCCESS, cache, jobId }));
       },
-      onError: (failure) => {
+      (failure: unknown) => {
+        if (signal.aborted) return;
         const error = extractError(failure);
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST_FAILURE, jobId, error }));
       },
-    });
+    );
+    return () => reading.abort();
   };
 }
 

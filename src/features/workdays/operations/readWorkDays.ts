@@ -1,9 +1,13 @@
+import { endAt, get, limitToFirst, orderByChild, query, ref, startAfter, startAt } from 'firebase/database';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { withLists } from '@/domain/utils/storedLists';
-import { readValue } from '@/services/firebase/database';
+import { database, readValue } from '@/services/firebase/database';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 
-/** A job's whole history has thousands of records. */
+/** So many single records are asked for at once. */
 const GROUP = 50;
+/** The most that the rules let one read of a job's history have. */
+const PORTION = 500;
 
 /** Null when there is none. */
 export const getWorkDay = (pin: string, id: string) =>
@@ -19,6 +23,20 @@ export async function getWorkDays(pin: string, ids: readonly string[]): Promise<
   for (let start = 0; start < ids.length; start += GROUP) {
     const group = await Promise.all(ids.slice(start, start + GROUP).map((id) => readIfAllowed(pin, id)));
     found.push(...group.filter((workDay) => workDay !== null && workDay !== 'refused'));
+  }
+  return found;
+}
+
+/** All work days on a job, which may be thousands. Once the signal is aborted, no further portion is read. */
+export async function getJobHistory(pin: string, jobId: string, signal: AbortSignal): Promise<WorkDay[]> {
+  const byJob = query(ref(database(), `WorkDaysMaster/${pin}`), orderByChild('jobId'), endAt(jobId));
+  const found: WorkDay[] = [];
+  while (!signal.aborted) {
+    const last = found.at(-1);
+    const start = last ? startAfter(jobId, last.id) : startAt(jobId);
+    const portion = await withTimeLimit(get(query(byJob, start, limitToFirst(PORTION))));
+    portion.forEach((record) => void found.push(withLists(record.val())));
+    if (portion.size < PORTION) break;
   }
   return found;
 }

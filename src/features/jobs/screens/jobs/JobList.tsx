@@ -26,7 +26,7 @@ export function JobList({ jobs, onEdit, ...list }: JobListProps) {
     ({ item }: { item: Job }) => <JobListItem job={item} wide={webLayout} onPress={openJob} onEdit={onEdit} />,
     [webLayout, openJob, onEdit],
   );
-  return <CardList {...list} data={jobs} keyExtractor={getId} renderItem={renderItem} />;
+  return <CardList {...list} data={jobs} keyExtractor={getPlace} renderItem={renderItem} />;
 }
 
 interface NoJobsProps {
@@ -66,6 +66,7 @@ const TEXTS = {
   reader: ['job:empty_list_title', 'job:empty_list_description'],
 } as const;
 
-const getId = ({ id }: Job) => id;
+/** Rows hold no state, so a search changes their texts instead of mounting others. */
+const getPlace = (_: Job, index: number) => String(index);
 
 const styles = StyleSheet.create({ empty: { paddingVertical: spacing('xxl') }, add: { maxWidth: 300 } });
