@@ -1,5 +1,5 @@
 /** The words in which the rules of the Realtime Database are written. */
-export type Rules = { [name: string]: string | Rules };
+export type Rules = { [name: string]: string | string[] | Rules };
 
 export const owner = isOwner('$pin');
 export const joined = hasJoined('$pin');
