@@ -8,6 +8,7 @@ import {
   addCompany,
   cancelCompanyEmailInvite,
   createCompanyInviteLink,
+  deleteCompanyInviteLink,
   inviteCompanyEmails,
   listenCompany,
   listenToCompanyAccess,
@@ -17,13 +18,13 @@ import {
   signUp,
   updateCompany,
 } from '@/features/account';
-import { database, readValue } from '@/services/firebase/database';
+import { database, isConnected, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { Client } from '../../../backend/data/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
-import { activateEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
+import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
 
 // One person uses the app, the others the plain SDK.
 const server = await startTestServer();
@@ -127,6 +128,32 @@ test('a member is edited, made an admin, laid off and hired back', async () => {
   await soon(() => expect(state().company.data.adminIds).toContain(cy.uid));
   expect(state().employees.data[cy.uid]).toMatchObject({ color: 'red' });
   expect(state().employees.data[cy.uid]).not.toHaveProperty('deleted');
+});
+
+test('a late confirmation deletes nobody who was hired back, and hires nobody who was deleted', async () => {
+  const fay = { id: (await join('Fay')).uid, name: 'Fay' };
+  await expect(dispatch(deleteEmployee(fay.id))).rejects.toThrow('not-laid-off');
+
+  await dispatch(layoffEmployee(fay));
+  await dispatch(deleteEmployee(fay.id));
+  await soon(() => expect(state().employees.data).not.toHaveProperty(fay.id));
+  expect(await dispatch(activateEmployee({ ...fay, deleted: true }))).toBe(false);
+  expect(state().employees.data).not.toHaveProperty(fay.id);
+});
+
+test('deactivating a link that is gone already shows the present one, and a failure keeps the link', async () => {
+  const { pin } = state().company.data;
+  const { uid = '' } = (await dispatch(createCompanyInviteLink(pin))) ?? {};
+  await dispatch(deleteCompanyInviteLink(uid));
+  const present = await dispatch(createCompanyInviteLink(pin));
+  await dispatch(deleteCompanyInviteLink(uid));
+  expect(state().companyInvites.inviteLink).toEqual(present);
+
+  goOffline(database());
+  await expect(dispatch(deleteCompanyInviteLink(present?.uid ?? ''))).rejects.toThrow('offline');
+  goOnline(database());
+  expect(state().companyInvites.inviteLink).toEqual(present);
+  await soon(async () => expect(await isConnected()).toBe(true));
 });
 
 test('invitations go out to new addresses and lead into the company', async () => {

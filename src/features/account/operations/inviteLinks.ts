@@ -1,3 +1,4 @@
+import { FirebaseError } from 'firebase/app';
 import { deleteDoc, doc } from 'firebase/firestore';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
@@ -32,8 +33,14 @@ export function createCompanyInviteLink(pin: string): AppThunk<Promise<CompanyIn
 export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    await saveOnline(() => deleteDoc(doc(firestore(), 'CompanyInviteLinks', linkId)));
-    dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
+    try {
+      await saveOnline(() => deleteDoc(doc(firestore(), 'CompanyInviteLinks', linkId)));
+      dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
+    } catch (error) {
+      // The rules also refuse a link that is gone already, by another admin or by a try without an answer.
+      const isRefused = error instanceof FirebaseError && error.code === 'permission-denied';
+      if (!isRefused || (await dispatch(askForLink('getCompanyInviteLink', pin)))?.uid === linkId) throw error;
+    }
   };
 }
 

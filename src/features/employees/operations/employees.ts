@@ -68,6 +68,8 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<boolean>>
     void logFirebaseEvent('activateEmployee');
     const { pin } = getCompany(getState());
     const { id, pin: joinPin } = employee;
+    // Another admin may have deleted them while the question was open.
+    if (!getEmployees(getState())[id]) return false;
     const paths: Record<string, unknown> = { [`${memberPath(pin, id)}/deleted`]: null };
     if (joinPin) paths[`PendingEmployees/${joinPin}`] = { pin, id };
     try {
@@ -83,9 +85,12 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<boolean>>
 
 /** For good. The listener drops the member; a failure is the caller's to show. */
 export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
-  return (_dispatch, getState) => {
+  return async (_dispatch, getState) => {
     void logFirebaseEvent('deleteEmployee');
-    return save({ [memberPath(getCompany(getState()).pin, userId)]: null });
+    // Another admin may have hired them back while the question was open.
+    const member = getEmployees(getState())[userId];
+    if (member && !member.deleted) throw new Error('not-laid-off');
+    await save({ [memberPath(getCompany(getState()).pin, userId)]: null });
   };
 }
 
