@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Platform } from 'react-native';
 import { fetchRemainingViews } from '@/components/hosts/lazyView';
+import { MessagingManager } from '@/features/notifications/messaging/MessagingManager';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -29,6 +30,7 @@ export function LiveData() {
     <>
       <DataLoadingManager />
       <IdentityManager />
+      <MessagingManager />
     </>
   );
 }

@@ -6,7 +6,7 @@ const UnbuiltScreen = lazyView(() => import('./UnbuiltScreen'), 'UnbuiltScreen')
 const WorkDaysScreen = lazyView(() => import('@/features/timesheets/screens/WorkDaysScreen'), 'WorkDaysScreen');
 
 export const tabScreens: Record<TabRoute, ComponentType> = {
-  notifications: UnbuiltScreen,
+  notifications: lazyView(() => import('@/features/notifications/screens/NotificationsScreen'), 'NotificationsScreen'),
   planner: lazyView(() => import('@/features/timesheets/screens/TimeSheetScreen'), 'TimeSheetScreen'),
   chat: lazyView(() => import('@/features/chat/screens/ChatScreen'), 'ChatScreen'),
   jobs: lazyView(() => import('@/features/jobs/screens/JobsScreen'), 'JobsScreen'),
@@ -52,7 +52,7 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
     () => import('@/features/employees/screens/PendingEmailInvitesScreen'),
     'PendingEmailInvitesScreen',
   ),
-  'push-settings': UnbuiltScreen,
+  'push-settings': lazyView(() => import('@/features/notifications/screens/PushSettingsScreen'), 'PushSettingsScreen'),
   'laid-off': lazyView(() => import('@/features/employees/screens/DeletedEmployeesScreen'), 'DeletedEmployeesScreen'),
   'company-details': lazyView(
     () => import('@/features/company-settings/screens/EditCompanyScreen'),

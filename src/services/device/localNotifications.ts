@@ -31,5 +31,7 @@ export async function createLocalChannel(): Promise<void> {
     name: 'Local Notifications',
     description: 'A channel to show local notifications',
     importance: AndroidImportance.HIGH,
+    sound: null,
+    enableVibrate: true,
   });
 }

@@ -10,10 +10,14 @@ export function listenToNotifications(
   userId: string,
   limit: number,
   callback: (notices: Notification[]) => void,
+  onError?: () => void,
 ): Stop {
   return onSnapshot(
     query(noticesOf(pin, userId), first(limit)),
     ({ docs }) => callback(docs.map((notice) => notice.data())),
-    notify,
+    (error) => {
+      notify(error);
+      onError?.();
+    },
   );
 }

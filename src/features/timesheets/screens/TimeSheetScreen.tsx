@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { DrawerContent } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
 import { SvgIds } from '@/components/icons/Icon';
@@ -46,6 +46,11 @@ export function TimeSheetScreen() {
     },
     [LinkMessageTypes.payDay]: () => navigation.navigate('manage-pay-period'),
   });
+  // The pay-day reminder has no route of its own: it waits for this screen.
+  const notification = useAppSelector((state) => state.notifications.notification);
+  useEffect(() => {
+    if (notification?.data.type === LinkMessageTypes.payDay) navigation.navigate('manage-pay-period');
+  }, [notification, navigation]);
 
   const addSchedule = () => {
     planner.resetScroll();

@@ -1,0 +1,29 @@
+import { LinkMessageTypes } from '@/domain/constants';
+import type { PushMessageData } from '@/domain/records/notification';
+import { generateUid } from '@/domain/utils/ids';
+import type { DeviceNotification, RemoteMessage } from '@/services/device/notificationTypes';
+import type { PushMessage } from '@/store/actions/notifications';
+
+export const formatFCMMessage = ({ messageId, notification, data }: RemoteMessage): PushMessage => ({
+  id: messageId || generateUid(),
+  title: notification?.title ?? '',
+  message: notification?.body ?? '',
+  data: data ?? {},
+});
+
+export const formatDeviceNotification = ({ id, title, message, data }: DeviceNotification): PushMessage => ({
+  id,
+  title,
+  message,
+  data,
+});
+
+export const isAboutChat = ({ type }: PushMessageData): boolean =>
+  type === LinkMessageTypes.chatMessageReceived || type === LinkMessageTypes.announcementAdded;
+
+/** Whether a push that arrives in front has something to tell: not the silent ones, nor those of the chat on screen. */
+export function isWorthShowing(data: PushMessageData, route?: string, openChatId?: string): boolean {
+  if (data['af-uinstall-tracking']) return false;
+  const isInChat = route === 'chat' || route === 'task-chat';
+  return !(isInChat && isAboutChat(data) && openChatId && data.chatId === openChatId);
+}

@@ -1,0 +1,53 @@
+import { getInitialNotification, getMessaging, onMessage } from '@react-native-firebase/messaging';
+import { waitFor } from '@testing-library/react-native';
+import { addNotificationResponseReceivedListener, scheduleNotificationAsync } from 'expo-notifications';
+import { setUpMessaging } from './setUpMessaging';
+
+jest.mock('expo-notifications', () => ({
+  AndroidImportance: {},
+  requestPermissionsAsync: async () => ({ granted: true }),
+  setNotificationChannelAsync: async () => {},
+  setNotificationHandler() {},
+  scheduleNotificationAsync: jest.fn(),
+  addNotificationResponseReceivedListener: jest.fn(() => ({ remove() {} })),
+}));
+jest.mock('@react-native-firebase/messaging', () => ({
+  getMessaging: jest.fn(),
+  getToken: async () => 'token',
+  getInitialNotification: jest.fn(),
+  onMessage: jest.fn(() => () => {}),
+  onTokenRefresh: () => () => {},
+  onNotificationOpenedApp: () => () => {},
+}));
+
+beforeEach(() => void jest.clearAllMocks());
+const createHost = () => ({ onToken: jest.fn(), onTap: jest.fn(), getOpenChatId: () => undefined });
+
+test('the token is handed over, the launching push opens, and a push delivered twice shows once', async () => {
+  const push = { messageId: 'm', notification: { title: 'New note' }, data: { type: 'note_added' }, fcmOptions: {} };
+  jest.mocked(getInitialNotification).mockResolvedValue(push);
+  const host = createHost();
+  const stop = setUpMessaging(host);
+  await waitFor(() => expect(host.onToken).toHaveBeenCalledWith('token'));
+  expect(host.onTap.mock.calls).toEqual([[{ id: 'm', title: 'New note', message: '', data: push.data }]]);
+
+  const receive = jest.mocked(onMessage).mock.calls[0]?.[1];
+  for (const messageId of ['a', 'a', 'b']) receive?.({ ...push, messageId });
+  const shown = () => jest.mocked(scheduleNotificationAsync).mock.calls.map(([{ identifier }]) => identifier);
+  await waitFor(() => expect(shown()).toEqual(['a', 'b']));
+  stop();
+});
+
+test("without Firebase's native code a reminder still opens", async () => {
+  jest.mocked(getMessaging).mockImplementationOnce(() => {
+    throw new Error('Native module not found');
+  });
+  const host = createHost();
+  const stop = setUpMessaging(host);
+  await waitFor(() => expect(getMessaging).toHaveBeenCalled());
+  const tap: jest.Mock = jest.fn(jest.mocked(addNotificationResponseReceivedListener).mock.calls[0]?.[0]);
+  const content = { data: { type: 'clock_out_reminder' } };
+  for (const type of ['date', 'push']) tap({ notification: { request: { identifier: type, content, trigger: { type } } } });
+  expect(host.onTap.mock.calls).toEqual([[{ id: 'date', title: '', message: '', ...content }]]);
+  stop();
+});

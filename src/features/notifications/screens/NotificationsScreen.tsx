@@ -1,0 +1,109 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
+import { Screen } from '@/components/drawer/Screen';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { Spinner } from '@/components/feedback/Spinner';
+import { useToast } from '@/components/feedback/toast';
+import { SvgIds } from '@/components/icons/Icon';
+import { defaultLayoutAnimation } from '@/components/motion/animations';
+import { CardList } from '@/components/scrolling/CardList';
+import { AppTheme, spacing } from '@/components/theme';
+import type { Notification } from '@/domain/records/notification';
+import { t } from '@/i18n';
+import { clearDeliveredNotifications } from '@/services/device/notificationTray';
+import { useAppSelector } from '@/store/hooks';
+import { getActiveUser, getCompany } from '@/store/selectors';
+import { useNotificationClickHandler } from '../messaging/useNotificationClickHandler';
+import { clearAllNotifications, clearNotification, markAllNotificationsRead, markNotificationRead } from '../operations/notices';
+import { NotificationItem } from './list/NotificationItem';
+import { useNotificationsLoading } from './list/useNotificationsLoading';
+
+/** The notices that the server wrote for the member in the active company. */
+export function NotificationsScreen() {
+  const pin = useAppSelector((state) => getCompany(state).pin);
+  const userId = useAppSelector((state) => getActiveUser(state).id);
+  useFocusEffect(clearTray);
+  return (
+    <Screen title={t('common:notifications')}>
+      {pin && userId ? <Notices key={`${pin}/${userId}`} pin={pin} userId={userId} /> : null}
+    </Screen>
+  );
+}
+
+const clearTray = () => void clearDeliveredNotifications().catch(() => undefined);
+
+function Notices({ pin, userId }: { pin: string; userId: string }) {
+  const alert = useAlert();
+  const { show } = useToast();
+  const open = useNotificationClickHandler();
+  const { notifications, hasFailed, loadNotifications } = useNotificationsLoading(pin, userId);
+  const [hiddenIds, setHiddenIds] = useState<string[]>([]);
+  const [busy, setBusy] = useState<'read' | 'clear'>();
+
+  const onPress = useCallback(
+    ({ id, title, body, data }: Notification) => {
+      open({ id, title, message: body ?? '', data: data ?? {} });
+      markNotificationRead(id, userId).catch(() => undefined);
+    },
+    [open, userId],
+  );
+  const onClear = useCallback(
+    (id: string) => {
+      defaultLayoutAnimation();
+      setHiddenIds((ids) => [...ids, id]);
+      clearNotification(id, userId).catch(() => {
+        show(t('errors:clear_notification'));
+        setHiddenIds((ids) => ids.filter((other) => other !== id));
+      });
+    },
+    [show, userId],
+  );
+
+  async function changeAll(kind: typeof busy, change: typeof clearAllNotifications): Promise<void> {
+    setBusy(kind);
+    await change(pin, userId).catch(() => show(t('errors:common_title')));
+    setBusy(undefined);
+  }
+  const markAllRead = () => {
+    if (notifications?.length) void changeAll('read', markAllNotificationsRead);
+  };
+  const askToClearAll = () => {
+    if (!notifications?.length) return;
+    alert(t('notifications:confirm_clear_all_title'), t('notifications:confirm_clear_all_message'), [
+      { text: t('common:no'), style: 'cancel' },
+      { text: t('common:yes'), onPress: () => void changeAll('clear', clearAllNotifications) },
+    ]);
+  };
+
+  const emptyText = t(hasFailed ? 'common:failed_to_load' : 'notifications:empty_message');
+  return (
+    <CardList
+      data={notifications?.filter(({ id }) => !hiddenIds.includes(id))}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <NotificationItem notice={item} {...{ userId, onPress, onClear }} />}
+      onEndReached={loadNotifications}
+      onEndReachedThreshold={0.2}
+      ListHeaderComponent={
+        <View style={[AppTheme.listItem, AppTheme.borderLightBottom, styles.header]}>
+          <ButtonSmall lightStyle label={t('common:mark_all_read')} loading={busy === 'read'} onPress={markAllRead} />
+          <ButtonSmall lightStyle label={t('common:clear_all')} loading={busy === 'clear'} onPress={askToClearAll} />
+        </View>
+      }
+      ListEmptyComponent={
+        notifications || hasFailed ? (
+          <EmptyText svgId={SvgIds.notifications} title={emptyText} style={styles.empty} />
+        ) : (
+          <Spinner size="large" style={styles.empty} />
+        )
+      }
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { justifyContent: 'flex-end', flexWrap: 'wrap', gap: spacing('md'), paddingVertical: spacing('md') },
+  empty: { alignSelf: 'center', marginVertical: spacing('xxl') },
+});

@@ -1,0 +1,59 @@
+import {
+  addNotificationResponseReceivedListener,
+  dismissAllNotificationsAsync,
+  dismissNotificationAsync,
+  getPresentedNotificationsAsync,
+  IosAuthorizationStatus,
+  type Notification,
+  requestPermissionsAsync,
+  setBadgeCountAsync,
+  setNotificationHandler,
+} from 'expo-notifications';
+import type { Stop } from '../listeners/listenersManager';
+import type { DeviceNotification } from './notificationTypes';
+
+export { scheduleLocalNotification as showNotification } from './localNotifications';
+
+/** One permission covers pushes and local notifications. */
+export async function askForNotifications(): Promise<boolean> {
+  const { granted, ios } = await requestPermissionsAsync({
+    ios: { allowAlert: true, allowBadge: true, allowSound: true },
+  });
+  if (granted || !ios) return granted;
+  return ios.status === IosAuthorizationStatus.PROVISIONAL || ios.status === IosAuthorizationStatus.EPHEMERAL;
+}
+
+/** Also lets local notifications show while the app is in front. Pushes stay hidden there, or they would show twice. */
+export function listenToNotificationTaps(onTap: (notification: DeviceNotification) => void): Stop {
+  setNotificationHandler({
+    async handleNotification(notification) {
+      const { isLocal } = readNotification(notification);
+      return { shouldShowBanner: isLocal, shouldShowList: isLocal, shouldPlaySound: isLocal, shouldSetBadge: false };
+    },
+  });
+  const taps = addNotificationResponseReceivedListener(({ notification }) => onTap(readNotification(notification)));
+  return () => taps.remove();
+}
+
+export const getDeliveredNotifications = async (): Promise<DeviceNotification[]> =>
+  (await getPresentedNotificationsAsync()).map(readNotification);
+
+export const removeDeliveredNotification = (id: string): Promise<void> => dismissNotificationAsync(id);
+
+export const clearDeliveredNotifications = (): Promise<void> => dismissAllNotificationsAsync();
+
+export async function clearIconBadge(): Promise<void> {
+  await setBadgeCountAsync(0);
+}
+
+function readNotification({ request: { identifier, content, trigger } }: Notification): DeviceNotification {
+  const push = trigger && 'type' in trigger && trigger.type === 'push' ? trigger : undefined;
+  return {
+    id: identifier,
+    title: content.title ?? '',
+    message: content.body ?? '',
+    // On iOS a push's data lies in its payload.
+    data: { ...push?.payload, ...content.data },
+    isLocal: !push,
+  };
+}
