@@ -45,6 +45,7 @@ test("a clock-out's notice, opened from another company, shows that work day", a
   await setting.and(admin.locator('[aria-checked=true]')).waitFor();
   await admin.goto('/planner?date=2024-03-05');
   await press(admin, /Northside Roofing/);
+  await press(admin, 'Change company');
   await admin.getByRole('button', { name: /Create/ }).click();
   await createCompany(admin, 'Larkfield');
 
