@@ -1,5 +1,5 @@
 import { useEffect, useImperativeHandle } from 'react';
-import { Keyboard, Platform, StatusBar, StyleSheet, View } from 'react-native';
+import { Keyboard, Platform, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { interpolate, useDerivedValue } from 'react-native-reanimated';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useOnChange } from '@/components/hooks/hooks';
@@ -20,7 +20,9 @@ export function MessagingSwiper<Data>(props: MessagingSwiperProps<Data>) {
   const { LeftComp, RightComp, data, isActive, withPortal, topOffset = 0, bottomOffset = 0, ref } = props;
   const { width, webLayout } = useDimensions();
   const insets = useSafeAreaInsets();
-  const frameHeight = useSafeAreaFrame().height;
+  const [frame, window] = [useSafeAreaFrame(), useWindowDimensions()];
+  // In the browser the frame does not follow a resize.
+  const frameHeight = isWeb ? window.height : frame.height;
   const motion = usePaneMotion(width, webLayout, isActive);
   const { isOpen, transition, openDrawer, closeDrawer } = motion;
   useImperativeHandle(ref, () => ({ openDrawer, closeDrawer }), [openDrawer, closeDrawer]);

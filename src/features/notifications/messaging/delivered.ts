@@ -1,5 +1,9 @@
 import { AppState, Platform } from 'react-native';
-import { clearIconBadge, getDeliveredNotifications, removeDeliveredNotification } from '@/services/device/notificationTray';
+import {
+  clearIconBadge,
+  getDeliveredNotifications,
+  removeDeliveredNotification,
+} from '@/services/device/notificationTray';
 import type { DeviceNotification } from '@/services/device/notificationTypes';
 import { isAboutChat } from './messages';
 

@@ -47,7 +47,8 @@ test("without Firebase's native code a reminder still opens", async () => {
   await waitFor(() => expect(getMessaging).toHaveBeenCalled());
   const tap: jest.Mock = jest.fn(jest.mocked(addNotificationResponseReceivedListener).mock.calls[0]?.[0]);
   const content = { data: { type: 'clock_out_reminder' } };
-  for (const type of ['date', 'push']) tap({ notification: { request: { identifier: type, content, trigger: { type } } } });
+  for (const type of ['date', 'push'])
+    tap({ notification: { request: { identifier: type, content, trigger: { type } } } });
   expect(host.onTap.mock.calls).toEqual([[{ id: 'date', title: '', message: '', ...content }]]);
   stop();
 });

@@ -17,7 +17,12 @@ import { clearDeliveredNotifications } from '@/services/device/notificationTray'
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { useNotificationClickHandler } from '../messaging/useNotificationClickHandler';
-import { clearAllNotifications, clearNotification, markAllNotificationsRead, markNotificationRead } from '../operations/notices';
+import {
+  clearAllNotifications,
+  clearNotification,
+  markAllNotificationsRead,
+  markNotificationRead,
+} from '../operations/notices';
 import { NotificationItem } from './list/NotificationItem';
 import { useNotificationsLoading } from './list/useNotificationsLoading';
 
