@@ -1,8 +1,8 @@
 import { type DataSnapshot, get, type Query } from 'firebase/database';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
-import { eachWithLists } from '@/domain/utils/storedLists';
+import { eachWithLists, withLists } from '@/domain/utils/storedLists';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { addChildrenListener, addRealtimeListener } from '@/services/listeners/realtimeListener';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 
@@ -13,8 +13,10 @@ export interface Delivery {
 
 /** Reads a source of work days once, or follows it under an id. */
 export function followRecords(source: Query, id: string | null, { onRecords, onError }: Delivery): Stop {
+  if (id) {
+    return addChildrenListener<WorkDay>(id, source, (days) => onRecords([...days.values()].map(withLists)), onError);
+  }
   const deliver = (snapshot: DataSnapshot) => onRecords(Object.values(eachWithLists<WorkDay>(snapshot.val())));
-  if (id) return addRealtimeListener(id, source, deliver, onError);
   withTimeLimit(get(source)).then(deliver).catch(onError);
   return () => {};
 }

@@ -1,5 +1,4 @@
 import { endAt, get, orderByChild, query, ref, startAt } from 'firebase/database';
-import type { DataSnapshot } from 'firebase/database';
 import { extrapolateDateRange } from '@/domain/dates/dateRanges';
 import { MINUTE_MS } from '@/domain/dates/dates';
 import { extractError } from '@/domain/utils/errors';
@@ -10,7 +9,7 @@ import type { RecordedDate } from '@/domain/records/recordedDate';
 import { loadHolidays } from '@/features/scheduling';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
-import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { addChildrenListener } from '@/services/listeners/realtimeListener';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -40,9 +39,8 @@ export function getRecordedDates(
     const refresh = Date.now() - lastLoaded >= FRESH;
     dispatch({ type: ActionTypes.RECORDED_DATES_REQUEST, formattedDateRange, refresh, extrapolate });
 
-    const deliver = (snapshot: DataSnapshot) => {
-      const stored: Record<string, RecordedDate> = snapshot.val() ?? {};
-      const loaded = { recordedDates: Object.entries(stored), dateRange, extrapolateDateRange: range };
+    const deliver = (stored: Iterable<[string, RecordedDate]>) => {
+      const loaded = { recordedDates: [...stored], dateRange, extrapolateDateRange: range };
       dispatch(forCompany(pin, { type: ActionTypes.RECORDED_DATES_REQUEST_SUCCESS, formattedDateRange, ...loaded }));
     };
     const fail = (failure: unknown) => {
@@ -56,10 +54,10 @@ export function getRecordedDates(
       endAt(range.end),
     );
     if (!isListener) {
-      withTimeLimit(get(source)).then(deliver).catch(fail);
+      withTimeLimit(get(source)).then((snapshot) => deliver(Object.entries<RecordedDate>(snapshot.val() ?? {}))).catch(fail);
       return () => {};
     }
-    const stop = addRealtimeListener(getRecordedDatesListenerId(screenId), source, deliver, fail);
+    const stop = addChildrenListener<RecordedDate>(getRecordedDatesListenerId(screenId), source, deliver, fail);
     return () => {
       stop();
       stopHolidays();
