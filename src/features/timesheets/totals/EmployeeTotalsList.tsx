@@ -1,6 +1,7 @@
 import { memo, useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
+import { WhenNear } from '@/components/scrolling/WhenNear';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import type { TotalsData } from '@/domain/records/totals';
@@ -16,16 +17,18 @@ interface EmployeeTotalsListProps {
 }
 
 /** A card for each person. There may be hundreds, so the rest of the screen does not wait for them. */
-export function EmployeeTotalsList({ employeeTotals, showWages }: EmployeeTotalsListProps) {
-  const shown = useDeferredValue(employeeTotals, {});
+export const EmployeeTotalsList = memo(function EmployeeTotalsList({ employeeTotals, showWages }: EmployeeTotalsListProps) {
+  const shown = Object.entries(useDeferredValue(employeeTotals, {}));
+  const height = showWages ? CARD_HEIGHT.withWages : CARD_HEIGHT.hoursOnly;
   return (
     <View style={styles.cards}>
-      {Object.entries(shown).map(([userId, { duration, cost, breakdowns }]) => (
-        <EmployeeCard key={userId} {...{ userId, duration, cost, breakdowns, showWages }} />
-      ))}
+      {shown.map(([userId, { duration, cost, breakdowns }]) => {
+        const card = <EmployeeCard key={userId} {...{ userId, duration, cost, breakdowns, showWages }} />;
+        return shown.length > SMALL_CREW ? <WhenNear key={userId} height={height}>{card}</WhenNear> : card;
+      })}
     </View>
   );
-}
+});
 
 interface EmployeeCardProps extends Pick<TotalsData, 'duration' | 'cost' | 'breakdowns'> {
   userId: string;
@@ -54,5 +57,9 @@ const EmployeeCard = memo(function EmployeeCard({ userId, duration, cost, breakd
     />
   );
 }, deepEqual);
+
+/** Up to here all cards are rendered at once, so that the browser's search finds them. */
+const SMALL_CREW = 30;
+const CARD_HEIGHT = { withWages: 165, hoursOnly: 90 };
 
 const styles = StyleSheet.create({ cards: { gap: spacing('sm') }, title: { ...AppTheme.row, gap: spacing('sm') } });
