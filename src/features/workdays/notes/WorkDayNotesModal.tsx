@@ -21,7 +21,7 @@ interface WorkDayNotesModalProps {
   notes?: WorkDay['notes'];
   employee?: Employee | null;
   date?: string | null;
-  /** Gets the notes that have content: when one is deleted or its pictures change, and at every close. */
+  /** Gets the notes that have content: when one is deleted or its pictures change, and at the close if any was touched. */
   onNotesChange: (notes: Instruction[]) => void;
   disableStatusBarChange?: boolean;
 }
@@ -30,15 +30,16 @@ interface WorkDayNotesModalProps {
 export const WorkDayNotesModal = withFreshStart(function NotesSheet(props: WorkDayNotesModalProps) {
   const { visible, onRequestClose, notes, employee, date, onNotesChange, disableStatusBarChange } = props;
   const { bottom } = useSafeAreaInsets();
-  const [list, setList] = useState(() => {
+  const [opened] = useState(() => {
     const stored = getWorkDayNotes(notes || null);
     return stored.length > 0 ? stored : [createNewInstruction()];
   });
+  const [list, setList] = useState(opened);
   const report = (next: Instruction[]) => onNotesChange(getWorkDayNotesWithContent(next));
 
   // Also when the sheet goes with its screen: what was typed must not be lost.
-  const onClosed = useEffectEvent(() => report(list));
-  useEffect(() => (visible ? () => onClosed() : undefined), [visible]);
+  const onClosed = useEffectEvent(() => list !== opened && report(list));
+  useEffect(() => (visible ? () => void onClosed() : undefined), [visible]);
 
   return (
     <FullBottomSheetModal
