@@ -12,6 +12,7 @@ import { EditModes } from '@/domain/constants';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { scheduleHasMaster } from '@/domain/schedules/scheduleDates';
+import { useSaveAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { isAdmin } from '@/store/selectors/company';
@@ -57,6 +58,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
 
   const [state, send] = useReducer(editorReducer, { currentDate, userId: initialUserId, job, last }, startEditor);
   const { publish, completeEditMaster, remove } = useScheduleSave(state, send, () => isOpen() && onRequestClose());
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(publish, visible);
   const { form, edit, lastEditedDate } = state;
   const editable = !scheduleId || Boolean(edit);
   const values = editable ? form : applyScheduleChanges(stored, state.currentDate);
@@ -65,9 +67,9 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
     <ScheduleHeader
       isEditable={editable}
       showDelete={Boolean(edit)}
-      loading={addLoading}
+      loading={addLoading || waiting}
       deleteLoading={deleteLoading}
-      onSubmit={publish}
+      onSubmit={requestSave}
       onDelete={remove}
       onRequestClose={onRequestClose}
     />
@@ -89,7 +91,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
             <TimesSection {...{ values, editable, send }} />
             <JobAndPeopleSection {...{ values, editable, send }} isPicking={state.dialog === 'EMPLOYEE'} />
             <TasksSection
-              {...{ values, editable, send, scheduleId }}
+              {...{ values, editable, send, scheduleId, onUpload }}
               date={lastEditedDate}
               onChatOpen={onRequestClose}
             />

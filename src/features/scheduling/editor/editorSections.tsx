@@ -5,7 +5,7 @@ import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { EmployeeSelectButton } from '@/features/employees/views';
-import { InstructionsManager, JobInstructionList } from '@/features/instructions/views';
+import { InstructionsManager, JobInstructionList, type OnUpload } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getJobs } from '@/store/selectors/getters';
@@ -88,9 +88,10 @@ interface TasksSectionProps extends SectionProps {
   scheduleId?: string | null;
   date: string;
   onChatOpen: () => void;
+  onUpload: OnUpload;
 }
 
-export function TasksSection({ values, editable, send, scheduleId, date, onChatOpen }: TasksSectionProps) {
+export function TasksSection({ values, editable, send, scheduleId, date, onChatOpen, onUpload }: TasksSectionProps) {
   const { jobId, showJobNotes, instructions } = values;
   const jobHasNotes = useAppSelector((state) => Boolean(getJobs(state)[jobId]?.notes?.length));
   if (!editable && !instructions?.length && !showJobNotes) return null;
@@ -110,6 +111,7 @@ export function TasksSection({ values, editable, send, scheduleId, date, onChatO
         <ScheduleTip tip={Tips.SCHEDULE_NOTES}>
           <InstructionsManager
             instructions={instructions}
+            onUpload={onUpload}
             onInstructionsChange={(changed) => send({ type: 'change', fields: { instructions: changed } })}
           />
         </ScheduleTip>

@@ -17,14 +17,23 @@ interface EmployeeTotalsListProps {
 }
 
 /** A card for each person. There may be hundreds, so the rest of the screen does not wait for them. */
-export const EmployeeTotalsList = memo(function EmployeeTotalsList({ employeeTotals, showWages }: EmployeeTotalsListProps) {
+export const EmployeeTotalsList = memo(function EmployeeTotalsList({
+  employeeTotals,
+  showWages,
+}: EmployeeTotalsListProps) {
   const shown = Object.entries(useDeferredValue(employeeTotals, {}));
   const height = showWages ? CARD_HEIGHT.withWages : CARD_HEIGHT.hoursOnly;
   return (
     <View style={styles.cards}>
       {shown.map(([userId, { duration, cost, breakdowns }]) => {
         const card = <EmployeeCard key={userId} {...{ userId, duration, cost, breakdowns, showWages }} />;
-        return shown.length > SMALL_CREW ? <WhenNear key={userId} height={height}>{card}</WhenNear> : card;
+        return shown.length > SMALL_CREW ? (
+          <WhenNear key={userId} height={height}>
+            {card}
+          </WhenNear>
+        ) : (
+          card
+        );
       })}
     </View>
   );

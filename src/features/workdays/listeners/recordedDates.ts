@@ -54,7 +54,9 @@ export function getRecordedDates(
       endAt(range.end),
     );
     if (!isListener) {
-      withTimeLimit(get(source)).then((snapshot) => deliver(Object.entries<RecordedDate>(snapshot.val() ?? {}))).catch(fail);
+      withTimeLimit(get(source))
+        .then((snapshot) => deliver(Object.entries<RecordedDate>(snapshot.val() ?? {})))
+        .catch(fail);
       return () => {};
     }
     const stop = addChildrenListener<RecordedDate>(getRecordedDatesListenerId(screenId), source, deliver, fail);
