@@ -5,6 +5,7 @@ import { Icon, type SvgId, SvgIds } from '@/components/icons/Icon';
 import { TextInput, type TextInputProps } from '@/components/inputs/TextInput';
 import { SheetTextInput } from '@/components/sheets/sheetViews';
 import { PressSurface, type PressSurfaceProps } from '@/components/surfaces/PressSurface';
+import { startAligned } from '@/components/text/startAligned';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import { DayPicker } from '@/features/calendar/views';
@@ -40,7 +41,7 @@ export function SettingInput(props: TextInputProps) {
 }
 
 export const BoxedInput = ({ error, ...input }: TextInputProps & { error?: boolean }) => (
-  <SettingInput aria-invalid={error} {...input} style={[AppTheme.input, error && fieldStyles.error]} />
+  <SettingInput aria-invalid={error} {...input} style={[AppTheme.input, startAligned, error && fieldStyles.error]} />
 );
 
 /** Looks like a boxed field and opens a picker. */

@@ -26,6 +26,8 @@ export function CutOffControl({ payPeriod, choices, onChange }: CutOffControlPro
     <AppPicker
       items={items}
       accessibilityLabel={label}
+      containerStyle={styles.wide}
+      style={styles.wide}
       selectedValue={choices[key]}
       onValueChange={(value) => onChange({ [key]: value })}
     />
@@ -87,6 +89,7 @@ const hasWheels = Platform.OS === 'ios';
 
 const styles = StyleSheet.create({
   section: { gap: spacing('sm'), marginVertical: spacing('md') },
+  wide: { width: '100%' },
   halves: { flexDirection: hasWheels ? 'row' : 'column', gap: spacing('md') },
   half: { flex: hasWheels ? 1 : undefined, gap: spacing('xs') },
 });

@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { Pressable, StyleSheet, type TextInput } from 'react-native';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
+import { startAligned } from '@/components/text/startAligned';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
 import { DEFAULT_OVERTIME_SETTINGS, OvertimeTypes } from '@/domain/constants';
@@ -125,6 +126,6 @@ function Details({ overtimeSettings: overtime, cutOffError, percentIncreaseError
 }
 
 const styles = StyleSheet.create({
-  kind: { minWidth: 100 },
-  rate: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
+  kind: { minWidth: 100, justifyContent: 'center' },
+  rate: { flex: 1, minWidth: 0, alignSelf: 'stretch', ...startAligned },
 });

@@ -1,0 +1,94 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertContext } from '@/components/dialogs/alert';
+import { renderInScreen } from '@/components/renderInScreen';
+import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/constants';
+import type { Company } from '@/domain/records/company';
+import { createStore } from '@/store/createStore';
+import { PayrollSettingsModal, TimeClockSettingsModal } from './settingsModals';
+
+const overtimeSettings = { ...DEFAULT_OVERTIME_SETTINGS, enabled: true };
+const sunday = { id: 'sunday', percentIncrease: '10', days: [0] };
+const COMPANY: Company = {
+  pin: 'ann',
+  owner: 'ann',
+  name: 'Larkfield',
+  timeFormatOption: 'DETAIL',
+  overtimeSettings,
+  shiftPremiums: [sunday],
+};
+
+const press = (text: string | RegExp) => fireEvent.click(screen.getByText(text));
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+
+function open(Sheet: typeof PayrollSettingsModal, opened = COMPANY) {
+  const [alert, onSave, store] = [vi.fn(), vi.fn(), createStore()];
+  const sheet = (company: Company) => (
+    <Provider store={store}>
+      <AlertContext value={{ alert }}>
+        <Sheet visible company={company} placement="onboarding" onSave={onSave} />
+      </AlertContext>
+    </Provider>
+  );
+  const { rerender } = renderInScreen(sheet(opened));
+  return {
+    alert,
+    changeMeanwhile: (changes: Partial<Company>) => rerender(sheet({ ...opened, ...changes })),
+    save(): unknown {
+      press('Save');
+      return onSave.mock.lastCall?.[0];
+    },
+  };
+}
+
+test('the time clock form hands over what was changed, and after a failed try also what was changed back', () => {
+  const { save } = open(TimeClockSettingsModal);
+  expect(save()).toStrictEqual({});
+  press(/^GPS Location/);
+  expect(save()).toStrictEqual({ locationEnabled: true });
+  press(/^GPS Location/);
+  press('See all settings');
+  press('Only duration');
+  expect(save()).toStrictEqual({ locationEnabled: false, timeFormatOption: 'SIMPLE', showBreakTimes: false });
+});
+
+test('a company without a format gets the one that the form shows', () => {
+  const { save } = open(TimeClockSettingsModal, { ...COMPANY, timeFormatOption: undefined });
+  expect(save()).toStrictEqual({ timeFormatOption: 'DETAIL' });
+});
+
+test('overtime may be typed with a decimal comma, and no other key goes along', () => {
+  const { save } = open(PayrollSettingsModal);
+  type('Hours before overtime starts', '37,5');
+  type('Wage increase', '1,75');
+  expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, cutOffHours: 37.5, percentIncrease: 1.75 } });
+});
+
+test.each([
+  ['Wage increase', '', 'Incomplete Information'],
+  ['Wage increase', '-1.5', 'Incomplete Information'],
+  ['Hours before overtime starts', '-8', 'Incomplete Information'],
+  ['Percent increase', '', 'Incomplete'],
+  ['Percent increase', '-10', 'Incomplete'],
+])('%s typed as "%s" stops the save', (label, text, title) => {
+  const { save, alert } = open(PayrollSettingsModal);
+  type(label, text);
+  expect(save()).toBeUndefined();
+  expect(alert.mock.lastCall?.[0]).toBe(title);
+});
+
+test('a premium needs days or times', () => {
+  const { save } = open(PayrollSettingsModal);
+  press('Between times');
+  expect(save()).toBeUndefined();
+  screen.getByText('Select days or times when shift premium applies');
+});
+
+test('a premium that another admin added meanwhile stays', () => {
+  const { save, changeMeanwhile } = open(PayrollSettingsModal);
+  const saturday = { id: 'saturday', wageIncrease: '2.00', days: [6] };
+  type('Percent increase', '12,5');
+  changeMeanwhile({ shiftPremiums: [sunday, saturday] });
+  expect(save()).toStrictEqual({ shiftPremiums: [{ ...sunday, percentIncrease: '12.5' }, saturday] });
+});
