@@ -6,6 +6,7 @@ import { AppTheme, avatarSize, colors, spacing } from '@/components/theme';
 import { toDay, weekdayOf } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { deepEqual } from '@/domain/utils/collections';
 import { useAppSelector } from '@/store/hooks';
 import { getUser } from '@/store/selectors';
 import { RequestDayView } from './RequestDayView';
@@ -66,11 +67,14 @@ const Row = memo(function Row({ row, onRequestPress }: Pick<BarsProps, 'onReques
   return (
     <View style={styles.row}>
       {row.requests.map((segment) => (
-        <RequestDayView key={segment.request.id + segment.offset} {...segment} name={name} onPress={onRequestPress} />
+        <Bar key={segment.request.id + segment.offset} {...segment} name={name} onPress={onRequestPress} />
       ))}
     </View>
   );
 });
+
+/** A month arrives in several parts, and each lays the rows out anew: only the bars that differ render again. */
+const Bar = memo(RequestDayView, deepEqual);
 
 const isWeekend = (day: string) => weekdayOf(day) % 6 === 0;
 
