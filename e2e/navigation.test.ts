@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { vi } from 'vitest';
+import { commit, DOCUMENTS, post, signed, signUp } from '../backend/data/testing/wire';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
 
@@ -39,14 +40,26 @@ test('a key pressed while the wizard turns its page leaves the page in place', a
   await expectAccessible(page);
 });
 
-test('the drawer, the list of companies and its menu can be read and used without sight', async () => {
+test('the drawer, the list of companies, an invitation and the menu can be used without sight', async () => {
+  await inviteToNewCompany('ines@northside.test');
   const page = await demo.enter('ines', { viewport: PHONE });
   await page.goto('/settings');
   await page.getByRole('button', { name: 'More', exact: true }).click();
   await page.getByRole('dialog', { name: 'More' }).waitFor();
   await expectAccessible(page);
   await page.goto('/manage-companies');
+  await page.getByRole('button', { name: /Acme.*Join/ }).waitFor();
+  await expectAccessible(page);
   await press(page, 'Northside Roofing');
   await page.getByRole('menu').getByRole('menuitem').first().waitFor();
   await expectAccessible(page);
 });
+
+async function inviteToNewCompany(email: string): Promise<void> {
+  const port = Number(new URL(demo.url).port);
+  const owner = await signUp(port);
+  const data = JSON.stringify({ data: { pin: owner.uid, owner: owner.uid, name: 'Acme' } });
+  await post(port, '/ovanto/us-central1/addCompany', data, { ...signed(owner), 'Content-Type': 'application/json' });
+  const fields = { emails: { arrayValue: { values: [{ stringValue: email }] } } };
+  await commit(port, [{ update: { name: `${DOCUMENTS}/CompanyEmailInvites/${owner.uid}`, fields } }], owner);
+}
