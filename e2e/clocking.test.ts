@@ -96,7 +96,8 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   await page.context().setOffline(true);
   await openClock(page, at(6, '02:00'));
   const [again] = await Promise.all([page.waitForEvent('filechooser'), clock(page, 'Clock Out')]);
-  await again.setFiles(PHOTO);
+  // Taller than a selfie is stored.
+  await again.setFiles({ name: 'face.png', mimeType: 'image/png', buffer: await page.screenshot() });
   await closed(page);
   await page.close();
   await comeBack(page.context());
@@ -108,7 +109,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
     startLocation: address,
     endLocation: address,
     clockInPhoto: photo,
-    clockOutPhoto: photo,
+    clockOutPhoto: { ...photo, width: 370, height: 800 },
   };
   await expect
     .poll(() => stored('demo-ben'), PATIENT)
@@ -180,5 +181,39 @@ test('an entry with a break outside its shift is told so, and keeps what was typ
   await closed(page);
   expect(await stored('demo-aisha')).toMatchObject([
     { startTime: at(5, '06:00'), lunchTime: '30', duration: 8.5 * HOUR_MS },
+  ]);
+});
+
+test('a split shift is corrected as a whole, with its break over midnight', async () => {
+  await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
+  const page = await arrive('ines', at(5, '21:58'));
+  await press(page, 'Add');
+  await located(page);
+  await page.clock.setSystemTime(new Date(at(5, '22:00')));
+  await clock(page, 'Clock In');
+  await closed(page);
+  for (const [time, action] of [
+    [at(5, '23:45'), 'Start Break'],
+    [at(6, '00:15'), 'End Break'],
+    [at(6, '06:00'), 'Clock Out'],
+  ] as const) {
+    await openClock(page, time);
+    await clock(page, action);
+    await closed(page);
+  }
+
+  await page.getByText('Overnight shift - Ends Mar 6th').click();
+  await page.getByRole('menuitem', { name: 'Edit Work Day' }).click();
+  await button(page, 'Break end, 12:15am').waitFor();
+  await press(page, 'End time, 6:00am');
+  await press(page, 'Keyboard');
+  await page.getByRole('textbox', { name: 'Hours' }).fill('7');
+  await press(page, 'Confirm');
+  await clock(page, 'Submit');
+  await press(page, /^Yes$/i);
+  await closed(page);
+  expect(await stored('demo-ines')).toMatchObject([
+    { startTime: at(5, '22:00'), lunchTime: '15', duration: 1.75 * HOUR_MS },
+    { endTime: at(6, '07:00'), lunchTime: '15', duration: 6.75 * HOUR_MS },
   ]);
 });
