@@ -22,7 +22,7 @@ test('the analytics of a clock-in wait for its address, and the clock does not',
     employeeId: 'eve',
     gpsPosition: { latitude: 1, longitude: 2 },
   });
-  expect(submitWorkDayTimer).toHaveBeenCalledOnce();
+  expect(submitWorkDayTimer).toHaveBeenCalledTimes(1);
 
   answer('Wharf');
   await vi.waitFor(() =>
