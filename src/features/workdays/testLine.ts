@@ -17,6 +17,8 @@ export async function openLine(target: string) {
     });
     asked.pipe(passed.on('error', () => answer.destroy()));
   });
+  // On a busy machine a sign-in could set out on an idle connection just as that is closed.
+  proxy.keepAliveTimeout = 0;
   proxy.on('upgrade', (asked, socket, head) =>
     sockets.handleUpgrade(asked, socket, head, (near) => {
       const far = new WebSocket(`${target.replace('http', 'ws')}${asked.url}`, {
