@@ -12,7 +12,7 @@ import { openStore } from '../data/store';
 // A company of 200 people after three years: 150,000 work days.
 
 export const PEOPLE = Array.from({ length: 200 }, (_, index) => `person${index}`.padEnd(28, 'x'));
-const JOBS = Array.from({ length: 20 }, (_, index) => `job${index}`.padEnd(36, '0'));
+export const JOBS = Array.from({ length: 20 }, (_, index) => `job${index}`.padEnd(36, '0'));
 const DAYS = 750;
 
 /** Spread like real ids, but known. */

@@ -9,27 +9,9 @@ import { openBrowser } from '../browser';
 import { DESKTOP, PHONE, press, signIn } from '../demo';
 import { startSystem } from '../system';
 import { PROBE } from './probe';
+import { report, reportAll, reportLongTasks, REST } from './report';
 
 const TODAY = toDay();
-const REST = 700;
-
-const report = (name: string, result: string) => console.log(`${name}: ${result}`);
-
-function reportAll(name: string, times: readonly number[]): void {
-  const sorted = times.map(Math.round).sort((a, b) => a - b);
-  report(name, `median ${sorted[sorted.length >> 1]} ms, worst ${sorted.at(-1)} ms`);
-}
-
-async function reportLongTasks(name: string, page: Page, run: () => Promise<void>): Promise<void> {
-  await page.waitForTimeout(3 * REST);
-  await page.evaluate(() => void (window.probe.longTasks = []));
-  await run();
-  const tasks = await page.evaluate(() => window.probe.longTasks);
-  report(
-    name,
-    tasks.length ? `${tasks.length} tasks over 50 ms, the longest ${Math.max(...tasks)} ms` : 'no task over 50 ms',
-  );
-}
 
 async function showTimesheets(page: Page, day: string): Promise<void> {
   await page.goto(`/planner?date=${day}`);
