@@ -1,4 +1,4 @@
-import { useImperativeHandle, useState } from 'react';
+import { useImperativeHandle, useRef, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deepEqual } from '@/domain/utils/collections';
 import { mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
@@ -15,6 +15,7 @@ import {
   overtimeErrors,
   type PayrollValues,
   payrollValuesOf,
+  type Premium,
   type PremiumErrors,
   toStored,
   validateFields,
@@ -29,6 +30,7 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
   const [overtimeMarks, setOvertimeMarks] = useState(() => overtimeErrors());
   const [premiumMarks, setPremiumMarks] = useState<PremiumErrors>({});
   const changesOf = useChanges();
+  const sentPremiums = useRef<Premium[][]>([]);
   const change = (changes: Partial<PayrollValues>) => setValues((held) => ({ ...held, ...changes }));
 
   const passesChecks = (): boolean => {
@@ -48,8 +50,14 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
     const stored = (held: PayrollValues) => toStored(held, company.currencyCode);
     const [before, after, now] = [stored(opened), stored(values), stored(payrollValuesOf(company))];
     const changes = changesOf(before, after);
-    // The list is one key, and another admin may have added to it meanwhile.
-    changes.shiftPremiums &&= mergeLists(now.shiftPremiums, before.shiftPremiums, after.shiftPremiums, 'id');
+    if (changes.shiftPremiums) {
+      // Another admin may have added to the list meanwhile, and a try that seemed to fail may have arrived.
+      changes.shiftPremiums = [before.shiftPremiums, ...sentPremiums.current].reduce(
+        (merged, earlier) => mergeLists(merged, earlier, after.shiftPremiums, 'id'),
+        now.shiftPremiums,
+      );
+      sentPremiums.current.push(after.shiftPremiums);
+    }
     onSave(withoutUndefined(changes));
   };
   useImperativeHandle(ref, () => ({

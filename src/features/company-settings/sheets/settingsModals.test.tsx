@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/constants';
@@ -91,4 +91,19 @@ test('a premium that another admin added meanwhile stays', () => {
   type('Percent increase', '12,5');
   changeMeanwhile({ shiftPremiums: [sunday, saturday] });
   expect(save()).toStrictEqual({ shiftPremiums: [{ ...sunday, percentIncrease: '12.5' }, saturday] });
+});
+
+test('premiums are taken back when a save that seemed to fail has arrived', () => {
+  const { save, changeMeanwhile } = open(PayrollSettingsModal);
+  type('Percent increase', '20');
+  press('Add shift premium');
+  const last = (elements: HTMLElement[]) => elements.at(-1) ?? expect.unreachable();
+  fireEvent.change(last(screen.getAllByLabelText('Percent increase')), { target: { value: '5' } });
+  fireEvent.click(last(screen.getAllByText('On days')));
+  fireEvent.click(last(screen.getAllByLabelText('Monday')));
+  changeMeanwhile(save() ?? expect.unreachable());
+
+  fireEvent.click(last(screen.getAllByLabelText('Delete')));
+  type('Percent increase', '10');
+  expect(save()).toStrictEqual({ shiftPremiums: [sunday] });
 });
