@@ -18,7 +18,7 @@ export const tabScreens: Record<TabRoute, ComponentType> = {
   'time-off': lazyView(() => import('@/features/time-off/screens/TimeOffScreen'), 'TimeOffScreen'),
   'my-hours': WorkDaysScreen,
   'export-timesheets': UnbuiltScreen,
-  'manage-pay-period': UnbuiltScreen,
+  'manage-pay-period': lazyView(() => import('@/features/payroll/screens/PayDayScreen'), 'PayDayScreen'),
   more: lazyView(() => import('@/app/settings/MoreScreen'), 'MoreScreen'),
   settings: lazyView(() => import('@/app/settings/SettingsScreen'), 'SettingsScreen'),
 };

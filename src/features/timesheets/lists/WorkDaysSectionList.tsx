@@ -20,6 +20,8 @@ import { WorkDayItem } from '../row/WorkDayItem';
 interface SectionsProps extends Pick<WorkDayOptionsProps, 'onJobPress'> {
   workDays: readonly WorkDaySection[];
   hideJob?: boolean;
+  /** In place of a row's options. */
+  onWorkDayPress?: (workDay: WorkDay) => void;
   ListEmptyComponent?: ReactElement;
   /** The content's. */
   style?: StyleProp<ViewStyle>;
@@ -56,7 +58,7 @@ export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Se
         employee={users[item.employeeID]}
         isAdmin={admin}
         hasJobAccess={Boolean(company.openJobAccess) || hasJobAccess(job ?? {}, company, activeUser.id)}
-        openOptionsModal={openOptions}
+        openOptionsModal={props.onWorkDayPress ?? openOptions}
         firstItem={index === 0}
         lastItem={index === section.data.length - 1}
         hideLastBorder

@@ -14,13 +14,15 @@ import { DateKeys, LinkMessageTypes, TutorialVideoIds, WorkDayTotalFilters } fro
 import type { Employee } from '@/domain/records/people';
 import { useLoadEmployeeWorkDays } from '@/features/calendar/views';
 import { EditEmployeeModalManager, EmployeeHeader } from '@/features/employees/views';
+import { PAY_ASSIST_HEIGHT, PayAssistContainer } from '@/features/payroll/views';
 import { TimeOffRequestDateRangeLoader } from '@/features/time-off';
 import { t } from '@/i18n';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { forceGoBack } from '@/services/navigation/leaving';
 import type { PlannerStart, Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, getFeatures, getUser, isAdmin } from '@/store/selectors';
+import { getActiveUser, getFeatures, getUser, hasWagesAccess, isAdmin } from '@/store/selectors';
 import { UserAgenda, WorkDaySwiperUser } from '../agenda/UserAgenda';
 import { StopClock } from '../planner/StopClock';
 import { EmployeeDateRangeSummaryContainer } from '../totals/DateRangeSummary';
@@ -29,7 +31,7 @@ import { PlannerScreen } from './planner/PlannerScreen';
 import { usePlanner } from './planner/usePlanner';
 import { usePlannerLink } from './planner/usePlannerLink';
 import { SAVED, useSavedWorkDay } from './planner/useSavedWorkDay';
-import { useSheet } from './planner/useSheet';
+import { useSheet } from '@/components/hooks/useSheet';
 
 /** The hours and shifts of one member: one's own in their tab, anybody's for an admin. */
 export function WorkDaysScreen() {
@@ -58,6 +60,8 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
   const admin = useAppSelector(isAdmin);
   const features = useAppSelector(getFeatures);
   const isSelf = useAppSelector((state) => getActiveUser(state).id === userId);
+  const seesWages = useAppSelector(hasWagesAccess);
+  const hasPayBar = admin && (isSelf || seesWages) && features.timesheets;
 
   const planner = usePlanner(
     dateKey,
@@ -79,6 +83,10 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
   const totals = useSheet<WorkDayTotalFilters>();
   const openTotals = totals.open;
   const onTotalsPress = useCallback(() => openTotals(WorkDayTotalFilters.day), [openTotals]);
+  const openRangeTotals = () => {
+    openTotals(WorkDayTotalFilters.range);
+    void trackAmplitude(AmplitudeEvents.work_day_total_view, { placement: 'employee screen header' });
+  };
   const addSchedule = () => {
     if (user.pending) alert('Employee Pending', 'Only linked employees can be scheduled.');
     else planner.editSchedule();
@@ -126,10 +134,22 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
       renderHeader={
         admin
           ? (button) => (
-              <EmployeeHeader user={user} name={user.name} onPress={() => profile.open()} headerRight={button} />
+              <>
+                <EmployeeHeader user={user} name={user.name} onPress={() => profile.open()} headerRight={button} />
+                {hasPayBar && (
+                  <PayAssistContainer
+                    userId={userId}
+                    dateRange={currentDateRange}
+                    scrollTrans={planner.scrollTrans}
+                    onEditUser={() => profile.open()}
+                    openWorkDayTotals={openRangeTotals}
+                  />
+                )}
+              </>
             )
           : undefined
       }
+      extraHeaderHeight={hasPayBar ? PAY_ASSIST_HEIGHT : 0}
       renderDateSummary={admin ? undefined : renderSummary}
       renderWorkDays={(topOffset) =>
         webLayout ? (

@@ -17,7 +17,7 @@ import { WorkDayTotalChartModal } from '../../totals/totalsSheets';
 import { WorkDayTotalsManager } from '../../totals/WorkDayTotalsManager';
 import { PlannerScreen } from './PlannerScreen';
 import type { Planner } from './usePlanner';
-import { useSheet } from './useSheet';
+import { useSheet } from '@/components/hooks/useSheet';
 
 interface CrewPlannerProps extends Pick<WorkDaysListProps, 'jobId' | 'focusedWorkDay' | 'onFocusWorkDay'> {
   planner: Planner;

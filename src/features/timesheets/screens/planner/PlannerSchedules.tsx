@@ -5,7 +5,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import type { Schedule } from '@/domain/records/schedule';
 import { InstructionsModal, ScheduleLandscapeList, ScheduleSwiper } from '@/features/scheduling/views';
 import type { Planner } from './usePlanner';
-import { useSheet } from './useSheet';
+import { useSheet } from '@/components/hooks/useSheet';
 
 interface PlannerSchedulesProps {
   planner: Planner;

@@ -32,6 +32,8 @@ interface PlannerScreenProps {
   DrawerContent: RenderDrawerContent;
   /** A top bar over the calendar. Without one the calendar's own is the screen's. */
   renderHeader?: (drawerButton: ReactNode) => ReactNode;
+  /** Of what the top bar brings under itself. */
+  extraHeaderHeight?: number;
   /** Must stay the same function, or the calendar renders again. */
   renderDateSummary?: () => ReactNode;
   /** The day's list in the wide layout, its pager in the narrow one. */
@@ -45,7 +47,7 @@ interface PlannerScreenProps {
 
 /** What the three planners share: the headers, the two lists under them, the drawer and the editors. */
 export function PlannerScreen(props: PlannerScreenProps) {
-  const { planner, userId, jobId, renderHeader } = props;
+  const { planner, userId, jobId, renderHeader, extraHeaderHeight = 0 } = props;
   const { dateKey, currentDate, currentDateRange, filter, selectFilter, scrollTrans } = planner;
   const { workDayEditor, scheduleEditor } = planner;
   const dispatch = useAppDispatch();
@@ -62,6 +64,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
     insets.top +
     getHeaderHeight() +
     (renderHeader ? DATE_SELECT_HEADER_HEIGHT : 0) +
+    extraHeaderHeight +
     CALENDAR_MIN_HEIGHT +
     (hasRole ? ROLE_HEADER_HEIGHT : 0) +
     getWorkDayHeaderHeight({ withHoliday: Boolean(holiday) }) +

@@ -15,7 +15,7 @@ import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getDateRange, getFeatures, isAdmin } from '@/store/selectors';
 import { readDay, readFilter } from './parameters';
-import { useSheet } from './useSheet';
+import { useSheet } from '@/components/hooks/useSheet';
 
 export type Planner = ReturnType<typeof usePlanner>;
 

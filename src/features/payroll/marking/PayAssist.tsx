@@ -1,0 +1,126 @@
+import type { ReactNode } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
+import { useAlert } from '@/components/dialogs/alert';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { RowSurface } from '@/components/surfaces/RowSurface';
+import { CurrencyText } from '@/components/text/CurrencyText';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { getWage } from '@/domain/company/people';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { TotalsData } from '@/domain/records/totals';
+import type { WorkDay } from '@/domain/records/workDay';
+import { formatHours } from '@/domain/utils/format';
+import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { payWorkDays } from '@/features/workdays';
+import { t } from '@/i18n';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getCompany, getUser, workDayEmployeeTotals, workDaysEmployeeDateRange } from '@/store/selectors';
+import { PayButton, payColor } from './PayButton';
+
+export const PAY_ASSIST_HEIGHT = Platform.OS === 'web' ? 70 : 60;
+
+interface BarProps {
+  /** From 0, folded away, to 1. */
+  scrollTrans: SharedValue<number>;
+  onEditUser: () => void;
+  openWorkDayTotals: () => void;
+}
+
+/** The bar of one member's planner: the time of its range, what is unpaid of it, and the mark. */
+export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { userId: string; dateRange: DateRange }) {
+  const alert = useAlert();
+  const dispatch = useAppDispatch();
+  const navigation = useAppNavigation();
+  const wage = useAppSelector((state) => getWage(getCompany(state), getUser(state, { userId })));
+  const loading = useAppSelector((state) => state.workDays.payLoading);
+  const workDays = useAppSelector((state) => workDaysEmployeeDateRange(state, { userId, dateRange }));
+  const totals = useAppSelector((state) => workDayEmployeeTotals(state, { userId, dateRange }));
+
+  async function toggle(): Promise<void> {
+    if (wage <= 0 && !totals.isPaid) {
+      return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
+    }
+    const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
+    if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
+    const isSaved = await dispatch(payWorkDays(workDays, userId, dateRange, !totals.isPaid));
+    if (!isSaved) alert(t('common:network_error'), t('common:network_error_message'));
+  }
+  return <PayAssist {...bar} {...{ wage, loading, totals }} onPayButtonPress={() => void toggle()} />;
+}
+
+interface PayAssistProps extends BarProps {
+  wage: number;
+  loading: boolean;
+  totals: TotalsData;
+  onPayButtonPress: () => void;
+}
+
+function PayAssist({ wage, loading, totals, scrollTrans, ...on }: PayAssistProps) {
+  const fold = useAnimatedStyle(() => ({ height: PAY_ASSIST_HEIGHT * Math.min(Math.max(scrollTrans.get(), 0), 1) }));
+  const fade = useAnimatedStyle(() => ({ opacity: scrollTrans.get() }));
+  const look = { numberOfLines: 1, allowFontScaling: false, style: AppTheme.titleLargeWhite };
+  const block = { hoverStyle: styles.touched, pressedStyle: styles.touched, style: styles.block };
+  return (
+    <Animated.View style={[styles.bar, fold]}>
+      <Animated.View style={[styles.content, fade]}>
+        <View style={styles.time}>
+          <RowSurface {...block} onPress={on.openWorkDayTotals}>
+            <Figure label={t('common:total_time')}>
+              <Text {...look}>{formatHours(totals.duration, t)}</Text>
+            </Figure>
+            <Icon svgId={SvgIds.verticalDots} tint={colors.white} />
+          </RowSurface>
+        </View>
+        <View style={[styles.pay, { backgroundColor: payColor(totals.isPaid) }]}>
+          <RowSurface {...block} onPress={on.onEditUser}>
+            {wage > 0 ? (
+              <Figure label={t('common:unpaid')}>
+                <CurrencyText {...look} value={totals.unpaidCost} />
+              </Figure>
+            ) : (
+              <Text {...look}>{t('common:set_wage')}</Text>
+            )}
+          </RowSurface>
+          <PayButton
+            twoLines
+            isPaid={totals.isPaid}
+            loading={loading}
+            onPress={on.onPayButtonPress}
+            buttonStyle={styles.button}
+          />
+        </View>
+      </Animated.View>
+    </Animated.View>
+  );
+}
+
+function Figure({ label, children }: { label: string; children: ReactNode }) {
+  const { webLayout } = useDimensions();
+  return (
+    <View style={[styles.figure, webLayout && styles.inline]}>
+      {webLayout && <Text style={AppTheme.textMediumWhite}>{label}:</Text>}
+      {children}
+      {!webLayout && (
+        <Text numberOfLines={1} allowFontScaling={false} style={AppTheme.textSmallWhite}>
+          {label}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { overflow: 'hidden', backgroundColor: colors.darkGrey },
+  content: { flexDirection: 'row', height: PAY_ASSIST_HEIGHT },
+  time: { flex: 2, flexDirection: 'row' },
+  pay: { flex: 3, flexDirection: 'row' },
+  block: { ...AppTheme.rowBetween, flex: 1, paddingStart: HORIZONTAL_PADDING, paddingEnd: spacing('sm') },
+  touched: { backgroundColor: colors.lightShadow },
+  figure: { flexShrink: 1 },
+  inline: { flexDirection: 'row', alignItems: 'baseline', gap: spacing('sm') },
+  button: { minWidth: 96, borderRadius: 0, borderStartWidth: 1, borderStartColor: colors.lightShadow },
+});

@@ -1,0 +1,83 @@
+import { useMemo, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { Screen } from '@/components/drawer/Screen';
+import { SvgIds } from '@/components/icons/Icon';
+import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { toDay } from '@/domain/dates/dates';
+import { findPayPeriodRange } from '@/domain/dates/payPeriods';
+import type { WorkDay } from '@/domain/records/workDay';
+import { getActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { PayPeriodPicker } from '@/features/calendar/views';
+import { TimeOffRequestDateRangeLoader } from '@/features/time-off';
+import { t } from '@/i18n';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany } from '@/store/selectors';
+import { PayPeriodPayList } from './payDay/PayPeriodPayList';
+import { RunningTimers } from './payDay/RunningTimers';
+import { usePayPeriod } from './payDay/usePayPeriod';
+
+/** One pay period at a time: what each member is owed, and who has been paid. */
+export function PayDayScreen() {
+  const { pin, payPeriod, cutOffs } = useAppSelector(getCompany);
+  // The tab stays mounted, and a range of the old kind is no pay period any more.
+  return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={`${pin} ${payPeriod} ${cutOffs}`} />}</Screen>;
+}
+
+function PayDay() {
+  const navigation = useAppNavigation();
+  const { webLayout } = useDimensions();
+  const company = useAppSelector(getCompany);
+  const [dateRange, setDateRange] = useState(() => findPayPeriodRange(toDay(), company.payPeriod, company.cutOffs));
+  const period = usePayPeriod(dateRange);
+  const running = useMemo(() => getActiveWorkDayTimers(period.workDays ?? []), [period.workDays]);
+  const hasTimersCard = Platform.OS === 'web' && webLayout;
+  const showRunning = (workDays: WorkDay[]) => navigation.navigate('work-days', { workDays });
+  const button = [styles.button, !webLayout && AppTheme.flex];
+  return (
+    <View style={[AppTheme.flex, webLayout && styles.page]}>
+      <View style={[AppTheme.container, webLayout && styles.card]}>
+        <View style={[styles.header, webLayout && AppTheme.rowBetween]}>
+          <PayPeriodPicker {...{ dateRange, company }} onChange={setDateRange} style={webLayout && styles.picker} />
+          <View style={styles.buttons}>
+            <ButtonSmall
+              lightStyle
+              svgId={SvgIds.export}
+              label={t('common:export_to_email')}
+              onPress={() => navigation.navigate('export-timesheets', { dateRange })}
+              style={button}
+            />
+            {!hasTimersCard && running.length > 0 && (
+              <ButtonSmall
+                svgId={SvgIds.clock}
+                label={t('work_day:active_timer_error_title_plural')}
+                onPress={() => showRunning(running)}
+                style={[button, styles.red]}
+              />
+            )}
+          </View>
+        </View>
+        <PayPeriodPayList {...period} dateRange={dateRange} showRunning={hasTimersCard ? undefined : showRunning} />
+      </View>
+      {hasTimersCard && <RunningTimers workDays={running} />}
+      <TimeOffRequestDateRangeLoader {...dateRange} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { ...AppTheme.lightGreyContainer, flexDirection: 'row', gap: spacing('xl'), padding: spacing('xl') },
+  card: { ...AppTheme.card, flex: 2, overflow: 'hidden' },
+  header: {
+    ...AppTheme.borderLightBottom,
+    gap: spacing('md'),
+    paddingHorizontal: HORIZONTAL_PADDING,
+    paddingVertical: spacing('md'),
+  },
+  picker: { minWidth: 240, flexShrink: 1 },
+  buttons: { ...AppTheme.row, gap: spacing('sm') },
+  button: { justifyContent: 'center' },
+  red: { backgroundColor: colors.red },
+});

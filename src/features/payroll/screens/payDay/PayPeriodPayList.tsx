@@ -1,0 +1,129 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { LottieIcon } from '@/assets/LottieIcon';
+import { useAlert } from '@/components/dialogs/alert';
+import { EmptyText } from '@/components/feedback/emptyStates';
+import { Spinner } from '@/components/feedback/Spinner';
+import { useLayoutSize, useUpdatedRef } from '@/components/hooks/hooks';
+import { useSheet } from '@/components/hooks/useSheet';
+import { SvgIds } from '@/components/icons/Icon';
+import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { employeeFromCompany, getWage } from '@/domain/company/people';
+import { DateRangeModes } from '@/domain/constants';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { Employee } from '@/domain/records/people';
+import type { WorkDay } from '@/domain/records/workDay';
+import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { EditEmployeeModalManager } from '@/features/employees/views';
+import { TotalsChartSheet } from '@/features/timesheets/views';
+import { payWorkDays } from '@/features/workdays';
+import { t } from '@/i18n';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { PayRow } from './PayRow';
+import type { usePayPeriod } from './usePayPeriod';
+
+interface PayListProps extends ReturnType<typeof usePayPeriod> {
+  dateRange: DateRange;
+  /** Left out where the running work days stand beside the list. */
+  showRunning?: (workDays: WorkDay[]) => void;
+}
+
+/** From this width on a row fits into one line. */
+const ONE_LINE_WIDTH = 680;
+
+/** A row for each member who has anything to be paid for in the period. */
+export function PayPeriodPayList({ company, employees, workDays, totals, dateRange, showRunning }: PayListProps) {
+  const alert = useAlert();
+  const dispatch = useAppDispatch();
+  const isOnline = useAppSelector((state) => state.network.connected);
+  const { layout, handleLayout } = useLayoutSize();
+  const [markingIds, setMarkingIds] = useState<string[]>([]);
+  const wageSheet = useSheet<string>();
+  const breakdown = useSheet<string>();
+
+  const latest = useUpdatedRef({ workDays, dateRange, showRunning });
+  const onMark = useCallback(
+    async (userId: string, pay: boolean) => {
+      const now = latest.current;
+      const own = now.workDays?.filter(({ employeeID }) => employeeID === userId) ?? [];
+      if (hasActiveWorkDayTimers(own, alert, t, now.showRunning)) return;
+      setMarkingIds((ids) => [...ids, userId]);
+      const isSaved = await dispatch(payWorkDays(own, userId, now.dateRange, pay));
+      setMarkingIds((ids) => ids.filter((id) => id !== userId));
+      if (!isSaved) alert(t('common:network_error'), t('common:network_error_message'));
+    },
+    [alert, dispatch, latest],
+  );
+
+  const owner = useMemo(() => employeeFromCompany(company), [company]);
+  const totalsOf = (userId = '') => totals?.employeeTotals?.[userId];
+  const members = [owner, ...employees.filter(({ id }) => id !== owner.id)].filter(({ id }) => totalsOf(id));
+  function renderRow({ item: member }: { item: Employee }) {
+    const own = totalsOf(member.id);
+    return (
+      <PayRow
+        member={member}
+        hasWage={getWage(company, member) > 0}
+        isPaid={Boolean(own?.isPaid)}
+        duration={own?.isPaid ? own.duration : own?.unpaidDuration}
+        cost={own?.isPaid ? own.cost : own?.unpaidCost}
+        isMarking={markingIds.includes(member.id)}
+        isWide={(layout?.width ?? 0) >= ONE_LINE_WIDTH}
+        onMark={onMark}
+        onSetWage={wageSheet.open}
+        onBreakdown={breakdown.open}
+      />
+    );
+  }
+
+  const employeeName = members.find(({ id }) => id === breakdown.subject)?.name || t('common:employee');
+  return (
+    <View style={AppTheme.flex} onLayout={handleLayout}>
+      <AnimatedFlatList
+        data={members}
+        keyExtractor={({ id }) => id}
+        renderItem={renderRow}
+        initialNumToRender={15}
+        ListEmptyComponent={
+          totals || !isOnline ? (
+            <EmptyText svgId={SvgIds.timesheet} title={t('timeSheet:no_hours_section')} style={styles.notice} />
+          ) : (
+            <Loading key={dateRange.start} />
+          )
+        }
+      />
+      <EditEmployeeModalManager {...wageSheet.modal} userId={wageSheet.subject} placement="pay day screen" />
+      <TotalsChartSheet
+        {...breakdown.modal}
+        title={t('work_day:totals_employee', { employeeName })}
+        totals={totalsOf(breakdown.subject)}
+        dateRange={dateRange}
+        dateRangeMode={DateRangeModes.payPeriod}
+        showWages
+      />
+    </View>
+  );
+}
+
+const SLOW_AFTER = 3000;
+
+function Loading() {
+  const [isSlow, setSlow] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setSlow(true), SLOW_AFTER);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <View style={styles.notice}>
+      {Platform.OS === 'web' ? <Spinner size="large" /> : <LottieIcon autoPlay speed={1.6} style={styles.animation} />}
+      {isSlow && <Text style={[AppTheme.textMeta, AppTheme.centerText]}>{t('work_day:loading_full_pay_period')}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { alignSelf: 'center', alignItems: 'center', gap: spacing('md'), margin: spacing('xxl') },
+  animation: { width: 100, height: 100 },
+});

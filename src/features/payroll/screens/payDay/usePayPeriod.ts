@@ -1,0 +1,61 @@
+import { useEffect, useMemo, useState } from 'react';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { WorkDay } from '@/domain/records/workDay';
+import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
+import { loadHolidays } from '@/features/scheduling';
+import { listenToWorkDaysRange } from '@/features/workdays';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import {
+  getCompany,
+  getHolidayCache,
+  getWorkDayTasksCache,
+  removeDeletedAndPendingEmployees,
+  selectTimeOffRequestsByDate,
+} from '@/store/selectors';
+
+interface Loaded {
+  of: DateRange;
+  workDays?: WorkDay[];
+  /** Those before the range in its first week, on which weekly overtime depends. */
+  weekStart?: WorkDay[];
+}
+
+/** The live work days of a pay period, and their totals once all have arrived. */
+export function usePayPeriod(dateRange: DateRange) {
+  const dispatch = useAppDispatch();
+  const company = useAppSelector(getCompany);
+  const employees = useAppSelector(removeDeletedAndPendingEmployees);
+  const holidayCache = useAppSelector(getHolidayCache);
+  const timeOffCache = useAppSelector(selectTimeOffRequestsByDate);
+  const workDayTasksCache = useAppSelector(getWorkDayTasksCache);
+
+  const { pin } = company;
+  const [loaded, setLoaded] = useState<Loaded>();
+  useEffect(() => {
+    let latest: Loaded = { of: dateRange };
+    dispatch(loadHolidays(dateRange));
+    return listenToWorkDaysRange(dateRange, pin, true, (workDays, weekStart) => {
+      if (workDays) latest = { ...latest, workDays: Object.values(workDays) };
+      if (weekStart) latest = { ...latest, weekStart: Object.values(weekStart) };
+      setLoaded(latest);
+    });
+  }, [dispatch, dateRange, pin]);
+
+  const { workDays, weekStart } = loaded?.of === dateRange ? loaded : NOTHING;
+  const totals = useMemo(() => {
+    if (!workDays || !weekStart) return undefined;
+    return calculateWorkDayTotals({
+      data: workDays,
+      startOfWeekData: weekStart,
+      employees: Object.fromEntries(employees.map((employee) => [employee.id, employee])),
+      company,
+      holidayCache,
+      timeOffCache,
+      workDayTasksCache,
+      dateRange,
+    });
+  }, [workDays, weekStart, company, employees, holidayCache, timeOffCache, workDayTasksCache, dateRange]);
+  return { company, employees, workDays, totals };
+}
+
+const NOTHING: Partial<Loaded> = {};

@@ -1,0 +1,1 @@
+export { PAY_ASSIST_HEIGHT, PayAssistContainer } from './marking/PayAssist';
