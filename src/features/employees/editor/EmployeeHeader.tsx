@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { Avatar, type AvatarUser } from '@/components/people/Avatar';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
@@ -25,16 +25,18 @@ export const EmployeeHeader = ({ user, name, onPress, headerRight }: EmployeeHea
       title={name ?? ''}
       headerRight={headerRight}
       headerTitle={() => (
-        <QuietSurface
-          accessibilityLabel={`${t('employee:edit_user')}, ${name ?? ''}`}
-          onPress={onPress}
-          style={[AppTheme.row, styles.title]}
-        >
+        <View style={[AppTheme.row, styles.title]}>
           <Avatar user={user} size={AVATAR_SIZE} style={styles.ring} />
-          <Text numberOfLines={1} allowFontScaling={false} style={[AppTheme.textHeader, styles.name]}>
-            {name}
-          </Text>
-        </QuietSurface>
+          <QuietSurface
+            accessibilityLabel={`${t('employee:edit_user')}, ${name ?? ''}`}
+            onPress={onPress}
+            style={styles.name}
+          >
+            <Text numberOfLines={1} allowFontScaling={false} style={AppTheme.textHeader}>
+              {name}
+            </Text>
+          </QuietSurface>
+        </View>
       )}
     />
   </Pressable>
@@ -42,7 +44,7 @@ export const EmployeeHeader = ({ user, name, onPress, headerRight }: EmployeeHea
 
 const styles = StyleSheet.create({
   header: { zIndex: Z_INDEX.header },
-  title: { gap: spacing('sm') },
+  title: { flexShrink: 1, gap: spacing('sm') },
   ring: { boxShadow: `0 0 0 1px ${colors.white}` },
   name: { flexShrink: 1 },
 });
