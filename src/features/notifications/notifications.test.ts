@@ -101,6 +101,9 @@ test('a device gets pushes from the registration to the sign-out', async () => {
   const tokens = async () => (await admin.database.ref(`DeviceTokens/${ann}`).get()).val();
   await admin.database.ref(`DeviceTokens/${ann}/phone`).set('other');
   await dispatch(registerToken('token'));
+  // Nothing is registered while the app is viewed as somebody else.
+  dispatch({ type: 'VIEW_AS_COMPANY', companyOwner: 'somebody' });
+  await dispatch(registerToken('while viewing'));
   expect(await tokens()).toEqual({ phone: 'other', web: 'token' });
   await deAuth();
   expect(await tokens()).toEqual({ phone: 'other' });
