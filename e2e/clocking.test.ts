@@ -47,9 +47,15 @@ async function stored(employeeId: string): Promise<WorkDay[]> {
 
 const located = (page: Page) => page.getByRole('dialog').locator('img[src*=staticmap]').waitFor({ state: 'attached' });
 
+/** A floating button drops a press that follows another within 500 ms, and a journey can be that quick. */
+async function pressStopClock(page: Page) {
+  await page.waitForTimeout(600);
+  await press(page, 'Clock Out');
+}
+
 async function openClock(page: Page, time: string) {
   await page.clock.setSystemTime(new Date(time));
-  await press(page, 'Clock Out');
+  await pressStopClock(page);
   await page.getByRole('timer').waitFor();
 }
 
@@ -142,12 +148,12 @@ test('an open editor follows its work day, and closes when somebody else ends it
     ['Start Break', 'On Break'],
     ['End Break', 'Clocked In'],
   ] as const) {
-    await press(tablet, 'Clock Out');
+    await pressStopClock(tablet);
     await clock(tablet, action);
     await closed(tablet);
     await phone.getByRole('timer').getByText(then).waitFor();
   }
-  await press(tablet, 'Clock Out');
+  await pressStopClock(tablet);
   await clock(tablet, 'Clock Out');
   await closed(phone);
 });

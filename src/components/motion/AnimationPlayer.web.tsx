@@ -4,8 +4,8 @@ import { View } from 'react-native';
 import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import type { AnimationPlayerProps } from './animationPlayerProps';
 
-/** Fetched with the first animation: the start of the app does not wait for it. */
-const loadPlayer = () => import('lottie-web/build/player/lottie_light');
+/** Fetched with the first animation: the start of the app does not wait for it. Offline, the box stays empty. */
+const loadPlayer = () => import('lottie-web/build/player/lottie_light').catch(() => undefined);
 
 /** Plays Lottie data. */
 export function AnimationPlayer(props: AnimationPlayerProps) {
@@ -17,9 +17,9 @@ export function AnimationPlayer(props: AnimationPlayerProps) {
 
   useEffect(() => {
     let mounted = true;
-    void loadPlayer().then(({ default: lottie }) => {
-      if (!mounted || !(box.current instanceof Element)) return;
-      player.current = lottie.loadAnimation({
+    void loadPlayer().then((lottie) => {
+      if (!lottie || !mounted || !(box.current instanceof Element)) return;
+      player.current = lottie.default.loadAnimation({
         container: box.current,
         renderer: 'svg',
         loop,

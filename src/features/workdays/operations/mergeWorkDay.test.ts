@@ -38,6 +38,9 @@ const run = (id: string, start: string) => {
   return { id, taskId: 'paint', duration: HOUR, startTime: at(start), endTime: at('12:00') };
 };
 
+const device = { id: 'web', brand: 'web', model: 'browser' };
+const savedAt = (timestamp: number) => ({ employeeId: 'eve', timestamp, deviceInfo: device });
+
 interface Case {
   stored: WorkDay;
   opened?: WorkDay;
@@ -140,6 +143,15 @@ test.each<[string, Case]>([
       opened: { ...ended, lunchTime: '30', duration: 7.5 * HOUR },
       edited: { ...ended, lunchTime: '30', duration: 7.5 * HOUR, notes: [{ id: 'a', text: 'A' }], updatedAt: 10 },
       expected: { lunchTime: '30', duration: 7.5 * HOUR, jobId: 'wall' },
+    },
+  ],
+  [
+    'crossed saves stand in the history by their time',
+    {
+      stored: { ...ended, editHistory: [savedAt(1), savedAt(9)], updatedAt: 9 },
+      opened: { ...ended, editHistory: [savedAt(1)] },
+      edited: { ...ended, editHistory: [savedAt(1), savedAt(10)], updatedAt: 10 },
+      expected: { editHistory: [savedAt(1), savedAt(9), savedAt(10)] },
     },
   ],
 ])('%s', (_name, { stored, opened = running, edited, expected }) => {

@@ -48,7 +48,7 @@ export function mergeWorkDay(
     editHistory: mergeList(
       ({ editHistory }) => editHistory,
       ({ timestamp }) => timestamp,
-    ),
+    ).sort((one, other) => one.timestamp - other.timestamp),
     // Two devices that end the same run of a task give it ids of their own.
     tasks: mergeList(
       ({ tasks }) => tasks,
