@@ -98,6 +98,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
 
   await press(page, 'Logout');
   await press(page, 'Yes');
+  await page.waitForURL('**/login');
   await enterAddress(page, 'mia.novak@people.test');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
