@@ -32,3 +32,11 @@ export interface FileRecord {
   /** Content of a delivered file. */
   base64?: string;
 }
+
+/** A file built by the app server. */
+export interface ServerFileResult {
+  /** Base64. */
+  data: string;
+  type: string;
+  name: string;
+}

@@ -7,5 +7,6 @@ export { FileItem } from './files/FileItem';
 export { FilesCarousel } from './files/FilesCarousel';
 export { getPrivacyIcon, PrivacyButton, PrivacyOptions } from './files/privacy';
 export { UploadTaskOverlay } from './files/UploadTaskOverlay';
+export { useFileTransfer } from './files/useFileTransfer';
 export { JobsTabDrawerContent } from './list/JobsTabDrawerContent';
 export { JobPickerModal } from './pickers/JobPickerModal';

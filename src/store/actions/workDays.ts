@@ -1,5 +1,6 @@
 import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
+import type { ServerFileResult } from '@/domain/records/file';
 import type { Holiday } from '@/domain/records/holiday';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { TotalsData } from '@/domain/records/totals';
@@ -114,12 +115,4 @@ interface ExportRequest {
   email: string;
   /** The exported range, whatever its kind. */
   payPeriod: DateRange;
-}
-
-/** A file built by the app server. */
-export interface ServerFileResult {
-  /** Base64. */
-  data: string;
-  type: string;
-  name: string;
 }

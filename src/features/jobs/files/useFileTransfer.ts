@@ -2,14 +2,14 @@ import { use, useMemo } from 'react';
 import { Linking, Platform } from 'react-native';
 import { type ShowAlert, useAlert } from '@/components/dialogs/alert';
 import { FilesContext } from '@/components/hosts/filesHost';
-import type { FileRecord } from '@/domain/records/file';
+import type { FileRecord, ServerFileResult } from '@/domain/records/file';
 import { t } from '@/i18n';
-import { downloadFile, openFile, shareFile } from '@/services/files/files';
+import { downloadBase64, downloadFile, openFile, shareFile } from '@/services/files/files';
 import { notify } from '@/services/reporting/notify';
 
 type Transfer = (file: FileRecord, onStart: () => void, onSaved: () => void) => Promise<unknown>;
 
-/** Brings a file to this device, under the loading toast. None of the three rejects: a failure is shown. */
+/** Brings a file to this device, under the loading toast. None of the four rejects: a failure is shown. */
 export function useFileTransfer() {
   const alert = useAlert();
   const { showFileLoadingToast, hideFileLoadingToast } = use(FilesContext);
@@ -18,18 +18,29 @@ export function useFileTransfer() {
       try {
         await transfer(file, () => showFileLoadingToast(file), hideFileLoadingToast);
       } catch (error) {
-        showFailure(error, file, alert);
+        showFailure(error, file.mimeType, alert);
       }
       hideFileLoadingToast();
     };
-    return { open: run(openFile), download: run(downloadFile), share: run(shareFile) };
+    /** A file that the app server has made: shared on phones, downloaded in the browser. Tells whether that worked. */
+    async function deliver({ name, data, type }: ServerFileResult): Promise<boolean> {
+      try {
+        await downloadBase64(name, data, type, showFileLoadingToast, hideFileLoadingToast);
+        return true;
+      } catch (error) {
+        hideFileLoadingToast();
+        showFailure(error, type, alert);
+        return false;
+      }
+    }
+    return { open: run(openFile), download: run(downloadFile), share: run(shareFile), deliver };
   }, [alert, showFileLoadingToast, hideFileLoadingToast]);
 }
 
-function showFailure(error: unknown, { mimeType = '' }: FileRecord, alert: ShowAlert): void {
+function showFailure(error: unknown, mimeType: string | undefined, alert: ShowAlert): void {
   if (error instanceof Error && error.message === 'No app associated with this mime type') {
     const findApp = () =>
-      void Linking.openURL(`market://search?q=${encodeURIComponent(mimeType)}&c=apps`).catch(notify);
+      void Linking.openURL(`market://search?q=${encodeURIComponent(mimeType ?? '')}&c=apps`).catch(notify);
     const buttons = [{ text: t('common:close') }, { text: t('common:open_app_store'), onPress: findApp }];
     alert(t('errors:open_file_title'), t('errors:open_file_message'), Platform.OS === 'android' ? buttons : undefined);
     return;

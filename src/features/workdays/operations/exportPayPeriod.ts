@@ -2,18 +2,13 @@ import type { ExportFormats } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
 import { dayjs } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
-import { authentication } from '@/services/firebase/auth';
-import { getServerUrl } from '@/services/server/serverUrl';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
-import type { ServerFileResult } from '@/store/actions/workDays';
+import type { ServerFileResult } from '@/domain/records/file';
+import { requestFile } from '@/services/server/appServer';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { selectCustomExportSettings } from '@/store/selectors/exportSettings';
 import { getCompany, getSelectedRoleId } from '@/store/selectors/getters';
-
-/** A year of a large company takes a while. */
-const REPORT_TIME = 120_000;
 
 /** Has the server build a report and mail it. Resolves to the file, or to nothing after a failure. */
 export function exportPayPeriod(
@@ -39,7 +34,7 @@ export function exportPayPeriod(
     };
     dispatch({ type: ActionTypes.EXPORT_PAY_PERIOD, payPeriod: dateRange, email });
     try {
-      const file = await withTimeLimit(requestFile(request), REPORT_TIME);
+      const file = await requestFile('workDays/exportPayPeriod', request);
       dispatch(forCompany(pin, { type: ActionTypes.EXPORT_PAY_PERIOD_SUCCESS, payPeriod: dateRange, email, file }));
       return file;
     } catch (error) {
@@ -47,17 +42,4 @@ export function exportPayPeriod(
       return undefined;
     }
   };
-}
-
-async function requestFile(request: object): Promise<ServerFileResult> {
-  const token = await authentication().currentUser?.getIdToken();
-  const response = await fetch(`${getServerUrl()}/api/v1/workDays/exportPayPeriod`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
-    body: JSON.stringify(request),
-  });
-  if (response.status !== 200) throw new Error('server_error');
-  const { data, name, type }: Partial<ServerFileResult> = await response.json();
-  if (!data || !name || !type) throw new Error('invalid_data');
-  return { data, name, type };
 }

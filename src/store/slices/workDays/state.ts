@@ -2,9 +2,10 @@ import { Map } from 'immutable';
 import { DEFAULT_CUSTOM_EXPORT_SETTINGS } from '@/domain/exports/exportSettings';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
+import type { ServerFileResult } from '@/domain/records/file';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { WorkDay } from '@/domain/records/workDay';
-import type { ServerFileResult, UnsentWorkDays } from '../../actions/workDays';
+import type { UnsentWorkDays } from '../../actions/workDays';
 import type { ListState } from '../../listStates';
 
 /** By day. */

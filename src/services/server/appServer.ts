@@ -1,0 +1,30 @@
+import type { ServerFileResult } from '@/domain/records/file';
+import { authentication } from '@/services/firebase/auth';
+import { getServerUrl } from './serverUrl';
+import { withTimeLimit } from './withTimeLimit';
+
+/** A year's report of a large company takes a while. */
+const ANSWER_TIME = 120_000;
+
+/** Posts to a path below "/api/v1/" as the signed-in user. Fails with "server_error" for any status but 200. */
+export const callAppServer = (path: string, body: object): Promise<Response> =>
+  withTimeLimit(post(path, body), ANSWER_TIME);
+
+/** Has the app server make a file. Fails with "invalid_data" when a part of it is missing. */
+export async function requestFile(path: string, body: object): Promise<ServerFileResult> {
+  const response = await callAppServer(path, body);
+  const { data, name, type }: Partial<ServerFileResult> = await withTimeLimit(response.json(), ANSWER_TIME);
+  if (!data || !name || !type) throw new Error('invalid_data');
+  return { data, name, type };
+}
+
+async function post(path: string, body: object): Promise<Response> {
+  const token = await authentication().currentUser?.getIdToken();
+  const response = await fetch(`${getServerUrl()}/api/v1/${path}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+    body: JSON.stringify(body),
+  });
+  if (response.status !== 200) throw new Error('server_error');
+  return response;
+}
