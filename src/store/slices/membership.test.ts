@@ -1,5 +1,5 @@
 import { type Company, NO_COMPANY } from '@/domain/records/company';
-import type { Employee } from '@/domain/records/people';
+import type { Employee, Role } from '@/domain/records/people';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { createStore } from '../createStore';
@@ -114,6 +114,18 @@ test('a deleted role is no filter any more', () => {
   expect(selected.roles).toMatchObject({ data: { r1: role }, selectedRoleId: 'r1' });
   const deleted = run([{ type: ActionTypes.ROLES_DELETE_SUCCESS, roleId: 'r1' }], selected);
   expect(deleted.roles).toMatchObject({ data: {}, selectedRoleId: null });
+});
+
+test.each<[string, Record<string, Role> | null, string | null]>([
+  ['stays while the role is there', { r1: { id: 'r1', title: 'Painter' } }, 'r1'],
+  ['ends when somebody else deletes the role', { r2: { id: 'r2', title: 'Roofer' } }, null],
+  ['ends with the last role', null, null],
+])('the filter %s', (_, roles, selectedRoleId) => {
+  const state = run([
+    { type: ActionTypes.SELECT_ROLE, roleId: 'r1' },
+    { type: ActionTypes.ROLES_REQUEST_SUCCESS, roles },
+  ]);
+  expect(state.roles.selectedRoleId).toBe(selectedRoleId);
 });
 
 test('invitations that cannot be read are none', () => {

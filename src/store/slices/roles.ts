@@ -45,8 +45,12 @@ export function roles(state = initialState, action: AppAction): RolesState {
       return { ...state, selectedRoleId: null };
     case ActionTypes.ROLES_REQUEST:
       return { ...state, fetchLoading: true, fetchError: null };
-    case ActionTypes.ROLES_REQUEST_SUCCESS:
-      return { ...state, fetchLoading: false, data: action.roles && keepRecords(state.data ?? {}, action.roles) };
+    case ActionTypes.ROLES_REQUEST_SUCCESS: {
+      const data = action.roles && keepRecords(state.data ?? {}, action.roles);
+      // Somebody else may have deleted the role: its filter would hide everybody.
+      const selectedRoleId = state.selectedRoleId && data?.[state.selectedRoleId] ? state.selectedRoleId : null;
+      return { ...state, fetchLoading: false, data, selectedRoleId };
+    }
     case ActionTypes.ROLES_REQUEST_FAILURE:
       return { ...state, fetchLoading: false, fetchError: action.error };
     case ActionTypes.ROLES_ADD:
