@@ -1,8 +1,7 @@
 // The shared vocabularies. Their texts reach stored records, notifications and requests.
 
 import type { OvertimeSettings, PaidBreakSettings } from './records/company';
-
-type ValueOf<T> = T[keyof T];
+import type { ValueOf } from './utils/types';
 
 export const PayPeriods = {
   WEEKLY: 'weekly',

@@ -4,10 +4,10 @@ import type { Company } from '../records/company';
 import type { Job } from '../records/job';
 import type { Employee } from '../records/people';
 import type { WorkDay } from '../records/workDay';
+import type { Maybe } from '../utils/types';
+import { compareTexts } from '../utils/compareTexts';
 
 export type EmployeesById = Readonly<Record<string, Employee>>;
-
-type Maybe<T> = T | null | undefined;
 
 // --- The owner has no employee record of their own, yet counts as one of the people everywhere.
 
@@ -80,8 +80,7 @@ export function checkForSelectedUser(users: readonly { id: string }[], user: { i
 /** Who has joined comes first, then by name. */
 export function sortEmployeeCompareFunction(a: Employee, b: Employee): number {
   const pending = Number(Boolean(a.pending)) - Number(Boolean(b.pending));
-  if (pending !== 0) return pending;
-  return a.name < b.name ? -1 : Number(a.name > b.name);
+  return pending || compareTexts(a.name, b.name);
 }
 
 export function sortEmployees(employees: Employee[]): Employee[] {

@@ -1,5 +1,5 @@
 import { dateRangeIteration } from '../utils/collections';
-import { addDays, type DateInput, daysBetween, toDay, weekdayOf } from './dates';
+import { addDays, type DateInput, daysBetween, dayText, toDay, weekdayOf } from './dates';
 import type { DateRange } from '../records/dateRange';
 
 export const WEEKDAY_LETTERS = ['Su', 'Mo', 'Tu', 'We', 'Th', 'Fr', 'Sa'];
@@ -32,7 +32,7 @@ export function countDateOccurrences(start: DateInput, end: DateInput, month: nu
   }
   let count = 0;
   for (let year = Number(first.slice(0, 4)); year <= Number(last.slice(0, 4)); year++) {
-    const day = toDay(`${year}-${twoDigits(month)}-${twoDigits(date)}`);
+    const day = toDay(dayText(year, month, date));
     if (day > first && day <= last) count++;
   }
   return count;
@@ -83,8 +83,4 @@ export function makePeriodMarkedDays(
 
 function startOfWeek(day: string): string {
   return addDays(day, -weekdayOf(day));
-}
-
-function twoDigits(number: number): string {
-  return String(number).padStart(2, '0');
 }

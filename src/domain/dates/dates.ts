@@ -67,6 +67,11 @@ export function dayFromNumber(number: number): string {
   return day;
 }
 
+/** The text of a day, which need not exist. */
+export function dayText(year: number, month: number, date: number): string {
+  return `${year}-${TWO_DIGITS[month]}-${TWO_DIGITS[date]}`;
+}
+
 export function addDays(day: string, days: number): string {
   return dayFromNumber(dayNumber(day) + days);
 }

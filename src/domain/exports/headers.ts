@@ -1,6 +1,7 @@
 import { WorkDayFormats, ExportFormats } from '../constants';
 import type { Company } from '../records/company';
 import type { CustomExportSettings } from '../records/exportSettings';
+import type { ValueOf } from '../utils/types';
 
 /** One column of a report's section. */
 export interface ExportHeader<Key extends string = string> {
@@ -10,8 +11,6 @@ export interface ExportHeader<Key extends string = string> {
   value: Key;
   include: boolean;
 }
-
-type ValueOf<T> = T[keyof T];
 
 export const EmployeeTotalsValues = {
   NAME: 'name',

@@ -7,6 +7,7 @@ import type { WorkDayTask } from '../records/task';
 import type { TimeOffPolicy } from '../records/timeOff';
 import type { BreakdownCategory, TotalsBreakdown, TotalsData, WorkDayPieceTotals } from '../records/totals';
 import type { WorkDay } from '../records/workDay';
+import type { Maybe } from '../utils/types';
 import {
   type CellWriter,
   type ExportTimeFormat,
@@ -28,7 +29,6 @@ import type {
 
 // Every builder returns one cell per header. `country` is the company's current `locale`, which decides the currency.
 
-type Maybe<T> = T | null | undefined;
 type Country = string | undefined;
 
 const NO_WAGE = 'Set Wage';

@@ -14,6 +14,8 @@ export type Alert = (
   options?: { cancelable?: boolean },
 ) => void;
 
+export type Answers = 'common:no' | 'common:yes';
+
 export function alertCommonError(alert: Alert, t: Translate<'errors:common_title' | 'errors:common_message'>): void {
   alert(t('errors:common_title'), t('errors:common_message'));
 }
@@ -36,6 +38,15 @@ export function confirmDeleteItem(
     alert(t('common:delete_item_title'), t('common:delete_item_message'), [
       { text: t('common:cancel'), onPress: () => resolve(false) },
       { text: t('common:delete'), onPress: () => resolve(true), style: 'destructive' },
+    ]),
+  );
+}
+
+export function askYesNo(alert: Alert, title: string, message: string, t: Translate<Answers>): Promise<boolean> {
+  return new Promise((resolve) =>
+    alert(title, message, [
+      { text: t('common:no'), onPress: () => resolve(false) },
+      { text: t('common:yes'), onPress: () => resolve(true) },
     ]),
   );
 }

@@ -2,8 +2,7 @@ import { parseTime } from '../dates/dates';
 import { checkForIsOwner, type EmployeesById } from '../company/people';
 import type { Company } from '../records/company';
 import type { WorkDay } from '../records/workDay';
-
-type Maybe<T> = T | null | undefined;
+import type { Maybe } from '../utils/types';
 
 const collator = new Intl.Collator();
 

@@ -1,9 +1,8 @@
 import { checkUserIdHasRole, type EmployeesById } from '../company/people';
 import type { Company } from '../records/company';
 import type { RecordedDate } from '../records/recordedDate';
+import type { Maybe } from '../utils/types';
 import type { IdLists } from './idLists';
-
-type Maybe<T> = T | null | undefined;
 
 /** How many work days a day's record lists, in all or for a user, a job or the people of a role. */
 export function numberOfRecordedWorkDays(

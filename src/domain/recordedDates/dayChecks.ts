@@ -4,8 +4,7 @@ import type { Company } from '../records/company';
 import type { Holiday } from '../records/holiday';
 import type { RecordedDate } from '../records/recordedDate';
 import type { WorkDay } from '../records/workDay';
-
-type Maybe<T> = T | null | undefined;
+import type { Maybe } from '../utils/types';
 
 // --- What a day's record holds
 

@@ -2,8 +2,7 @@ import { equalArrayContents } from '../utils/collections';
 import { atClock, type DateInput, MINUTE_MS, parseTime } from '../dates/dates';
 import type { Instruction } from '../records/instruction';
 import type { Schedule } from '../records/schedule';
-
-type Maybe<T> = T | null | undefined;
+import type { Maybe } from '../utils/types';
 
 /** The schedule as it stands on a day, with that day's overrides laid over it. */
 export function applyScheduleChanges(schedule: Schedule, day: string): Schedule;

@@ -1,8 +1,6 @@
-import type { Alert } from '../platform/alerts';
+import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import { localizedMoment } from '../dates/localizedDates';
 import type { Translate } from '../platform/translate';
-
-type Answers = 'common:no' | 'common:yes';
 
 // Each resolves on "Yes" and rejects, without a value, on "No": the caller then changes nothing.
 
@@ -49,11 +47,6 @@ export function confirmOldSchedule(
   );
 }
 
-function confirm(alert: Alert, t: Translate<Answers>, title: string, message: string): Promise<void> {
-  return new Promise((resolve, reject) =>
-    alert(title, message, [
-      { text: t('common:no'), onPress: () => reject() },
-      { text: t('common:yes'), onPress: () => resolve() },
-    ]),
-  );
+async function confirm(alert: Alert, t: Translate<Answers>, title: string, message: string): Promise<void> {
+  if (!(await askYesNo(alert, title, message, t))) return Promise.reject();
 }

@@ -2,8 +2,7 @@ import { arrayDiff } from '../utils/collections';
 import { addDays, dayFromNumber, dayNumber, weekdayOf } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
 import type { Schedule } from '../records/schedule';
-
-type Maybe<T> = T | null | undefined;
+import type { Maybe } from '../utils/types';
 
 /** Two years. Every day of a schedule is filed on its own, so what lies beyond them does not count. */
 export const MAX_SCHEDULE_DAYS = 731;

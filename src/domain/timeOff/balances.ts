@@ -1,4 +1,4 @@
-import { addDays, type DateInput, dayOfMonth, endOfMonth, startOfMonth, toDay } from '../dates/dates';
+import { addDays, type DateInput, dayOfMonth, dayText, endOfMonth, startOfMonth, toDay } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
 import type { MonthDay, TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '../records/timeOff';
 import { roundAmount } from './amounts';
@@ -55,9 +55,8 @@ function accrued(policy: TimeOffPolicy, day: string, period: DateRange): number 
 /** Where the month is too short for the day, the year ends with the month. */
 export function yearEndIn(year: number, yearEnd: MonthDay | null): string {
   const { month, day } = yearEnd ?? CALENDAR_YEAR_END;
-  const start = `${year}-${twoDigits(month)}`;
-  const wanted = `${start}-${twoDigits(day)}`;
-  const last = endOfMonth(`${start}-01`);
+  const wanted = dayText(year, month, day);
+  const last = endOfMonth(dayText(year, month, 1));
   return wanted < last ? wanted : last;
 }
 
@@ -87,4 +86,3 @@ function sum(amounts: Record<string, number> = {}, isCounted: IsCounted): number
 }
 
 const yearOf = (day: string) => Number(day.slice(0, 4));
-const twoDigits = (number: number) => String(number).padStart(2, '0');

@@ -1,4 +1,5 @@
 import type { Translate } from '../platform/translate';
+import { isContainer } from './collections';
 
 /** Turns whatever was thrown into a code or message; a failed request to the server gives the code of its reply. */
 export function extractError(error: unknown, fallback = 'default_error'): string {
@@ -11,11 +12,11 @@ export function extractError(error: unknown, fallback = 'default_error'): string
 }
 
 export function errorHasCode(error: unknown): error is { code: unknown } {
-  return isObject(error) && 'code' in error;
+  return isContainer(error) && 'code' in error;
 }
 
 export function errorHasMessage(error: unknown): error is { message: unknown } {
-  return isObject(error) && 'message' in error;
+  return isContainer(error) && 'message' in error;
 }
 
 export function isGeocodingError(error: unknown): error is { code: unknown; message: unknown; origin: unknown } {
@@ -51,10 +52,6 @@ function isFirebaseCode(code: unknown): code is FirebaseCode {
   return typeof code === 'string' && Object.hasOwn(FIREBASE_MESSAGES, code);
 }
 
-function isObject(value: unknown): value is object {
-  return typeof value === 'object' && value !== null;
-}
-
 function field(value: unknown, name: string): unknown {
-  return isObject(value) ? Reflect.get(value, name) : undefined;
+  return isContainer(value) ? Reflect.get(value, name) : undefined;
 }

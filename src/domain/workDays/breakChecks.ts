@@ -1,7 +1,6 @@
 import type { WorkDay, WorkDayBreak } from '../records/workDay';
 import { dateRangeUncontained, findDatesOverlap } from '../dates/timeSpans';
-
-type Maybe<T> = T | null | undefined;
+import type { Maybe } from '../utils/types';
 
 /** Which times are missing, by the index of the break; complete breaks are left out. */
 export function validateBreaksComplete(

@@ -1,8 +1,7 @@
 import { WorkDayFormats } from '../constants';
 import type { Company } from '../records/company';
 import type { WorkDay, WorkDayTimer } from '../records/workDay';
-
-type Maybe<T> = T | null | undefined;
+import type { Maybe } from '../utils/types';
 
 /**
  * A saved work day can be clocked into again only where hours are recorded without times and places: the new run is added

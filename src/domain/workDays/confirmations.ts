@@ -1,7 +1,5 @@
-import type { Alert } from '../platform/alerts';
+import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { Translate } from '../platform/translate';
-
-type Answers = 'common:no' | 'common:yes';
 
 export function confirmFutureWorkDaySubmit(
   alert: Alert,
@@ -15,13 +13,4 @@ export function confirmWorkDayDelete(
   t: Translate<'work_day:delete_work_day' | 'work_day:sure_delete_work_day' | Answers>,
 ): Promise<boolean> {
   return askYesNo(alert, t('work_day:delete_work_day'), t('work_day:sure_delete_work_day'), t);
-}
-
-function askYesNo(alert: Alert, title: string, message: string, t: Translate<Answers>): Promise<boolean> {
-  return new Promise((resolve) =>
-    alert(title, message, [
-      { text: t('common:no'), onPress: () => resolve(false) },
-      { text: t('common:yes'), onPress: () => resolve(true) },
-    ]),
-  );
 }

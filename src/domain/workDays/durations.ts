@@ -1,9 +1,8 @@
 import { toMinutes } from '../pay/breakShares';
 import { type DateInput, HOUR_MS, MINUTE_MS, parseTime, startOfMinute } from '../dates/dates';
 import type { WorkDayBreak } from '../records/workDay';
+import type { Maybe } from '../utils/types';
 import { roundToQuarterHour } from './clockTime';
-
-type Maybe<T> = T | null | undefined;
 
 /** Worked time between two clock times. Listed breaks count before break minutes. */
 export function calculateDetailedDuration(

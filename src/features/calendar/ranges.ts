@@ -1,7 +1,13 @@
 import { DateRangeModes, PayPeriods } from '@/domain/constants';
 import { extrapolateDateRange } from '@/domain/dates/dateRanges';
 import { addDays, type DateInput, dayOfMonth, daysBetween, toDay } from '@/domain/dates/dates';
-import { findMonthlyRange, findPayPeriodRange, payPeriodIsValid } from '@/domain/dates/payPeriods';
+import {
+  decrementDateRange,
+  findMonthlyRange,
+  findPayPeriodRange,
+  incrementDateRange,
+  payPeriodIsValid,
+} from '@/domain/dates/payPeriods';
 import type { CutOffs, DateRange } from '@/domain/records/dateRange';
 
 /** One cell of a grid of days. */
@@ -23,9 +29,12 @@ export function constructDateRanges(
   mode: DateRangeModes,
 ): DateRanges {
   const usedMode = payPeriodIsValid(payPeriod) && cutOffs?.length ? mode : DateRangeModes.monthly;
-  const rangeOf = (inside: DateInput) => findDateRange(payPeriod, cutOffs, inside, usedMode);
-  const current = rangeOf(day);
-  return [rangeOf(addDays(current.start, -1)), current, rangeOf(addDays(current.end, 1))];
+  const current = findDateRange(payPeriod, cutOffs, day, usedMode);
+  return [
+    decrementDateRange(current, usedMode, payPeriod, cutOffs),
+    current,
+    incrementDateRange(current, usedMode, payPeriod, cutOffs),
+  ];
 }
 
 export function findDateRange(

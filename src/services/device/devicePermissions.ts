@@ -1,9 +1,7 @@
 import { getForegroundPermissionsAsync, requestForegroundPermissionsAsync } from 'expo-location';
 import { requestCameraPermissionsAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
-import { Platform } from 'react-native';
 import type { LocationPermission } from '@/store/actions/device';
-
-const FREE_PICKER_LEVEL = 33;
+import { atLeastAndroid13 } from './androidLevel';
 
 export async function askForCamera(): Promise<boolean> {
   const { granted } = await requestCameraPermissionsAsync();
@@ -12,7 +10,7 @@ export async function askForCamera(): Promise<boolean> {
 
 /** A right to a part of the library only does not count. From Android 13 on the system's picker needs none. */
 export async function askForMediaLibrary(): Promise<boolean> {
-  if (Platform.OS === 'android' && Platform.Version >= FREE_PICKER_LEVEL) return true;
+  if (atLeastAndroid13()) return true;
   const { granted, accessPrivileges } = await requestMediaLibraryPermissionsAsync();
   return granted && accessPrivileges !== 'limited';
 }

@@ -1,5 +1,6 @@
 import { getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
 import { type Permission, PermissionsAndroid, Platform } from 'react-native';
+import { atLeastAndroid13 } from './androidLevel';
 
 /** Whether recording is allowed. Asks nobody. */
 export async function hasMicrophone(): Promise<boolean> {
@@ -14,9 +15,8 @@ export async function askForMicrophone(): Promise<boolean> {
   return androidPermissions().every((permission) => answers[permission] === 'granted');
 }
 
-/** Android 13 did away with the rights to the storage. */
 function androidPermissions(): Permission[] {
   const microphone = 'android.permission.RECORD_AUDIO';
-  if (Number(Platform.Version) >= 33) return [microphone];
+  if (atLeastAndroid13()) return [microphone];
   return [microphone, 'android.permission.WRITE_EXTERNAL_STORAGE', 'android.permission.READ_EXTERNAL_STORAGE'];
 }

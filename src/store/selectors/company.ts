@@ -3,7 +3,7 @@ import { hasAccess } from '@/domain/company/access';
 import { Features } from '@/domain/constants';
 import { checkForIsAdmin, checkForIsOwner } from '@/domain/company/people';
 import type { Role } from '@/domain/records/people';
-import { compareTexts } from '../compareTexts';
+import { compareTexts } from '@/domain/utils/compareTexts';
 import type { RootState } from '../rootReducer';
 import { getActiveUser, getClients, getCompany, getRoles, getUsersCompanies } from './getters';
 import { emptyArray } from './memoKeys';

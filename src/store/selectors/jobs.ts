@@ -1,7 +1,7 @@
 import { createSelector } from 'reselect';
 import { hasJobAccess } from '@/domain/company/people';
 import type { Job } from '@/domain/records/job';
-import { compareTexts } from '../compareTexts';
+import { compareTexts } from '@/domain/utils/compareTexts';
 import { notify } from '../crashReports';
 import type { RootState } from '../rootReducer';
 import { getActiveUser, getCompany, getJobs } from './getters';

@@ -2,14 +2,13 @@ import { type EmployeesById, idsContainRoleId } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges, buildScheduleHourMin } from '@/domain/schedules/changes';
+import type { Maybe } from '@/domain/utils/types';
 import { sameItems } from '../keepIdentity';
 import type { RootState } from '../rootReducer';
 import { getCompany, getEmployees, getSelectedRoleId } from './getters';
 import { createKeyedSelector } from './memo';
 import { dateMemoization, emptyArray } from './memoKeys';
 import { getDate, getJobId, getUserId, type SelectorProps } from './props';
-
-type Maybe<T> = T | null | undefined;
 
 /** The schedules of a day as they stand on it: a job's, else a user's, else those of the selected role. */
 export const getSchedules = createKeyedSelector(

@@ -12,7 +12,7 @@ import { PrivacyLevels } from '@/domain/constants';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
-import { compareTexts } from '@/store/compareTexts';
+import { compareTexts } from '@/domain/utils/compareTexts';
 import { filesOf, foldersOf, type StoredFolder } from '../references';
 
 /** What the server lets members see; their queries must say so themselves. */

@@ -5,8 +5,8 @@ import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { breaksWithin, getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
+import type { Maybe } from '@/domain/utils/types';
 
-type Maybe<T> = T | null | undefined;
 type KeyOf<Item> = (item: Item) => string | number;
 
 /**
