@@ -1,4 +1,4 @@
-import { OvertimeTypes } from '../constants';
+import { OvertimeTypes, PayPeriods } from '../constants';
 import type { Company, CompanyFeatures } from '../records/company';
 
 /** The two views of a day. */
@@ -17,4 +17,10 @@ export function getInitialListFilter(
 export function isWeeklyOvertimeEnabled(company: Company | null | undefined): boolean {
   const overtime = company?.overtimeSettings;
   return Boolean(overtime?.enabled) && overtime?.type === OvertimeTypes.WEEKLY;
+}
+
+/** Whether the days before a range count toward its overtime. Pay periods that are made of work weeks begin with one. */
+export function countsDaysBeforeRange(company: Company): boolean {
+  const { payPeriod } = company;
+  return isWeeklyOvertimeEnabled(company) && payPeriod !== PayPeriods.WEEKLY && payPeriod !== PayPeriods.BI_WEEKLY;
 }

@@ -1,6 +1,6 @@
 import { getPaidBreakDuration } from '../pay/breakShares';
 import { dateRangeIteration } from '../utils/collections';
-import { PayPeriods } from '../constants';
+import { countsDaysBeforeRange } from '../company/companySwitches';
 import { findOvertimeDuration, type OvertimePeriods } from '../pay/overtime';
 import type { EmployeesById } from '../company/people';
 import { type Company, NO_COMPANY } from '../records/company';
@@ -68,13 +68,11 @@ export function calculateWorkDayTotals({ data, startOfWeekData, ...input }: Work
   return totals;
 }
 
-/** Where pay periods are made of work weeks, none begins before the range. */
 function countStartOfWeek(company: Company, workDays: readonly WorkDay[]): OvertimePeriods {
   const overtimePeriods: OvertimePeriods = new Map();
-  const { payPeriod, paidBreaks } = company;
-  if (payPeriod === PayPeriods.WEEKLY || payPeriod === PayPeriods.BI_WEEKLY) return overtimePeriods;
+  if (!countsDaysBeforeRange(company)) return overtimePeriods;
   for (const workDay of [...workDays].sort(sortWorkDays)) {
-    findOvertimeDuration(workDay, company, getPaidBreakDuration(workDay, paidBreaks, 0), overtimePeriods);
+    findOvertimeDuration(workDay, company, getPaidBreakDuration(workDay, company.paidBreaks, 0), overtimePeriods);
   }
   return overtimePeriods;
 }

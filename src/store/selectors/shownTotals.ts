@@ -1,4 +1,4 @@
-import { isWeeklyOvertimeEnabled } from '@/domain/company/companySwitches';
+import { countsDaysBeforeRange } from '@/domain/company/companySwitches';
 import { addDays, weekdayOf } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
@@ -44,7 +44,7 @@ export function selectShownTotals(state: RootState, scope: Scope): ShownTotals {
 
 /** The days before a day on which its overtime depends. */
 export function getEarlierWeekDays(day: string, company: Company): string[] {
-  const length = isWeeklyOvertimeEnabled(company) ? weekdayOf(day) : 0;
+  const length = countsDaysBeforeRange(company) ? weekdayOf(day) : 0;
   return Array.from({ length }, (_, index) => addDays(day, -1 - index));
 }
 

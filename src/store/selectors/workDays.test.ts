@@ -11,6 +11,7 @@ import { createStore } from '../createStore';
 import type { RootState } from '../rootReducer';
 import type { SelectorProps } from './props';
 import { numberOfSchedules, numberOfWorkDays, recordedDatesLoading, recordedSingleDate } from './recordedDates';
+import { selectShownTotals } from './shownTotals';
 import {
   getJobDateRange,
   mapWorkDaysSections,
@@ -222,4 +223,15 @@ test('only the range marked loading shows as loading', () => {
   store.dispatch({ type: ActionTypes.RECORDED_DATES_REQUEST, ...request });
   const isLoading = (dateRange?: SelectorProps['dateRange']) => recordedDatesLoading(store.getState(), { dateRange });
   expect([march, april, { start: '', end: '' }, undefined].map(isLoading)).toEqual([true, false, false, false]);
+});
+
+test.each([
+  ['twiceMonthly', true],
+  ['weekly', false],
+  ['biWeekly', false],
+] as const)("with %s pay a day's totals wait for the days before it: %s", (payPeriod, loading) => {
+  const [store, date] = [createStore(), '2024-03-06'];
+  store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, payPeriod } });
+  store.dispatch({ type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, date, cache: null });
+  expect(selectShownTotals(store.getState(), { dateRange: { start: date, end: date } }).loading).toBe(loading);
 });
