@@ -8,6 +8,7 @@ export function FullBottomSheetModal(props: FullBottomSheetModalProps) {
     <AppCenterModal
       visible={visible}
       onRequestClose={onRequestClose}
+      label={props.label}
       onDismiss={onDismiss}
       headerComponent={headerComponent}
       modalProps={modalProps}

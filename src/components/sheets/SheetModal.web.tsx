@@ -8,6 +8,7 @@ export function SheetModal(props: SheetModalProps) {
     <AppCenterModal
       visible={visible}
       onRequestClose={onRequestClose}
+      label={props.label}
       onDismiss={onDismiss}
       headerComponent={headerComponent}
       tapToDismiss={tapToDismiss}

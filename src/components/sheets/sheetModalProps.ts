@@ -7,6 +7,8 @@ export interface SheetModalProps extends Partial<Omit<BottomSheetModalProps, 'ch
   onRequestClose?: () => void;
   /** Drawn at the top; the sheet can be dragged by it. */
   headerComponent?: () => ReactNode;
+  /** Names a sheet without a title bar in the browser. */
+  label?: string;
   /** A tap beside the sheet closes it: by default on phones only. */
   tapToDismiss?: boolean;
   /** Two stops instead of the whole height. */
