@@ -38,13 +38,19 @@ export const settings = {
   STATIC_MAPS_URL: text(process.env.EXPO_PUBLIC_STATIC_MAPS_URL),
   /** Tutorial videos and other large media. */
   MEDIA_URL: text(process.env.EXPO_PUBLIC_MEDIA_URL),
-  SUPPORT_EMAIL: text(process.env.EXPO_PUBLIC_SUPPORT_EMAIL, 'support@ovanto.example'),
-  PRIVACY_URL: text(process.env.EXPO_PUBLIC_PRIVACY_URL, 'https://ovanto.example/privacy'),
-  TERMS_URL: text(process.env.EXPO_PUBLIC_TERMS_URL, 'https://ovanto.example/terms'),
-  APP_STORE_URL: text(process.env.EXPO_PUBLIC_APP_STORE_URL, 'https://ovanto.example/ios'),
-  PLAY_STORE_URL: text(process.env.EXPO_PUBLIC_PLAY_STORE_URL, 'https://ovanto.example/android'),
+  /** What needs one of the following addresses shows only while it is set. */
+  SUPPORT_EMAIL: text(process.env.EXPO_PUBLIC_SUPPORT_EMAIL),
+  PRIVACY_URL: text(process.env.EXPO_PUBLIC_PRIVACY_URL),
+  TERMS_URL: text(process.env.EXPO_PUBLIC_TERMS_URL),
+  APP_STORE_URL: text(process.env.EXPO_PUBLIC_APP_STORE_URL),
+  PLAY_STORE_URL: text(process.env.EXPO_PUBLIC_PLAY_STORE_URL),
+  /** What the QR code of the download dialog leads to. */
+  DOWNLOAD_URL: text(process.env.EXPO_PUBLIC_DOWNLOAD_URL),
+  /** The page for new reviews, and the worth of the gift card for one, as it is shown: "$20". It takes both. */
+  REVIEW_URL: text(process.env.EXPO_PUBLIC_REVIEW_URL),
+  REVIEW_GIFT: text(process.env.EXPO_PUBLIC_REVIEW_GIFT),
   /** Hosts whose links open the app, separated by commas. */
-  LINK_HOSTS: text(process.env.EXPO_PUBLIC_LINK_HOSTS, 'ovanto.example').split(','),
+  LINK_HOSTS: text(process.env.EXPO_PUBLIC_LINK_HOSTS).split(',').filter(Boolean),
   /** Ids of the accounts that may open the developer area, separated by commas. */
   DEVELOPER_IDS: text(process.env.EXPO_PUBLIC_DEVELOPER_IDS).split(',').filter(Boolean),
 } as const;

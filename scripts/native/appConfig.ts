@@ -45,14 +45,12 @@ export const appConfig = (): ExpoConfig => ({
     googleServicesFile: GOOGLE_SERVICES_JSON || undefined,
     // The template asks for it, for the sake of the developer menu.
     blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
-    intentFilters: [
-      {
-        action: 'VIEW',
-        autoVerify: true,
-        data: settings.LINK_HOSTS.map((host) => ({ scheme: 'https', host })),
-        category: ['BROWSABLE', 'DEFAULT'],
-      },
-    ],
+    intentFilters: settings.LINK_HOSTS.map((host) => ({
+      action: 'VIEW',
+      autoVerify: true,
+      data: [{ scheme: 'https', host }],
+      category: ['BROWSABLE', 'DEFAULT'],
+    })),
   },
   extra: { supportsRTL: true },
   plugins: [...device, ...firebase(), ...googleSignIn(), ...crashReports(), ...plainHttp()],

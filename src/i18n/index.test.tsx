@@ -1,5 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { Text } from 'react-native';
+import { settings } from '@/settings';
 import type { BoundLookup } from './index';
 import { t } from './index';
 import { withNamespaces } from './withNamespaces';
@@ -8,7 +9,7 @@ test('looks texts up by namespace, group and placeholder, and never escapes', ()
   expect(t('common:done')).toBe('Done');
   expect(t('timeOff:1/2')).not.toBe('1/2');
   expect(t('subscription:ios_terms.privacy_policy')).not.toContain('ios_terms');
-  expect(t('contact_us:email')).toContain('@');
+  expect(t('contact_us:email')).toBe(settings.SUPPORT_EMAIL);
   expect(t('app_language:change_alert_title', { lang: 'A & <B>' })).toBe('Change language to A & <B>');
 });
 

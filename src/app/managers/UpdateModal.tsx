@@ -7,7 +7,8 @@ import { AppTheme, spacing } from '@/components/theme';
 
 interface UpdateModalProps {
   visible: boolean;
-  onUpdate: () => void;
+  /** Left out when the app has no page in the store. */
+  onUpdate?: () => void;
   /** Left out when the update cannot wait. */
   onLater?: () => void;
 }
@@ -21,7 +22,7 @@ export const UpdateModal = ({ visible, onUpdate, onLater }: UpdateModalProps) =>
       <Text style={AppTheme.centerText}>
         Your app is out of date. Please download the latest version from your app store.
       </Text>
-      <AppButton highlighted title="Update Now" onPress={onUpdate} style={styles.button} />
+      {onUpdate && <AppButton highlighted title="Update Now" onPress={onUpdate} style={styles.button} />}
       {onLater && <ButtonSmall lightStyle label="Remind me later" onPress={onLater} />}
     </View>
   </AppCenterModal>

@@ -7,6 +7,7 @@ import { createStore } from '@/store/createStore';
 import { findUpdate } from './appVersions';
 import { UpdateVersionManager } from './UpdateVersionManager';
 
+jest.mock('@/features/onboarding/stores', () => ({ ownStorePage: () => 'https://store.test/ovanto' }));
 jest.mock('./appVersions', () => ({
   findUpdate: jest.fn(),
   recordVersion: () => Promise.reject(new Error('offline')),

@@ -1,13 +1,11 @@
 import { useEffect, useState } from 'react';
 import { Linking, Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
-import { settings } from '@/settings';
+import { ownStorePage } from '@/features/onboarding/stores';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
 import { findUpdate, recordVersion } from './appVersions';
 import { UpdateModal } from './UpdateModal';
-
-const storeUrl = Platform.OS === 'ios' ? settings.APP_STORE_URL : settings.PLAY_STORE_URL;
 
 /** Notes the version that each user runs, and asks for an update when the server needs a newer one. */
 export const UpdateVersionManager = () => {
@@ -29,12 +27,17 @@ export const UpdateVersionManager = () => {
       .catch(() => undefined);
   }, [userId]);
 
+  const storeUrl = ownStorePage();
   const openStore = () =>
     Linking.openURL(storeUrl).catch(() =>
       alert("That didn't work...", 'Your app store failed to open. Please update Ovanto'),
     );
 
   return (
-    <UpdateModal visible={visible} onUpdate={openStore} onLater={required ? undefined : () => setVisible(false)} />
+    <UpdateModal
+      visible={visible}
+      onUpdate={storeUrl ? openStore : undefined}
+      onLater={required ? undefined : () => setVisible(false)}
+    />
   );
 };

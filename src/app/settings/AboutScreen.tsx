@@ -22,11 +22,12 @@ const About = ({ t }: { t: BoundLookup<'about'> }) => (
   </ScrollView>
 );
 
-const LinkRow = ({ title, address }: { title: string; address: string }) => (
-  <SettingsRow role="link" onPress={() => void Linking.openURL(address).catch(() => {})}>
-    <Text style={AppTheme.textMedium}>{title}</Text>
-  </SettingsRow>
-);
+const LinkRow = ({ title, address }: { title: string; address: string }) =>
+  !!address && (
+    <SettingsRow role="link" onPress={() => void Linking.openURL(address).catch(() => {})}>
+      <Text style={AppTheme.textMedium}>{title}</Text>
+    </SettingsRow>
+  );
 
 /** The terms that hold between us and the people who use the app, and its version. */
 export const AboutScreen = withNamespaces('about')(About);

@@ -15,11 +15,15 @@ function Support({ t }: { t: BoundLookup<'contact_us'> }) {
         {t('we_are_to_help')}
       </Text>
       <Text style={AppTheme.textMedium}>{t('contact_description')}</Text>
-      <Text style={AppTheme.textMedium}>
-        <Text style={AppTheme.titleMedium}>{`${t('email_us')}: `}</Text>
-        <Text selectable>{t('email')}</Text>
-      </Text>
-      <AppButton highlighted title={t('contact_us')} onPress={writeToSupport} style={styles.button} />
+      {writeToSupport && (
+        <>
+          <Text style={AppTheme.textMedium}>
+            <Text style={AppTheme.titleMedium}>{`${t('email_us')}: `}</Text>
+            <Text selectable>{t('email')}</Text>
+          </Text>
+          <AppButton highlighted title={t('contact_us')} onPress={writeToSupport} style={styles.button} />
+        </>
+      )}
     </ScrollView>
   );
 }

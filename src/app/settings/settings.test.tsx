@@ -12,6 +12,7 @@ import { updateCompany } from '@/features/account';
 import { deAuth } from '@/features/account/operations/signOut';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import { fetchRemoteConfig } from '@/services/firebase/remoteConfig';
+import { settings } from '@/settings';
 import { createStore } from '@/store/createStore';
 import type { RootState } from '@/store/rootReducer';
 import { initial, seenBy } from '@/store/selectors/seenBy';
@@ -105,6 +106,7 @@ test('a run of quick presses on the installation copies its token once and fetch
 });
 
 test('without a mail app, people learn where to write', async () => {
+  vi.spyOn(settings, 'SUPPORT_EMAIL', 'get').mockReturnValue('help@ovanto.test');
   vi.spyOn(Linking, 'openURL').mockRejectedValue(new Error('no app'));
   open(SupportScreen);
   press('Contact Us');

@@ -14,10 +14,14 @@ export function CompaniesFooter({ t }: { t: Lookup }) {
   const writeToSupport = useSupportMail(t, toast.show);
   return (
     <View style={styles.footer}>
-      <Text role="link" onPress={writeToSupport} style={AppTheme.textMeta}>
-        {t('translation:contact_us')}
-      </Text>
-      <TextDot color={colors.textMeta} />
+      {writeToSupport && (
+        <>
+          <Text role="link" onPress={writeToSupport} style={AppTheme.textMeta}>
+            {t('translation:contact_us')}
+          </Text>
+          <TextDot color={colors.textMeta} />
+        </>
+      )}
       <Text role="button" onPress={askToLogOut} style={AppTheme.text}>
         {t('common:logout')}
       </Text>

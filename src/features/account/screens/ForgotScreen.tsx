@@ -39,19 +39,21 @@ function Forgot({ t }: Props) {
       <KeyboardScrollView contentContainerStyle={[styles.page, insets]}>
         <View {...onInk} style={styles.column}>
           <View style={styles.block}>{isSent ? <Sent t={t} /> : <Form t={t} onSent={() => setSent(true)} />}</View>
-          <View style={styles.help}>
-            <Text role="heading" style={[AppTheme.titleLargeWhite, AppTheme.centerText]}>
-              {t('other_login_issues')}
-            </Text>
-            <Text style={styles.text}>{t('here_to_help')}</Text>
-            <AppButton
-              title={t('contact_us')}
-              color={colors.secondaryUnderlay}
-              titleStyle={AppTheme.titleLargeWhite}
-              onPress={writeToSupport}
-              style={styles.button}
-            />
-          </View>
+          {writeToSupport && (
+            <View style={styles.help}>
+              <Text role="heading" style={[AppTheme.titleLargeWhite, AppTheme.centerText]}>
+                {t('other_login_issues')}
+              </Text>
+              <Text style={styles.text}>{t('here_to_help')}</Text>
+              <AppButton
+                title={t('contact_us')}
+                color={colors.secondaryUnderlay}
+                titleStyle={AppTheme.titleLargeWhite}
+                onPress={writeToSupport}
+                style={styles.button}
+              />
+            </View>
+          )}
         </View>
       </KeyboardScrollView>
     </AppGradient>

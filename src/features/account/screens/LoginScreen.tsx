@@ -45,17 +45,21 @@ function Login({ t }: { t: BoundLookup<'login'> }) {
           <SignInForm t={t} navigation={navigation} appleStyle={styles.next} googleStyle={styles.next} />
         </View>
         <View style={[AppTheme.row, styles.footer]}>
-          <Text role="link" onPress={writeToSupport} style={styles.link}>
-            {t('translation:contact_us')}
-          </Text>
-          <View style={styles.dot} />
-          <Text
-            role="link"
-            onPress={() => void Linking.openURL(settings.PRIVACY_URL).catch(() => {})}
-            style={styles.link}
-          >
-            {t('subscription:ios_terms.privacy_policy')}
-          </Text>
+          {writeToSupport && (
+            <Text role="link" onPress={writeToSupport} style={styles.link}>
+              {t('translation:contact_us')}
+            </Text>
+          )}
+          {writeToSupport && !!settings.PRIVACY_URL && <View style={styles.dot} />}
+          {!!settings.PRIVACY_URL && (
+            <Text
+              role="link"
+              onPress={() => void Linking.openURL(settings.PRIVACY_URL).catch(() => {})}
+              style={styles.link}
+            >
+              {t('subscription:ios_terms.privacy_policy')}
+            </Text>
+          )}
         </View>
       </ScrollView>
     </AppGradient>

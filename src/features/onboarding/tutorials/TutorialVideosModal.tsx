@@ -138,9 +138,11 @@ const Heading = ({ title }: { title: string }) => (
 const NothingFound = () => (
   <View style={styles.nothing}>
     <Text style={[AppTheme.textMedium, AppTheme.centerText]}>No videos found for your search</Text>
-    <Text style={[AppTheme.textMeta, AppTheme.centerText]}>
-      Contact us at <Text style={AppTheme.title}>{settings.SUPPORT_EMAIL}</Text> and we can help you.
-    </Text>
+    {!!settings.SUPPORT_EMAIL && (
+      <Text style={[AppTheme.textMeta, AppTheme.centerText]}>
+        Contact us at <Text style={AppTheme.title}>{settings.SUPPORT_EMAIL}</Text> and we can help you.
+      </Text>
+    )}
   </View>
 );
 
