@@ -1,6 +1,8 @@
 import type { Browser, Page } from 'playwright-core';
+import { expectAccessible } from './accessibility';
 import { openBrowser } from './browser';
-import { createCompany, press } from './demo';
+import { createCompany, DESKTOP, fillInWizard, PHONE, press } from './demo';
+import { tapLine } from './line';
 import { startSystem } from './system';
 
 let system: Awaited<ReturnType<typeof startSystem>>;
@@ -24,8 +26,8 @@ async function enterAddress(page: Page, email: string): Promise<void> {
   await page.getByLabel('password-input').fill(password);
 }
 
-async function signUp(email: string): Promise<Page> {
-  const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
+async function signUp(email: string, viewport = DESKTOP): Promise<Page> {
+  const context = await browser.newContext({ viewport });
   context.setDefaultTimeout(20_000);
   const page = await context.newPage();
   await enterAddress(page, email);
@@ -67,6 +69,64 @@ test('a stranger becomes the owner of a company, which ends with the account', a
   await deleteAccount(page);
   await enterAddress(page, 'nora@people.test');
   await page.getByLabel('Confirm password').waitFor();
+});
+
+test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up, $width wide', async (viewport) => {
+  const page = await signUp(`owner${viewport.width}@people.test`, viewport);
+  const dialog = (name: string | RegExp, on = page) => on.getByRole('dialog', { name });
+  const confirmPayPeriod = async (on: Page) => {
+    await press(on, 'Start setup');
+    await press(on, 'Monthly');
+    await press(on, 'Confirm');
+  };
+  await page.getByText('Create a company').click();
+  await fillInWizard(page, 'Larkfield');
+  await page.getByText('Power up Larkfield operations:').waitFor();
+  await expectAccessible(page);
+  await press(page, "Let's go!");
+  await page.getByRole('button', { name: 'Get Started, 20%' }).waitFor();
+
+  // A step that cannot be saved says so, stays open on the list and can be left.
+  const cutOff = await page.context().newPage();
+  const cut = await tapLine(cutOff);
+  await cutOff.goto(system.url);
+  await press(cutOff, 'Get Started, 20%');
+  await cut();
+  await confirmPayPeriod(cutOff);
+  await cutOff.getByRole('alertdialog').getByRole('button').click();
+  await cutOff.getByRole('alertdialog').waitFor({ state: 'detached' });
+  await dialog(/pay period/i, cutOff)
+    .getByRole('button', { name: 'Close' })
+    .click();
+  await dialog(/pay period/i, cutOff).waitFor({ state: 'detached' });
+  await cutOff.close();
+
+  await press(page, 'Get Started, 20%');
+  await dialog('Welcome Nora Lind!').waitFor();
+  await expectAccessible(page);
+  await confirmPayPeriod(page);
+  await dialog(/time clock/i)
+    .getByText(/^GPS Location/)
+    .click();
+  for (const step of [dialog(/time clock/i), dialog(/payroll/i)]) {
+    await step.waitFor();
+    await expectAccessible(page);
+    await step.getByRole('button', { name: 'Save' }).click();
+    await step.waitFor({ state: 'detached' });
+  }
+  await page.waitForURL('**/link-employee?placement=onboarding');
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await press(page, /^Copy/);
+  await dialog("Congrats you're done").waitFor();
+  await expectAccessible(page);
+  await press(page, 'Continue');
+  await dialog("Congrats you're done").waitFor({ state: 'detached' });
+
+  await press(page, 'Back');
+  await page.getByRole('tab').first().waitFor();
+  expect(await page.getByText('Get Started').count()).toBe(0);
+  await page.goto(`${system.url}/settings`);
+  await page.getByRole('switch', { name: 'Enable GPS Tracking', checked: true }).waitFor();
 });
 
 test('a colleague joins by PIN, changes between companies, leaves one and signs in with a new address', async () => {

@@ -55,8 +55,14 @@ export async function signIn(page: Page, name: string): Promise<void> {
   await tab.waitFor();
 }
 
-/** Goes through the wizard that is on screen. */
+/** Goes through the wizard that is on screen, and on to the dashboard. */
 export async function createCompany(page: Page, company: string): Promise<void> {
+  await fillInWizard(page, company);
+  await press(page, "Let's go!");
+  await page.getByRole('tab').first().waitFor();
+}
+
+export async function fillInWizard(page: Page, company: string): Promise<void> {
   const next = () => press(page, 'Next');
   await page.getByLabel('Company Name').fill(company);
   await next();
@@ -68,7 +74,6 @@ export async function createCompany(page: Page, company: string): Promise<void> 
   await page.getByText('Roofing', { exact: true }).click();
   await next();
   await next();
-  await page.getByRole('tab').first().waitFor();
 }
 
 export const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();

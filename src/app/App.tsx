@@ -1,5 +1,5 @@
-import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Suspense, useEffect } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
@@ -7,6 +7,7 @@ import { CenterModalProvider } from '@/components/dialogs/CenterModalContext';
 import { isRTL } from '@/components/theme/direction';
 import { ErrorBoundary } from '@/components/screen/ErrorBoundary';
 import { ImageModalProvider } from '@/components/media/ImageModalProvider';
+import { lazyView } from '@/components/hosts/lazyView';
 import { PortalHost } from '@/components/hosts/Portal';
 import { SheetHost } from '@/components/dialogs/SheetHost';
 import { colors } from '@/components/theme';
@@ -14,7 +15,10 @@ import { useAppFonts } from '@/components/theme/fonts';
 import { ToastProvider } from '@/components/feedback/toast';
 import { setRootLayout } from '@/components/theme/useDimensions';
 import { FilesProvider } from '@/features/jobs/files/FilesProvider';
+import { CompanyOnboardingProvider } from '@/features/onboarding/checklist/CompanyOnboardingProvider';
 import { VideoProvider } from '@/features/onboarding/player/VideoProvider';
+import { RatingProvider } from '@/features/onboarding/rating/RatingProvider';
+import { hasStorePages } from '@/features/onboarding/stores';
 import { AppTips } from '@/features/onboarding/tips/AppTips';
 import { PersistenceGate } from '@/store/PersistenceGate';
 import { store } from '@/store/store';
@@ -34,6 +38,12 @@ import { NavigationRoot } from './navigation/NavigationRoot';
 
 // On the web, margins mirror by a direction that the toolkit's types do not know.
 const direction: object = { dir: isRTL ? 'rtl' : 'ltr' };
+
+const hasBanner = Platform.OS === 'web' && hasStorePages();
+const AppDownloadBanner = lazyView(
+  () => import('@/features/onboarding/download/AppDownloadBanner'),
+  'AppDownloadBanner',
+);
 
 export const App = () => {
   const hasFonts = useAppFonts();
@@ -57,17 +67,22 @@ export const App = () => {
                         <FilesProvider>
                           <ImageModalProvider>
                             <AppTips>
-                              <VideoProvider>
-                                <SheetHost>
-                                  {/* A layer of its own, so that sheets open over the drawer. */}
-                                  <View style={styles.screens}>
-                                    <PortalHost>
-                                      <LiveDataManager />
-                                      <NavigationRoot />
-                                    </PortalHost>
-                                  </View>
-                                </SheetHost>
-                              </VideoProvider>
+                              <RatingProvider>
+                                <VideoProvider>
+                                  <SheetHost>
+                                    {/* A layer of its own, so that sheets open over the drawer. */}
+                                    <View style={styles.screens}>
+                                      <PortalHost>
+                                        <LiveDataManager />
+                                        <Suspense>{hasBanner && <AppDownloadBanner />}</Suspense>
+                                        <CompanyOnboardingProvider>
+                                          <NavigationRoot />
+                                        </CompanyOnboardingProvider>
+                                      </PortalHost>
+                                    </View>
+                                  </SheetHost>
+                                </VideoProvider>
+                              </RatingProvider>
                             </AppTips>
                           </ImageModalProvider>
                         </FilesProvider>

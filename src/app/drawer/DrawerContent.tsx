@@ -2,12 +2,15 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { selectDrawerTabs, selectWaiting } from '@/app/tabs/selectors';
 import { AppLogoText } from '@/components/icons/brand';
+import { SvgIds } from '@/components/icons/Icon';
 import type { DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { capitalize } from '@/domain/utils/format';
+import { offersDownload } from '@/features/onboarding';
+import { DownloadAppButton, useRateApp } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 import type { TabRoute } from '@/services/navigation/routes';
@@ -60,10 +63,12 @@ export function DrawerContent(props: DrawerContentProps) {
               {children && <View style={styles.space} />}
               <TabItems route={route} onPress={leaveFor} />
               <View style={styles.space} />
+              <RateItem onPress={onRequestClose} />
               <HelpItem featuredVideos={props.featuredVideos} onOpen={onRequestClose} />
             </>
           )}
         </View>
+        {offersDownload() && <DownloadAppButton onPress={onRequestClose} style={styles.download} />}
       </ScrollView>
     </>
   );
@@ -84,9 +89,20 @@ function TabItems({ route, onPress }: { route?: string; onPress: (route: TabRout
   ));
 }
 
+function RateItem({ onPress }: { onPress: () => void }) {
+  const rateApp = useRateApp();
+  if (!rateApp) return null;
+  const rate = () => {
+    rateApp();
+    onPress();
+  };
+  return <DrawerItem icon={SvgIds.star} text={t('setting:rate_app')} onPress={rate} />;
+}
+
 const styles = StyleSheet.create({
   header: { zIndex: 1, backgroundColor: colors.header, ...AppTheme.shadowBelow },
   logo: { height: getHeaderHeight(), alignItems: 'center', justifyContent: 'center' },
   items: { paddingVertical: spacing('sm'), ...AppTheme.borderLightTop },
+  download: { marginTop: spacing('sm') },
   space: { height: spacing('md') },
 });

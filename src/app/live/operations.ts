@@ -34,7 +34,10 @@ const adminListens: readonly Listen[] = [listenJobDetails, listenToPendingReques
 
 export type Operations = Readonly<Record<Step, () => void>>;
 
-export function createOperations({ dispatch, getState }: Pick<AppStore, 'dispatch' | 'getState'>): Operations {
+export function createOperations(
+  { dispatch, getState }: Pick<AppStore, 'dispatch' | 'getState'>,
+  tellOfRounding?: () => void,
+): Operations {
   const listeners = getListenersManager();
   const company = groupListeners(dispatch, companyListens);
   const admin = groupListeners(dispatch, adminListens);
@@ -46,7 +49,7 @@ export function createOperations({ dispatch, getState }: Pick<AppStore, 'dispatc
 
     enterCompany() {
       void setCompanyCrashReportAttributes(getCompany(getState()));
-      void noteAppVersion(isAdmin(getState()));
+      void noteAppVersion(isAdmin(getState()), tellOfRounding);
     },
     listenToCompany() {
       company.start();

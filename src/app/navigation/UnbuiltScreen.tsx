@@ -1,5 +1,4 @@
 import { useRoute } from '@react-navigation/native';
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getTabList } from '@/app/tabs/catalogue';
 import { AppHeader } from '@/components/screen/AppHeader';
@@ -10,8 +9,6 @@ import { capitalize } from '@/domain/utils/format';
 import type { TextKey } from '@/i18n/keys';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import type { RouteName } from '@/services/navigation/routes';
-import { ActionTypes } from '@/store/actionTypes';
-import { useAppDispatch } from '@/store/hooks';
 
 const titles: { readonly [Name in RouteName]?: TextKey } = {
   'company-details': 'common:company_settings',
@@ -27,11 +24,6 @@ const titles: { readonly [Name in RouteName]?: TextKey } = {
 /** Stands in for every screen whose feature does not exist yet. */
 export const UnbuiltScreen = withNamespaces('common')(({ t }) => {
   const { name } = useRoute();
-  const dispatch = useAppDispatch();
-  useEffect(() => {
-    // Nothing here leads on, so a new owner goes straight to the dashboard.
-    if (name === 'welcome') dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
-  }, [dispatch, name]);
   const [tab] = getTabList([name], true, undefined, undefined);
   const key = tab?.title ?? Object.entries(titles).find(([route]) => route === name)?.[1];
   const title = key && capitalize(t(key));

@@ -45,7 +45,7 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
     'ChangeCompanyLoadingScreen',
   ),
 
-  welcome: UnbuiltScreen,
+  welcome: lazyView(() => import('@/features/onboarding/screens/WelcomeScreen'), 'WelcomeScreen'),
   dashboard: lazyView(() => import('./Dashboard'), 'Dashboard'),
 
   'pending-invites': lazyView(

@@ -6,7 +6,7 @@ import { SettingsItem } from '@/components/settings/SettingsItem';
 import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, colors, spacing } from '@/components/theme';
 import { userIsDeveloper } from '@/domain/company/people';
 import { useAskToLogOut } from '@/features/account/security/useAskToLogOut';
-import { TutorialVideosModal } from '@/features/onboarding/views';
+import { TutorialVideosModal, useRateApp } from '@/features/onboarding/views';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -22,6 +22,7 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
   const { navigate } = useAppNavigation();
   const admin = useAppSelector(isAdmin);
   const developer = useAppSelector((state) => userIsDeveloper(getActiveUser(state).id, settings.DEVELOPER_IDS));
+  const rateApp = useRateApp();
   const askToLogOut = useAskToLogOut(t, 'log_out');
 
   return (
@@ -35,6 +36,11 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
               onPress={() => navigate('developer-settings')}
               lastItem
             />
+          </SettingsSection>
+        )}
+        {rateApp && (
+          <SettingsSection title={t('share')}>
+            <SettingsItem title={t('rate_app')} icon={SvgIds.star} onPress={rateApp} lastItem />
           </SettingsSection>
         )}
         {!isWeb && (
@@ -69,7 +75,9 @@ function SettingsList({ t }: { t: BoundLookup<'setting'> }) {
           />
         </SettingsSection>
         <SettingsSection title={t('support_title')}>
-          <SettingsItem title={t('contact_us')} icon={SvgIds.chat} onPress={() => navigate('support')} />
+          {!!settings.SUPPORT_EMAIL && (
+            <SettingsItem title={t('contact_us')} icon={SvgIds.chat} onPress={() => navigate('support')} />
+          )}
           <SettingsItem title={t('about')} icon={SvgIds.info} onPress={() => navigate('about')} lastItem={isWeb} />
           {!isWeb && (
             <SettingsItem

@@ -1,2 +1,1 @@
-export { PayPeriodSelectModal } from './payPeriod/PayPeriodSelectModal';
-export { PayrollSettingsModal, TimeClockSettingsModal } from './sheets/settingsModals';
+export { CompanyOnboardingChecklist } from './checklist/CompanyOnboardingChecklist';

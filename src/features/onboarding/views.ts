@@ -3,3 +3,8 @@ export { useVideo, VideoContext } from './player/VideoProvider';
 export { OverlayManagerView } from './tips/OverlayManagerView';
 export { EmptyListTutorial, HowItWorksButton } from './tutorials/EmptyListTutorial';
 export { TutorialVideosModal } from './tutorials/TutorialVideosModal';
+export { DownloadAppButton } from './download/DownloadAppButton';
+export { QuarterHourRoundingFeatureModal } from './newFeature/QuarterHourRoundingFeatureModal';
+export { RatingContext } from './rating/RatingContext';
+export { useRateApp } from './rating/useRateApp';
+export { CapterraReviewModal } from './review/CapterraReviewModal';

@@ -8,6 +8,7 @@ import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer
 import { TutorialVideoIds } from '@/domain/constants';
 import type { Employee } from '@/domain/records/people';
 import { JobsTabDrawerContent } from '@/features/jobs/views';
+import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -60,6 +61,7 @@ export function EmployeesScreen() {
           onPress={invite}
         />
       </ActionButtonContainer>
+      <CompanyOnboardingChecklist />
       <EditEmployeeModalManager
         userId={editedId}
         visible={editedId !== undefined}

@@ -11,6 +11,7 @@ import { AppTheme, colors, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { PrivacyLevels } from '@/domain/constants';
 import { alertCommonError } from '@/domain/platform/alerts';
+import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
@@ -70,6 +71,7 @@ export function JobFileFoldersScreen() {
         />
         <NetworkConnectedBarLoader loading={loading} />
       </View>
+      <CompanyOnboardingChecklist />
       <AddFolderModal visible={form !== undefined} folder={form?.folder} onRequestClose={() => setForm(undefined)} />
     </Screen>
   );

@@ -8,6 +8,7 @@ import { ActionButton } from '@/components/screen/ActionButton';
 import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
 import { TutorialVideoIds } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
+import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isAdmin, mayEditJobs, selectArchivedJobs, sortJobsByName } from '@/store/selectors';
@@ -44,6 +45,7 @@ export function JobsScreen() {
       )}
     >
       <FilteredJobs onAdd={add} onEdit={admin ? edit : undefined} />
+      <CompanyOnboardingChecklist />
       <AddJobModal
         visible={editor !== undefined}
         job={editor?.job}

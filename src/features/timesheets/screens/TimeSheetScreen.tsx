@@ -5,6 +5,7 @@ import { DrawerItem } from '@/components/drawer/DrawerItem';
 import { SvgIds } from '@/components/icons/Icon';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys, LinkMessageTypes, TutorialVideoIds } from '@/domain/constants';
+import { CapterraReviewModal } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -81,6 +82,7 @@ export function TimeSheetScreen() {
       }
     >
       <LinkedNotes request={linkedNotes} />
+      <CapterraReviewModal />
     </CrewPlanner>
   );
 }

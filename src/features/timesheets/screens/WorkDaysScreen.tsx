@@ -30,6 +30,7 @@ import { WorkDayTotalChartModal } from '../totals/totalsSheets';
 import { PlannerScreen } from './planner/PlannerScreen';
 import { usePlanner } from './planner/usePlanner';
 import { usePlannerLink } from './planner/usePlannerLink';
+import { useRatingQuestion } from './planner/useRatingQuestion';
 import { SAVED, useSavedWorkDay } from './planner/useSavedWorkDay';
 import { useSheet } from '@/components/hooks/useSheet';
 
@@ -71,6 +72,7 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
   const { currentDate, currentDateRange, scrollY, onEdit, onJobPress, onTimeOffPress } = planner;
   const onRefresh = useLoadEmployeeWorkDays(dateKey, userId);
   useSavedWorkDay(SAVED, planner.goToDay);
+  useRatingQuestion();
   const showSchedule = ({ schedule }: { schedule?: string }) => {
     if (schedule && features.scheduling) planner.editSchedule(schedule);
   };

@@ -11,6 +11,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys } from '@/domain/constants';
 import { Calendar, CalendarProvider, CalendarTranslateContainer } from '@/features/calendar/views';
+import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { ScheduleDetailModal } from '@/features/scheduling/views';
 import { WorkDayModal } from '@/features/workdays/views';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -124,6 +125,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
           </View>
           {/* Before the list, so that the keyboard need not pass every row to reach them. */}
           <View pointerEvents="box-none" style={styles.buttons}>
+            <CompanyOnboardingChecklist />
             {props.buttons}
           </View>
           <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
