@@ -1,11 +1,16 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { AppPressable } from '../surfaces/AppPressable';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { RowSurface } from '../surfaces/RowSurface';
 import { Text } from '../text/Text';
-import { AppTheme, spacing } from '../theme';
+import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
 
 interface Column {
+  /** Its share of the width; 1 unless given. */
+  flex?: number;
+  minWidth?: number;
   maxWidth?: number;
+  /** For amounts. */
+  alignEnd?: boolean;
 }
 
 interface TableHeader extends Column {
@@ -17,10 +22,10 @@ export type TableDataCell = Column & ({ text?: string } | { renderData: () => Re
 
 /** The titles over the rows of a table, which the wide layout shows in place of a list. */
 export const TableHeaders = ({ headers }: { headers: readonly TableHeader[] }) => (
-  <View style={[styles.row, AppTheme.borderLightBottom]}>
-    {headers.map(({ title, maxWidth }, index) => (
-      <View key={index} style={[styles.cell, { maxWidth }]}>
-        <Text style={AppTheme.subtitleSmall}>{title}</Text>
+  <View style={[styles.row, styles.headers, AppTheme.borderLightBottom]}>
+    {headers.map((header, index) => (
+      <View key={index} style={columnStyle(header)}>
+        <Text style={AppTheme.inputHeader}>{header.title}</Text>
       </View>
     ))}
   </View>
@@ -32,39 +37,51 @@ interface TableCellProps<Data> {
   /** One for each column. */
   dataCells: readonly TableDataCell[];
   onPress?: (data: Data) => void;
-  /** After the last cell. */
+  /** A control of its own. It lies over the row's end, where an empty column keeps room for it. */
   RightComponent?: ReactNode;
 }
 
 /** One row of a table. */
 export function TableCell<Data>({ data, dataCells, onPress, RightComponent }: TableCellProps<Data>) {
-  const cells = (
-    <>
-      {dataCells.map((cell, index) => (
-        <View key={index} style={[styles.cell, { maxWidth: cell.maxWidth }]}>
-          {'renderData' in cell ? (
-            cell.renderData()
-          ) : (
-            <Text numberOfLines={1} style={index === 0 ? AppTheme.subtitle : AppTheme.text}>
-              {cell.text}
-            </Text>
-          )}
-        </View>
-      ))}
-      {RightComponent}
-    </>
-  );
-  const style = [styles.row, styles.dataRow, AppTheme.borderLightBottom];
-  if (!onPress) return <View style={style}>{cells}</View>;
+  const cells = dataCells.map((cell, index) => (
+    <View key={index} style={columnStyle(cell)}>
+      {'renderData' in cell ? (
+        cell.renderData()
+      ) : (
+        <Text numberOfLines={1} style={index === 0 ? AppTheme.subtitle : AppTheme.text}>
+          {cell.text}
+        </Text>
+      )}
+    </View>
+  ));
   return (
-    <AppPressable onPress={() => onPress(data)} style={style}>
-      {cells}
-    </AppPressable>
+    <View style={[styles.frame, AppTheme.borderLightBottom]}>
+      {onPress ? (
+        <RowSurface onPress={() => onPress(data)} style={styles.row}>
+          {cells}
+        </RowSurface>
+      ) : (
+        <View style={styles.row}>{cells}</View>
+      )}
+      {RightComponent && <View style={styles.end}>{RightComponent}</View>}
+    </View>
   );
 }
 
+function columnStyle({ flex = 1, minWidth, maxWidth, alignEnd }: Column): ViewStyle {
+  return { flex, minWidth, maxWidth, alignItems: alignEnd ? 'flex-end' : 'stretch' };
+}
+
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', marginHorizontal: spacing('lg'), paddingVertical: spacing('sm') },
-  dataRow: { minHeight: 40 },
-  cell: { flex: 1, justifyContent: 'center', paddingEnd: spacing('md') },
+  frame: { justifyContent: 'center' },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing('lg'),
+    minHeight: 52,
+    paddingHorizontal: HORIZONTAL_PADDING,
+    paddingVertical: spacing('sm'),
+  },
+  headers: { minHeight: 40 },
+  end: { position: 'absolute', end: HORIZONTAL_PADDING },
 });

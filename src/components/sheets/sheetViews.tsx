@@ -1,5 +1,7 @@
 import { BottomSheetScrollView, BottomSheetTextInput } from '@gorhom/bottom-sheet';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, useImperativeHandle, useState } from 'react';
+import type { TextInput } from 'react-native';
+import type { TextInputProps } from '../inputs/TextInput';
 import { scrollDefaults } from '../scrolling/ScrollView';
 import { AppTheme, colors, MAX_FONT_SCALE } from '../theme';
 
@@ -15,12 +17,16 @@ export const SheetScrollView = (props: ComponentProps<typeof BottomSheetScrollVi
 );
 
 /** A text field whose sheet follows the keyboard. */
-export function SheetTextInput({ style, ...props }: ComponentProps<typeof BottomSheetTextInput>) {
+export function SheetTextInput({ style, ref, ...props }: TextInputProps) {
+  // The library's type of the ref is narrower than that of a plain field.
+  const [input, setInput] = useState<TextInput | null>();
+  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => input ?? null, [input]);
   return (
     <BottomSheetTextInput
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       placeholderTextColor={colors.empty}
       {...props}
+      ref={setInput}
       style={[AppTheme.textMedium, style]}
     />
   );
