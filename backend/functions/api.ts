@@ -4,6 +4,7 @@ import { readSettings } from '../settings';
 import { emailCompanies } from './companies/emailCompanies';
 import { exportPayPeriod } from './documents/exportPayPeriod';
 import { downloadInvoice, sendInvoice } from './documents/sendInvoice';
+import { claimNumber } from './invoices/claimNumber';
 import { type Fields, fieldsOf } from './shared/input';
 import { refusal } from './shared/callers';
 import { accounts } from './shared/firebase';
@@ -13,6 +14,7 @@ type Route = (body: Fields, request: Request) => Promise<object>;
 
 const ROUTES: Readonly<Record<string, Route>> = {
   '/api/v1/workDays/exportPayPeriod': signedIn(exportPayPeriod),
+  '/api/v1/invoices/number': signedIn(claimNumber),
   '/api/v1/invoices/send': signedIn(sendInvoice),
   '/api/v1/invoices/download': signedIn(downloadInvoice),
   '/api/v1/admin/emailCompanies': signedIn(emailCompanies),

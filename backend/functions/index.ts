@@ -17,7 +17,6 @@ export { deviceTokenWritten } from './accounts/deviceTokens';
 export { createEmailLink } from './accounts/emailLinks';
 export { folderWritten } from './files/folders';
 export { generateHereOAuthToken } from './geocoding/geocoding';
-export { invoiceWritten } from './invoices/invoices';
 export { sendOutbox } from './outgoing/outbox';
 export { holidayWritten, jobWritten, scheduleWritten, taskWritten, timeOffWritten, workDayWritten } from './records';
 export { totalsChanged } from './totals/changes';

@@ -232,7 +232,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
     unreadUsers: { employee: true, rights: true },
   },
   'PushSettings/boss': { notes: ['wages'], clockIn: [], older: [] },
-  'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', client: 'client' },
+  'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', client: 'client', status: 'sent' },
   'CompanyEmailInvites/boss': { emails: ['outsider@example.com'] },
   'CompanyInviteLinks/link': { pin: 'boss' },
   'CacheData/boss/WorkDayTotals/month': { cost: 1 },

@@ -4,8 +4,7 @@ import { formatDocumentMoney } from '@/domain/pay/money';
 import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
 import { currencyOfRegion } from '@/domain/regions/regions';
-import { accessOf } from '../companies/membership';
-import { readCompany, readEmployee } from '../companies/records';
+import { requireInvoiceAccess } from '../invoices/access';
 import { refusal } from '../shared/callers';
 import { accounts, collection } from '../shared/firebase';
 import { type Fields, readAddress, readKey } from '../shared/input';
@@ -33,16 +32,10 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   return toReply(file);
 }
 
-/** Members who are no admins have only the invoices that they started. */
 async function readOwnInvoice(body: Fields, uid: string): Promise<{ company: Company; invoice: SentInvoice }> {
   const pin = readKey(body.companyPin, 'companyPin');
   const invoice = readInvoice(body.invoice);
-  const [company, employee] = await Promise.all([readCompany(pin), readEmployee(pin, uid)]);
-  const access = accessOf(company, uid, employee);
-  if (!company || !access?.invoices || (access.role === 'employee' && invoice.createdBy !== uid)) {
-    throw refusal('permission-denied', 'permission-denied');
-  }
-  return { company, invoice };
+  return { company: await requireInvoiceAccess(pin, uid, invoice), invoice };
 }
 
 async function writeInvoice(company: Company, invoice: SentInvoice): Promise<DocumentFile> {

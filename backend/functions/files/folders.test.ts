@@ -75,19 +75,3 @@ test('nightly upkeep counts anew and removes what no record leads to', async () 
   vi.useRealTimers();
   expect(await left()).toEqual([true, false]);
 });
-
-test('the invoices that went out are counted for each client', async () => {
-  const invoice = (id: string) => firestore.doc(`CompanyInvoices/${pin}/Invoices/${id}`);
-  const issued = async () => {
-    await server.idle();
-    const { docs } = await firestore.collection(`CompanyInvoices/${pin}/Issued`).get();
-    return Object.fromEntries(docs.map((client) => [client.id, client.get('count')]));
-  };
-  await Promise.all(['1', '2', '3'].map((id) => invoice(id).set({ client: 'ann', status: 'sent' })));
-  await invoice('4').set({ client: 'ann', status: 'draft' });
-  await invoice('5').set({ client: '', status: 'draft' });
-  expect(await issued()).toEqual({ ann: 3 });
-  await invoice('1').update({ client: 'ben' });
-  await invoice('2').delete();
-  expect(await issued()).toEqual({ ann: 1, ben: 1 });
-});

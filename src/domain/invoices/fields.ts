@@ -1,6 +1,7 @@
 import type {
   ClientInvoiceFieldType,
   GeneralInvoiceFieldType,
+  Invoice,
   InvoiceField,
   InvoiceSettings,
 } from '../records/invoice';
@@ -47,6 +48,11 @@ export function getPrintedFields(fields: readonly InvoiceField[]): InvoiceField[
 /** An invoice's number or one of its dates; "" without such a line. */
 export function getGeneralValue({ generalDetails }: InvoiceSettings, type: GeneralInvoiceFieldType): string {
   return generalDetails.find((field) => field.type === type)?.value ?? '';
+}
+
+/** Whether it still waits for its number. Only then may it go to another client. */
+export function isDraft({ status, settings }: Invoice): boolean {
+  return status === 'draft' || getGeneralValue(settings, 'invoiceNumber').includes('DRAFT');
 }
 
 /** `count` is how many invoices the client has had before; a draft has none. */

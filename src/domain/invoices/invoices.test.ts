@@ -1,4 +1,5 @@
 import { invoiceNumberFromClientId } from './fields';
+import { DEFAULT_INVOICE_SETTINGS, getClientChanges, withValues } from './settings';
 import { getInvoiceTotals } from './sums';
 
 const line = (subtotal: string, taxable = true) => ({ id: '', description: '', quantity: '', subtotal, taxable });
@@ -17,4 +18,11 @@ test.each([
   ['short', 9999, 'SHORT-10000'],
 ])('the invoice of %s after %s others is %s', (client, count, number) => {
   expect(invoiceNumberFromClientId(client, count)).toBe(number);
+});
+
+test("only the client lines that were changed go into the client's record", () => {
+  const opened = withValues(DEFAULT_INVOICE_SETTINGS.clientDetails, { name: 'Old name', state: 'OR' });
+  const custom = { id: 'c', title: 'Gate', value: '4', type: 'custom', visible: true } as const;
+  const saved = [...withValues(opened, { state: '', email: 'ruth@clients.test' }), custom];
+  expect(getClientChanges(opened, saved)).toEqual({ state: '', email: 'ruth@clients.test' });
 });
