@@ -4,7 +4,7 @@ import { posix } from 'node:path';
 const words = (text) => text.split(/\s+/);
 
 const FEATURES = words(`account calendar onboarding employees instructions tasks jobs time-off scheduling workdays
-  notifications chat timesheets payroll company-settings developer`);
+  notifications chat timesheets payroll invoices company-settings developer`);
 const LAYERS = ['data', 'views', 'screens'];
 
 /** From the bottom up. */

@@ -270,8 +270,16 @@ const inFirestore: Row[] = [
 
   ['read all invoices', 'AWBD', list('CompanyInvoices/boss/Invoices')],
   ['read own invoices', 'RAWBD', list('CompanyInvoices/boss/Invoices', ['createdBy', 'EQUAL', '{me}'])],
-  ['save a sent invoice of R', 'RAWB', commit({ 'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', status: 'saved' } })],
-  ['make it a draft again', '', commit({ 'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', status: 'draft' } })],
+  [
+    'save a sent invoice of R',
+    'RAWB',
+    commit({ 'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', status: 'saved' } }),
+  ],
+  [
+    'make it a draft again',
+    '',
+    commit({ 'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', status: 'draft' } }),
+  ],
   ['add an invoice', 'RAWB', commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}' } })],
   [
     'add an invoice with a text for lines',

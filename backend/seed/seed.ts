@@ -7,6 +7,7 @@ import { readCompany } from '../functions/companies/records';
 import { accounts, database, firestore, isFailure } from '../functions/shared/firebase';
 import { makeChats } from './chats';
 import { workDayRecords, makeWorkDays } from './hours';
+import { invoiceSettings, makeInvoices } from './invoices';
 import { members, OWNER, PASSWORD, pending, roles } from './people';
 import { makeHolidays, makePolicies, makeRequests, makeSchedules } from './plans';
 import { clients, jobs, taskGroups, tasks } from './work';
@@ -34,6 +35,11 @@ async function addChats(): Promise<void> {
   await batch.commit();
 }
 
+async function addInvoices(): Promise<void> {
+  await addDocuments(`CompanyInvoices/${PIN}/Invoices`, makeInvoices(Date.now()));
+  await firestore.doc(`InvoiceSettings/${OWNER.uid}`).set(invoiceSettings);
+}
+
 /** What people have done lately, what they are planned for and when they are away. */
 async function addTime(): Promise<void> {
   const now = parseTime(new Date());
@@ -43,6 +49,7 @@ async function addTime(): Promise<void> {
   await addDocuments(`CompanyHolidays/${PIN}/Holidays`, holidays);
   await addDocuments(`TimeOff/${PIN}/Policies`, makePolicies(now));
   await addDocuments(`TimeOff/${PIN}/Requests`, requests);
+  await addInvoices();
   const isOff = (uid: string, day: string) =>
     holidays.some(({ date }) => date === day) ||
     requests.some(({ submittedBy, days }) => submittedBy === uid && days.includes(day));

@@ -18,7 +18,6 @@ const titles: { readonly [Name in RouteName]?: TextKey } = {
   'time-clock-settings': 'company:time_clock_settings_title',
   'payroll-settings': 'company:payroll_settings',
   'task-chat': 'common:schedule_task',
-  'create-invoice': 'common:create_invoice',
 };
 
 /** Stands in for every screen whose feature does not exist yet. */

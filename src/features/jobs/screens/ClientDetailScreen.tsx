@@ -29,6 +29,7 @@ import {
 import { EditClient } from '../clients/EditClient';
 import { Tool } from '../files/FileButtons';
 import { deleteClient } from '../operations/clients';
+import { ClientInvoices } from './clients/ClientInvoices';
 import { ClientJobs } from './clients/ClientJobs';
 import { SectionHeader } from './clients/SectionHeader';
 
@@ -113,6 +114,7 @@ function ClientDetails({ client }: { client: Client }) {
           <Detail key={field} title={t(title)} value={client[field]} />
         ))}
       </View>
+      {mayInvoice && <ClientInvoices clientId={client.id} />}
       <ClientJobs clientId={client.id} />
       <OptionsModal visible={optionsOpen} onRequestClose={toggleOptions(false)} options={options} />
       <EditClient

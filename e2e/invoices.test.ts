@@ -1,0 +1,59 @@
+import { readFile } from 'node:fs/promises';
+import type { Locator } from 'playwright-core';
+import { expect, vi } from 'vitest';
+import { readPdf } from '../backend/functions/documents/testDocuments';
+import { expectAccessible } from './accessibility';
+import { press, setUpDemo } from './demo';
+
+const demo = setUpDemo();
+vi.setConfig({ testTimeout: 180_000 });
+
+const button = (within: Locator, name: string) => within.getByRole('button', { name, exact: true });
+
+test('an owner loads labour into an invoice, sends it, and finds the mail with its file', async () => {
+  const page = await demo.enter('olivia');
+  const dialog = (name: string) => page.getByRole('dialog', { name, exact: true });
+  await page.goto('/invoices');
+  await page.getByText('DEMO-HAR-0001').waitFor();
+  await expectAccessible(page);
+
+  await press(page, 'New Invoice');
+  await press(page, 'Client');
+  await page.getByRole('dialog').getByText('Ruth Adler').click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.waitForURL(/create-invoice\?id=/);
+  await expectAccessible(page);
+
+  await press(page, 'Load labor hours');
+  const labor = dialog('Labor Hours');
+  await button(labor, 'Start Date').click();
+  // From the 15th of last month to the 20th of this one the demo company has worked, whatever day it is.
+  const calendar = page.getByRole('dialog').filter({ hasNotText: 'Labor Hours' });
+  await calendar.getByRole('button', { name: /^Prev/ }).click();
+  await calendar.getByLabel(' 15, ').click();
+  await button(calendar, 'Next').click();
+  await calendar.getByLabel(' 20, ').click();
+  await button(calendar, 'Confirm').click();
+  await calendar.waitFor({ state: 'detached' });
+  await expectAccessible(page);
+  await button(labor, 'Confirm').click();
+  await labor.waitFor({ state: 'detached' });
+  await page.getByRole('group', { name: 'Line items' }).getByText('Shingles').waitFor();
+
+  await press(page, 'Review invoice');
+  const review = dialog('Review invoice');
+  const total = /\$[\d,.]+\d/.exec(await review.getByText('Send invoice for').innerText())?.[0];
+  await expectAccessible(page);
+  await button(review, 'Send invoice').click();
+  await review.getByText('Invoice sent to harbour@clients.test').waitFor();
+
+  await page.reload();
+  await page.getByRole('group', { name: 'Invoice details' }).getByText('DEMO-HAR-0002').waitFor();
+
+  await page.goto('/outbox');
+  await page.getByText('Invoice DEMO-HAR-0002 from Northside Roofing').waitFor();
+  const downloading = page.waitForEvent('download');
+  await page.getByRole('link', { name: 'Invoice-DEMO-HAR-0002.pdf' }).click();
+  const printed = readPdf(await readFile(await (await downloading).path())).flat();
+  expect(printed).toEqual(expect.arrayContaining(['Harbour Housing', 'General labor', 'Shingles', total]));
+});

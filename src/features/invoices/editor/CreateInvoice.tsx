@@ -1,0 +1,109 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useModalState, useOnChange } from '@/components/hooks/hooks';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
+import { AppHeader } from '@/components/screen/AppHeader';
+import { ScrollView } from '@/components/scrolling/ScrollView';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany } from '@/store/selectors';
+import { InvoicePreview } from './InvoicePreview';
+import { ManageInvoice } from './ManageInvoice';
+import { ReviewInvoiceModal } from './ReviewInvoiceModal';
+import { type InvoiceStart, useInvoiceEditor } from './useInvoiceEditor';
+
+interface CreateInvoiceProps extends InvoiceStart {
+  title: string;
+  /** A new invoice is stored for the first time. */
+  onStarted: (id: string) => void;
+}
+
+const PREVIEW_MIN_WIDTH = 1200;
+const LONG_LABEL_MIN_WIDTH = 800;
+
+/** The editor, with the printed page beside it in a wide window. */
+export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps) {
+  const { editing, invoice, client, unsaved, review, sections } = useInvoiceEditor(start);
+  const { currencyCode } = useAppSelector(getCompany);
+  const { width, webLayout } = useDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const [showsPreview, setShowsPreview] = useState(true);
+  const [reviewing, toggleReviewing] = useModalState();
+  const isWide = width > PREVIEW_MIN_WIDTH;
+
+  useOnChange(invoice, () => {
+    if (!start.invoiceData && invoice.client) onStarted(invoice.id);
+  });
+
+  const actions = (
+    <View style={[AppTheme.row, styles.actions]}>
+      {isWide && (
+        <ButtonSmall
+          label={t(showsPreview ? 'common:hide_preview' : 'common:show_preview')}
+          onPress={() => setShowsPreview(!showsPreview)}
+          style={styles.onInk}
+        />
+      )}
+      <ButtonSmall
+        label={t(width > LONG_LABEL_MIN_WIDTH ? 'common:review_invoice' : 'common:review')}
+        disabled={!client}
+        onPress={toggleReviewing(true)}
+      />
+    </View>
+  );
+  return (
+    <View style={[AppTheme.screenContainer, webLayout && AppTheme.lightGreyContainer]}>
+      <AppHeader title={title} headerRight={actions} />
+      {unsaved && (
+        <View role="alert" style={[AppTheme.row, AppTheme.sectionSmall, styles.unsaved]}>
+          <Text style={styles.warning}>There was a problem saving your invoice.</Text>
+          <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />
+        </View>
+      )}
+      <View style={styles.panes}>
+        <KeyboardScrollView
+          style={AppTheme.flex}
+          contentContainerStyle={[webLayout ? styles.widePage : styles.page, { paddingBottom: bottom + spacing('xl') }]}
+        >
+          <ManageInvoice {...sections} currencyCode={currencyCode} />
+        </KeyboardScrollView>
+        {isWide && showsPreview && (
+          <ScrollView tabIndex={0} style={styles.previewPane} contentContainerStyle={styles.widePage}>
+            <View style={styles.preview}>
+              <Text role="heading" style={AppTheme.titleLarge}>
+                {t('common:preview')}
+              </Text>
+              <InvoicePreview invoice={invoice} currencyCode={currencyCode} />
+            </View>
+          </ScrollView>
+        )}
+      </View>
+      <ReviewInvoiceModal
+        visible={reviewing}
+        onRequestClose={toggleReviewing(false)}
+        invoice={invoice}
+        client={client}
+        currencyCode={currencyCode}
+        review={review}
+        editing={editing}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { gap: spacing('sm') },
+  onInk: { backgroundColor: colors.darkGrey },
+  unsaved: { justifyContent: 'center', gap: spacing('md'), backgroundColor: colors.lightYellow },
+  warning: { flexShrink: 1 },
+  panes: { flex: 1, flexDirection: 'row' },
+  page: { padding: spacing('lg') },
+  widePage: { padding: spacing('xl') },
+  previewPane: { flex: 1, backgroundColor: colors.bgDark },
+  preview: { width: '100%', maxWidth: 590, alignSelf: 'center', gap: spacing('md') },
+});

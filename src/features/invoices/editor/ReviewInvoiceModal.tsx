@@ -1,0 +1,143 @@
+import { useEffect, useRef } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { EmailLottie, type EmailLottieHandle } from '@/assets/EmailLottie';
+import { AppButton } from '@/components/buttons/AppButton';
+import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { FilesHost } from '@/components/hosts/filesHost';
+import { Icon, SvgIds } from '@/components/icons/Icon';
+import { AppDropdown } from '@/components/pickers/AppDropdown';
+import { Text } from '@/components/text/Text';
+import { AppTheme, colors, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
+import type { Client } from '@/domain/records/client';
+import type { ServerFileResult } from '@/domain/records/file';
+import type { Invoice } from '@/domain/records/invoice';
+import { useFileTransfer } from '@/features/jobs/views';
+import { t } from '@/i18n';
+import { formatTotal } from '../list/rowParts';
+import type { InvoiceEditing, InvoiceSendState } from '../operations/editInvoice';
+
+interface ReviewProps {
+  visible: boolean;
+  onRequestClose: () => void;
+  invoice: Invoice;
+  client?: Client;
+  currencyCode?: string;
+  review: InvoiceSendState;
+  editing: InvoiceEditing;
+}
+
+const ASK_FOR_EMAIL = 'Enter an email for your client before sending this invoice.';
+
+/** Loose on purpose: the server knows more forms of addresses than the app's own check. */
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+const DELIVERIES = [
+  { label: 'Email invoice to client', value: 'email' },
+  { label: 'Do not email client', value: 'no-email' },
+];
+
+/** Asks how the invoice is delivered, and follows it on its way. */
+export function ReviewInvoiceModal(props: ReviewProps) {
+  const { visible, onRequestClose, client, editing } = props;
+  const title = t(client ? 'common:review_invoice' : 'invoices:send');
+  return (
+    <AppCenterModal
+      tapToDismiss
+      visible={visible}
+      onRequestClose={onRequestClose}
+      onDismiss={editing.closeReview}
+      headerComponent={() => <ModalTitleHeader title={title} onRequestClose={onRequestClose} />}
+      containerStyle={styles.box}
+    >
+      <FilesHost>
+        <View style={AppTheme.section}>
+          {client ? <Review {...props} email={client.email?.trim() ?? ''} /> : <Text>{ASK_FOR_EMAIL}</Text>}
+        </View>
+      </FilesHost>
+    </AppCenterModal>
+  );
+}
+
+function Review(props: ReviewProps & { email: string }) {
+  const { email, editing } = props;
+  const { state, file, emailToClient } = props.review;
+  const { width } = useDimensions();
+  const animation = useRef<EmailLottieHandle>(null);
+  useEffect(() => {
+    if (state === 'loading') animation.current?.playLoading();
+    else if (state === 'success') animation.current?.playSuccess();
+    else animation.current?.reset();
+  }, [state]);
+
+  const progress = emailToClient && !file ? t('invoices:send_loading_title', { email }) : t('invoices:saving');
+  const success = emailToClient ? t('invoices:send_success_title', { email }) : t('invoices:saved');
+  return (
+    <>
+      {state === 'error' && (
+        <View style={styles.stack}>
+          <Icon svgId={SvgIds.info} size={50} tint={colors.red} />
+          <Text role="alert" style={styles.status}>
+            {`There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`}
+          </Text>
+          <AppButton highlighted title={t('common:try_again')} onPress={editing.send} />
+        </View>
+      )}
+      {state === 'idle' && <Question {...props} />}
+      <EmailLottie ref={animation} size={Math.min(225, 0.7 * width)} />
+      {(state === 'loading' || state === 'success') && (
+        <View style={styles.stack}>
+          <Text role="status" style={styles.status}>
+            {state === 'success' ? success : progress}
+          </Text>
+          {state === 'success' && file && <FileButton file={file} />}
+        </View>
+      )}
+    </>
+  );
+}
+
+function Question({ invoice, email, currencyCode, review, editing, onRequestClose }: ReviewProps & { email: string }) {
+  const { emailToClient } = review;
+  const lacksEmail = emailToClient && !EMAIL.test(email);
+  const total = formatTotal(invoice, currencyCode);
+  const question = emailToClient ? `Send invoice for ${total} to client?` : `Save invoice for ${total}?`;
+  return (
+    <View style={styles.stack}>
+      <View style={styles.delivery}>
+        <Text style={AppTheme.inputHeader}>{t('common:delivery')}</Text>
+        <AppDropdown
+          singleSelect
+          icon={SvgIds.mail}
+          placeholder={t('common:delivery')}
+          items={DELIVERIES}
+          selectedValues={[emailToClient ? 'email' : 'no-email']}
+          onSelect={([value]) => value && editing.setEmailToClient(value === 'email')}
+        />
+      </View>
+      <Text style={AppTheme.subtitleMedium}>{lacksEmail ? ASK_FOR_EMAIL : question}</Text>
+      <ConfirmCancelButtons
+        cancelTitle={t('common:continue_editing')}
+        confirmTitle={t(emailToClient ? 'invoices:send' : 'invoices:save')}
+        confirmDisabled={lacksEmail}
+        onCancel={onRequestClose}
+        onConfirm={editing.send}
+      />
+    </View>
+  );
+}
+
+function FileButton({ file }: { file: ServerFileResult }) {
+  const { deliver } = useFileTransfer();
+  const title = t(Platform.OS === 'web' ? 'common:download_file' : 'common:share_file');
+  return <AppButton highlighted title={title} onPress={() => void deliver(file)} />;
+}
+
+const styles = StyleSheet.create({
+  box: { maxWidth: 480 },
+  stack: { gap: spacing('lg') },
+  delivery: { gap: spacing('xs') },
+  status: { ...AppTheme.subtitleMedium, ...AppTheme.centerText },
+});

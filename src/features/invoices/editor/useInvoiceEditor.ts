@@ -1,0 +1,106 @@
+import { useState, useSyncExternalStore } from 'react';
+import { getClientChanges, initInvoiceSettings } from '@/domain/invoices/settings';
+import type { Client } from '@/domain/records/client';
+import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
+import { generateUid } from '@/domain/utils/ids';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getClients } from '@/store/selectors';
+import { editInvoice } from '../operations/editInvoice';
+import type { RememberedSettings } from '../operations/settings';
+import type { ManageInvoiceProps } from './ManageInvoice';
+
+export interface InvoiceStart extends RememberedSettings {
+  /** The invoice to open; without one a new one is started. */
+  invoiceData?: Invoice;
+  clientId?: string;
+}
+
+type Section = 'clientDetails' | 'yourDetails' | 'generalDetails';
+
+/** Holds the invoice, and answers all that the editor's sections report. */
+export function useInvoiceEditor({
+  invoiceData,
+  clientId = '',
+  invoiceSettings,
+  invoiceSettingsUpdated,
+}: InvoiceStart) {
+  const dispatch = useAppDispatch();
+  const clients = useAppSelector(getClients);
+  const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
+  const [editing] = useState(() =>
+    dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, clients[clientId]))),
+  );
+  const { invoice, unsaved, clientChanges, review } = useSyncExternalStore(editing.subscribe, editing.getState);
+  const [editable, setEditable] = useState<Record<Section, boolean>>({
+    clientDetails: false,
+    yourDetails: !invoiceData || !hasValues(invoiceSettings.yourDetails),
+    generalDetails: false,
+  });
+  const record = clients[invoice.client];
+  const client = record && { ...record, ...clientChanges[record.id] };
+
+  const setOpen = (section: Section, isOpen: boolean) => setEditable((held) => ({ ...held, [section]: isOpen }));
+  const changeSettings = (changes: Partial<InvoiceSettings>) =>
+    editing.change(({ settings }) => ({ settings: { ...settings, ...changes } }));
+  const changeItems = (edit: (items: InvoiceLineItem[]) => InvoiceLineItem[]) =>
+    editing.change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) }));
+
+  /** The next invoice gets the section's layout, and the values that `keeps` lets through. */
+  const saveSection = (section: Section, fields: InvoiceField[], keeps: (field: InvoiceField) => boolean) => {
+    invoiceSettingsUpdated({ [section]: fields.map((field) => (keeps(field) ? field : { ...field, value: '' })) });
+    changeSettings({ [section]: fields });
+    setOpen(section, false);
+  };
+
+  const handleClientDetailsSaved = (fields: InvoiceField[]) => {
+    // A record without an address takes the invoice's, changed or not: else the invoice could never be mailed.
+    const known = invoice.settings.clientDetails.filter(({ type }) => type !== 'email' || client?.email);
+    editing.changeClient(getClientChanges(known, fields));
+    saveSection('clientDetails', fields, () => false);
+  };
+
+  const handleClientPicked = (picked?: Client) => {
+    const settings = initInvoiceSettings(invoice.settings, picked);
+    editing.change(() => ({ client: picked?.id ?? '', settings }));
+    setOpen('clientDetails', !picked || !hasValues(settings.clientDetails));
+  };
+
+  const sections: Omit<ManageInvoiceProps, 'currencyCode'> = {
+    invoice,
+    clientDetailsEditable: editable.clientDetails,
+    yourDetailsEditable: editable.yourDetails,
+    generalDetailsEditable: editable.generalDetails,
+    onEditClientDetails: invoice.client ? () => setOpen('clientDetails', true) : undefined,
+    onEditYourDetails: () => setOpen('yourDetails', true),
+    onEditGeneralDetails: () => setOpen('generalDetails', true),
+    onClientDetailsSaved: handleClientDetailsSaved,
+    onYourDetailsSaved: (fields) => saveSection('yourDetails', fields, () => true),
+    onGeneralDetailsSaved: (fields) => saveSection('generalDetails', fields, ({ type }) => type === 'custom'),
+    onClientPicked: handleClientPicked,
+    onSaveLineItem: (saved) =>
+      changeItems((items) =>
+        items.some(({ id }) => id === saved.id)
+          ? items.map((item) => (item.id === saved.id ? saved : item))
+          : [...items, saved],
+      ),
+    onDeleteLineItem: (deleted) => changeItems((items) => items.filter(({ id }) => id !== deleted.id)),
+    onLaborHoursLineItemsSaved: (loaded) => changeItems((items) => [...items, ...loaded]),
+    onTaxSettingsUpdated: (tax) => {
+      changeSettings(tax);
+      invoiceSettingsUpdated(tax);
+    },
+  };
+  return { editing, invoice, client, unsaved, review, sections };
+}
+
+const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Client): Invoice => ({
+  id: generateUid(),
+  settings: initInvoiceSettings(settings, client),
+  lineItems: [],
+  client: client?.id ?? '',
+  createdAt: Date.now(),
+  status: 'draft',
+  createdBy,
+});
+
+const hasValues = (fields: readonly InvoiceField[]) => fields.some(({ value }) => value !== '');

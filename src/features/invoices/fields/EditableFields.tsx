@@ -1,0 +1,100 @@
+import { useCallback, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
+import { SvgIds } from '@/components/icons/Icon';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { getPrintedFields } from '@/domain/invoices/fields';
+import type { InvoiceField, InvoiceFieldType } from '@/domain/records/invoice';
+import { generateUid } from '@/domain/utils/ids';
+import { t } from '@/i18n';
+import { DraggableRows } from './DraggableRows';
+import { EditableField } from './EditableField';
+
+interface EditableFieldsProps {
+  fields: InvoiceField[];
+  editable: boolean;
+  onSave: (fields: InvoiceField[]) => void;
+  /** Each needs a value; hidden lines count. */
+  requiredFields?: readonly InvoiceFieldType[];
+  nonEditableFields?: readonly InvoiceFieldType[];
+  largeScreenLayout: boolean;
+}
+
+/** The lines of a section: as they are printed, or as a form that changes nothing until it is saved. */
+export function EditableFields(props: EditableFieldsProps) {
+  const { fields, editable, onSave, requiredFields = [], nonEditableFields = [], largeScreenLayout } = props;
+  const alert = useAlert();
+  const [given, setGiven] = useState(fields);
+  const [rows, setRows] = useState(fields);
+  const [marked, setMarked] = useState<readonly InvoiceFieldType[]>([]);
+  if (fields !== given) {
+    setGiven(fields);
+    setRows(fields);
+  }
+  const change = useCallback((changed: InvoiceField) => {
+    setRows((held) => held.map((row) => (row.id === changed.id ? changed : row)));
+  }, []);
+  const remove = useCallback((id: string) => setRows((held) => held.filter((row) => row.id !== id)), []);
+
+  if (!editable) return <PrintedFields fields={fields} largeScreenLayout={largeScreenLayout} />;
+
+  const add = () => setRows([...rows, { id: generateUid(), title: '', value: '', type: 'custom', visible: true }]);
+  const save = () => {
+    const untitled = rows.filter(({ title }) => !title).map(({ type }) => type);
+    const missing = requiredFields.filter((type) => !rows.some((row) => row.type === type && row.value));
+    if (untitled.length + missing.length === 0) return onSave(rows);
+    setMarked([...untitled, ...missing]);
+    if (untitled.length > 0) alert('Missing field title', 'Enter titles for all your fields');
+    else alert('Missing required fields', 'Please fill out all required fields');
+  };
+  return (
+    <View>
+      <DraggableRows
+        items={rows}
+        onReorder={setRows}
+        handleLabel={({ title }) => t('invoices:move_field', { title })}
+        renderItem={(row) => (
+          <EditableField
+            field={row}
+            editable={!nonEditableFields.includes(row.type)}
+            error={marked.includes(row.type)}
+            largeScreenLayout={largeScreenLayout}
+            onChange={change}
+            onDelete={remove}
+          />
+        )}
+      />
+      <View style={[AppTheme.rowBetween, styles.buttons]}>
+        <ButtonSmall lightStyle svgId={SvgIds.plus} label={t('common:add_field')} onPress={add} />
+        <ButtonSmall label={t('common:save')} onPress={save} />
+      </View>
+    </View>
+  );
+}
+
+function PrintedFields({ fields, largeScreenLayout }: Pick<EditableFieldsProps, 'fields' | 'largeScreenLayout'>) {
+  const printed = getPrintedFields(fields);
+  if (printed.length === 0) return null;
+  return (
+    <View style={styles.printed}>
+      {printed.map(({ id, title, value }) => (
+        <View key={id} style={styles.line}>
+          <Text style={[AppTheme.textMeta, largeScreenLayout ? styles.wideTitle : styles.title]}>{title}</Text>
+          <Text numberOfLines={1} style={[AppTheme.subtitle, AppTheme.flex]}>
+            {value}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { marginTop: spacing('lg') },
+  printed: { gap: spacing('xs'), paddingTop: spacing('xs') },
+  line: { flexDirection: 'row', gap: spacing('lg') },
+  title: { width: 112 },
+  wideTitle: { width: 160 },
+});

@@ -1,0 +1,2 @@
+export { listenToClientInvoices } from './listeners/invoices';
+export { deleteInvoice } from './operations/invoices';

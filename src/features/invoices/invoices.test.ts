@@ -1,0 +1,199 @@
+import { disableNetwork, enableNetwork } from 'firebase/firestore';
+import { vi } from 'vitest';
+import { HOUR_MS } from '@/domain/dates/dates';
+import { getGeneralValue } from '@/domain/invoices/fields';
+import { DEFAULT_INVOICE_SETTINGS, initInvoiceSettings } from '@/domain/invoices/settings';
+import type { Company } from '@/domain/records/company';
+import type { Invoice } from '@/domain/records/invoice';
+import type { WorkDay } from '@/domain/records/workDay';
+import { listenEmployees } from '@/features/employees';
+import { listenClients } from '@/features/jobs';
+import { listenToWorkDayTasks } from '@/features/tasks';
+import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
+import { firestore } from '@/services/firebase/firestore';
+import { getListenersManager } from '@/services/listeners/listenersManager';
+import { setServer } from '@/services/server/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { workDayRecords } from '../../../backend/seed/hours';
+import { loadInvoices } from './listeners/invoices';
+import { editInvoice } from './operations/editInvoice';
+import { claimInvoiceNumber, updateInvoice } from './operations/invoices';
+import { type LaborChoice, loadLaborHours } from './operations/loadLaborHours';
+import { openInvoiceSettings } from './operations/settings';
+
+// Ann uses the app: as the owner of one company and, with the right to invoices, as an employee of Bob's.
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+await initTranslations({ en }, 'en');
+const stored = await import('../../../backend/functions/shared/firebase');
+
+const store = createStore();
+const { dispatch, getState } = store;
+const own = await enterOwnCompany(store);
+const ann = own.pin;
+const bobs = await joinCompanyOf(await server.connect());
+await stored.database.ref(`CompaniesUsers/${bobs.pin}/${ann}/access`).set({ invoices: 'edit' });
+await server.idle();
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  getListenersManager().removeAllListeners();
+});
+
+const setOnline = (onLine: boolean) => vi.stubGlobal('navigator', { onLine });
+const read = async (path: string) => (await stored.firestore.doc(path).get()).data();
+const numberOf = ({ settings }: Invoice) => getGeneralValue(settings, 'invoiceNumber');
+const mailsTo = async (address: string) => (await server.messages()).filter(({ to }) => to === address);
+
+const draft = (id: string, client: string): Invoice => ({
+  id,
+  client,
+  settings: initInvoiceSettings(DEFAULT_INVOICE_SETTINGS),
+  createdAt: 1,
+  createdBy: ann,
+  status: 'draft',
+});
+
+async function enterWithClient(company: Company, id: string): Promise<void> {
+  const client = { id, name: id, email: `${id}@clients.test` };
+  await stored.firestore.doc(`CompanyClients/${company.pin}/Clients/${id}`).set(client);
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  dispatch(listenClients());
+  await soon(() => expect(getState().clients.data[id]).toBeDefined());
+}
+
+test("a member's invoices count on from those that she cannot read, also when she saves two at once", async () => {
+  await enterWithClient(bobs, 'ruth');
+  for (const status of ['sent', 'saved', 'draft']) {
+    const invoice = { ...draft(status, 'ruth'), createdBy: bobs.pin, status };
+    await stored.firestore.doc(`CompanyInvoices/${bobs.pin}/Invoices/${status}`).set(invoice);
+  }
+  const editors = ['one', 'two'].map((id) => dispatch(editInvoice(draft(id, 'ruth'))));
+  editors[1]?.setEmailToClient(false);
+  await Promise.all(editors.map((editor) => editor.send()));
+
+  await dispatch(loadInvoices());
+  const invoices = [...getState().invoices.data.values()];
+  expect(invoices.map(numberOf).sort()).toEqual(['RUTH-0003', 'RUTH-0004']);
+  expect(invoices.map(({ status }) => status).sort()).toEqual(['saved', 'sent']);
+  expect(await mailsTo('ruth@clients.test')).toHaveLength(1);
+  await expect(claimInvoiceNumber('draft', bobs.pin)).rejects.toThrow('server_error');
+});
+
+test('a draft keeps the number that it was given, until it is deleted', async () => {
+  await enterWithClient(own, 'kim');
+  const claim = async (id: string) => {
+    await dispatch(updateInvoice(draft(id, 'kim')));
+    return claimInvoiceNumber(id, ann);
+  };
+  expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);
+  await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/a`).delete();
+  expect([await claim('b'), await claim('c')]).toEqual(['KIM-0002', 'KIM-0001']);
+});
+
+test('an invoice that was mailed but not stored is a failure, and the second try only stores it', async () => {
+  await enterWithClient(own, 'lea');
+  const editor = dispatch(editInvoice(draft('mailed', 'lea')));
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await realFetch(url, request);
+    if (String(url).endsWith('invoices/send')) setOnline(false);
+    return response;
+  });
+  await editor.send();
+  expect(editor.getState().review.state).toBe('error');
+
+  setOnline(true);
+  await editor.send();
+  expect(editor.getState().review.state).toBe('success');
+  expect(await read(`CompanyInvoices/${ann}/Invoices/mailed`)).toMatchObject({ status: 'sent' });
+  expect(await mailsTo('lea@clients.test')).toHaveLength(1);
+});
+
+test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {
+  await enterWithClient(own, 'max');
+  const editor = dispatch(editInvoice(draft('moved', 'max')));
+  setOnline(false);
+  editor.changeClient({ email: 'new@clients.test' });
+  await stored.firestore.doc(`CompanyClients/${ann}/Clients/max`).update({ name: 'Max Roth' });
+  setOnline(true);
+  await editor.send();
+  expect(await mailsTo('new@clients.test')).toHaveLength(1);
+  expect(await read(`CompanyClients/${ann}/Clients/max`)).toMatchObject({ name: 'Max Roth' });
+});
+
+test('a malformed invoice is read as an empty one, under the id of its document', async () => {
+  await enterWithClient(own, 'odd');
+  const malformed = { id: 'mailed', lineItems: [null, { description: {} }], settings: { generalDetails: 'x' } };
+  await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/odd`).set(malformed);
+  await dispatch(loadInvoices());
+  expect(getState().invoices.data.get('odd')).toMatchObject({
+    id: 'odd',
+    lineItems: [{ description: '' }],
+    settings: { generalDetails: [] },
+  });
+});
+
+test('settings that could not be read are not written over', async () => {
+  await stored.firestore.doc(`InvoiceSettings/${ann}`).set({ ...DEFAULT_INVOICE_SETTINGS, taxLabel: 'VAT' });
+  await disableNetwork(firestore());
+  const unread = await openInvoiceSettings(ann);
+  await enableNetwork(firestore());
+  unread.invoiceSettingsUpdated({ taxLabel: 'lost' });
+
+  (await openInvoiceSettings(ann)).invoiceSettingsUpdated({ taxAmount: '20' });
+  await soon(async () => expect(await read(`InvoiceSettings/${ann}`)).toMatchObject({ taxAmount: '20' }));
+  expect(await read(`InvoiceSettings/${ann}`)).toMatchObject({ taxLabel: 'VAT' });
+});
+
+describe('labour', () => {
+  const at = (day: string, time: string) => `${day}T${time}:00+00:00`;
+  const workDay = (pin: string, employeeID: string, day: string, jobId: string): WorkDay => ({
+    id: `${employeeID}-${day}`,
+    company: pin,
+    employeeID,
+    jobId,
+    date: day,
+    queryDate: day,
+    startTime: at(day, '08:00'),
+    endTime: at(day, '10:00'),
+    lunchTime: '0',
+    duration: 2 * HOUR_MS,
+    updatedAt: 1,
+    tasks: [{ id: 't', taskId: 'tile', startTime: at(day, '08:00'), endTime: at(day, '08:20'), duration: HOUR_MS / 3 }],
+  });
+
+  beforeAll(async () => {
+    for (const { pin } of [own, bobs]) {
+      const days = [workDay(pin, ann, '2024-03-05', 'roof'), workDay(pin, ann, '2024-03-06', 'shed')];
+      await stored.database.ref().update(workDayRecords(pin, [...days, workDay(pin, 'cy', '2024-03-05', 'shed')]));
+      await stored.database.ref(`CompaniesUsers/${pin}/cy`).set({ id: 'cy', name: 'Cy' });
+      await stored.firestore.doc(`CompanyWorkDayTasks/${pin}/WorkDayTasks/tile`).set({ id: 'tile', title: 'Tiling' });
+      const statPay = [{ employeeId: ann, flatAmount: '50' }];
+      const holiday = { date: '2024-03-07', title: 'Day off', percentIncrease: 1, statPay };
+      await stored.firestore.doc(`CompanyHolidays/${pin}/Holidays/2024-03-07`).set(holiday);
+    }
+  });
+
+  const paying: Company = { ...own, ownerWage: '10' };
+  test.each<[string, Company, Partial<LaborChoice>, string[]]>([
+    ['everybody, with holiday pay', paying, {}, ['General labor|5h|83.33', 'Tiling|1h|6.67']],
+    ['a job, without holiday pay', paying, { jobs: ['roof'] }, ['General labor|1h 40m|16.67', 'Tiling|20m|3.33']],
+    ["one person, without others' holiday pay", paying, { employees: ['nobody'] }, ['General labor|0m|0']],
+    ['a member: her own, without amounts', bobs, { employees: ['cy'] }, ['General labor|3h 20m|', 'Tiling|40m|']],
+  ])('%s', async (_, company, choice, lines) => {
+    dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+    dispatch(listenToWorkDayTasks());
+    dispatch(listenEmployees());
+    await soon(() => expect(getState().employees.data.cy).toBeDefined());
+    await soon(() => expect(getState().workDayTasks.cache.has('tile')).toBe(true));
+    const range = { start: '2024-03-04', end: '2024-03-10' };
+    const items = await dispatch(loadLaborHours({ range, employees: [], jobs: [], taxable: false, ...choice }));
+    expect(items.map(({ description, quantity, subtotal }) => `${description}|${quantity}|${subtotal}`)).toEqual(lines);
+  });
+});

@@ -1,0 +1,110 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useWrite } from '@/components/dialogs/useWrite';
+import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useModalState } from '@/components/hooks/hooks';
+import { SvgIds } from '@/components/icons/Icon';
+import { CheckboxLabel } from '@/components/inputs/Checkbox';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { AppTheme, spacing } from '@/components/theme';
+import { formatInvoiceDate } from '@/domain/invoices/settings';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { InvoiceLineItem } from '@/domain/records/invoice';
+import { DateRangeSelectModal } from '@/features/calendar/views';
+import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
+import { JobPickerModal } from '@/features/jobs/views';
+import { t } from '@/i18n';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser, getJobs, isAdmin } from '@/store/selectors';
+import { loadLaborHours } from '../operations/loadLaborHours';
+import { ConfirmSheet, type SheetProps } from './ConfirmSheet';
+
+interface LoadLaborHoursModalProps extends SheetProps {
+  onSave: (items: InvoiceLineItem[]) => void;
+}
+
+/** Turns the recorded work of some days into lines. */
+export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props: LoadLaborHoursModalProps) {
+  const { onSave, ...sheet } = props;
+  const dispatch = useAppDispatch();
+  const isOpen = useIsOpen(sheet.visible);
+  const admin = useAppSelector(isAdmin);
+  const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
+  const [range, setRange] = useState<DateRange>();
+  // Members who are no admins can load only their own work.
+  const [employees, setEmployees] = useState(admin ? [] : [userId]);
+  const [jobId, setJobId] = useState<string>();
+  const [taxable, setTaxable] = useState(false);
+  const job = useAppSelector((state) => (jobId ? getJobs(state)[jobId] : undefined));
+  const [loading, run] = useWrite();
+  const rangePicker = useRef<ModalHandle>(null);
+  const [pickingJob, togglePickingJob] = useModalState();
+  const [pickingEmployees, togglePickingEmployees] = useModalState();
+
+  const confirm = () =>
+    run(async () => {
+      if (!range) return;
+      onSave(await dispatch(loadLaborHours({ range, employees, jobs: jobId ? [jobId] : [], taxable })));
+      if (isOpen()) sheet.onRequestClose();
+    });
+  const pickRange = (picked: DateRange) => {
+    setRange(picked);
+    rangePicker.current?.close();
+  };
+  return (
+    <ConfirmSheet
+      {...sheet}
+      title={t('common:labor_hours')}
+      confirmDisabled={!range}
+      loading={loading}
+      onConfirm={confirm}
+    >
+      <View style={styles.dates}>
+        {(['start', 'end'] as const).map((side) => (
+          <ModalTextInput
+            key={side}
+            svgId={SvgIds.calendar}
+            placeholder={t(`common:${side}_date`)}
+            value={range ? formatInvoiceDate(range[side]) : ''}
+            onPress={() => rangePicker.current?.open()}
+            containerStyle={AppTheme.flex}
+          />
+        ))}
+      </View>
+      <ModalTextInput
+        svgId={SvgIds.job}
+        placeholder={t(jobId ? 'common:job' : 'common:include_all_jobs')}
+        value={job?.name ?? ''}
+        onPress={togglePickingJob(true)}
+      />
+      <EmployeeSelectButton
+        inline
+        ids={employees}
+        avatarSize={25}
+        editable={admin}
+        active={pickingEmployees}
+        placeholder={t(employees.length > 0 ? 'Screen_Title:employees' : 'common:include_all_employees')}
+        onPress={togglePickingEmployees(true)}
+      />
+      <CheckboxLabel label={t('invoices:taxable')} active={taxable} onPress={() => setTaxable(!taxable)} />
+      <DateRangeSelectModal ref={rangePicker} onConfirm={pickRange} />
+      <JobPickerModal
+        disableNewJob
+        visible={pickingJob}
+        selectedJob={job}
+        jobPicked={(picked) => setJobId(picked?.id)}
+        onRequestClose={togglePickingJob(false)}
+      />
+      <EmployeeSelect
+        showOwner
+        visible={pickingEmployees}
+        selectedIds={employees}
+        onSelect={setEmployees}
+        onRequestClose={togglePickingEmployees(false)}
+      />
+    </ConfirmSheet>
+  );
+});
+
+const styles = StyleSheet.create({ dates: { flexDirection: 'row', gap: spacing('lg') } });

@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { SheetTextInput } from '@/components/sheets/sheetViews';
+import type { InvoiceSettings } from '@/domain/records/invoice';
+import { t } from '@/i18n';
+import { ConfirmSheet, type SheetProps } from './ConfirmSheet';
+
+export type TaxSettings = Pick<InvoiceSettings, 'taxLabel' | 'taxAmount'>;
+
+interface TaxSettingsModalProps extends SheetProps {
+  taxSettings: TaxSettings;
+  /** An empty percent takes the tax away. */
+  onSave: (tax: TaxSettings) => void;
+}
+
+export const TaxSettingsModal = withFreshStart(function TaxSettingsForm(props: TaxSettingsModalProps) {
+  const { taxSettings, onSave, ...sheet } = props;
+  const [taxLabel, setTaxLabel] = useState(taxSettings.taxLabel);
+  const [taxAmount, setTaxAmount] = useState(taxSettings.taxAmount);
+  const confirm = () => {
+    onSave({ taxLabel, taxAmount });
+    sheet.onRequestClose();
+  };
+  return (
+    <ConfirmSheet {...sheet} title={t('invoices:edit_tax_settings')} onConfirm={confirm}>
+      <ModalTextInput
+        TextInputComponent={SheetTextInput}
+        placeholder={t('invoices:tax_label')}
+        value={taxLabel}
+        onChangeText={setTaxLabel}
+      />
+      <ModalTextInput
+        numberInput
+        TextInputComponent={SheetTextInput}
+        placeholder={t('invoices:tax_percent')}
+        value={taxAmount}
+        onChangeText={setTaxAmount}
+      />
+    </ConfirmSheet>
+  );
+});

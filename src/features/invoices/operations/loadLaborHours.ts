@@ -1,0 +1,98 @@
+import { PayPeriods } from '@/domain/constants';
+import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
+import { roundMoney } from '@/domain/pay/money';
+import type { Company } from '@/domain/records/company';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { InvoiceLineItem } from '@/domain/records/invoice';
+import type { TotalsData } from '@/domain/records/totals';
+import { calculateWorkDayTotals } from '@/domain/totals/calculateWorkDayTotals';
+import { formatHours, formatTextPayPeriod } from '@/domain/utils/format';
+import { generateUid } from '@/domain/utils/ids';
+import { fetchHolidays } from '@/features/scheduling';
+import { fetchTimeOffRequests } from '@/features/time-off';
+import { fetchWorkDaysFiltered } from '@/features/workdays';
+import { t } from '@/i18n';
+import { requireConnection } from '@/services/server/saveOnline';
+import type { AppThunk } from '@/store/dispatch';
+import type { RootState } from '@/store/rootReducer';
+import {
+  getActiveUser,
+  getCompany,
+  getEmployees,
+  getWorkDayTasksCache,
+  hasWagesAccess,
+  isAdmin,
+} from '@/store/selectors';
+
+/** An empty list does not narrow. */
+export interface LaborChoice {
+  range: DateRange;
+  employees: readonly string[];
+  jobs: readonly string[];
+  taxable: boolean;
+}
+
+const GENERAL_LABOR = 'General labor';
+
+/** A line for the work outside of tasks, then one for each task. Without the right to wages their amounts stay empty. */
+export function loadLaborHours(choice: LaborChoice): AppThunk<Promise<InvoiceLineItem[]>> {
+  return async (_, getState) => {
+    const state = getState();
+    const totals = await readTotals(state, choice);
+    const line = (description: string, duration = 0, cost = 0): InvoiceLineItem => ({
+      id: generateUid(),
+      description,
+      quantity: formatHours(duration, t),
+      // Rounded here, so that the printed lines add up to the printed subtotal.
+      subtotal: hasWagesAccess(state) ? String(roundMoney(cost, getCompany(state).currencyCode)) : '',
+      taxable: choice.taxable,
+      date: formatTextPayPeriod(choice.range, true),
+    });
+    const tasks = Object.entries(totals.taskTotals ?? {});
+    const outsideTasks = (figure: 'duration' | 'cost') =>
+      tasks.reduce((rest, [, task]) => rest - (task[figure] ?? 0), totals[figure] ?? 0);
+    return [
+      line(GENERAL_LABOR, outsideTasks('duration'), outsideTasks('cost')),
+      ...tasks.map(([id, { duration, cost }]) =>
+        line(getWorkDayTasksCache(state).get(id)?.title ?? GENERAL_LABOR, duration, cost),
+      ),
+    ];
+  };
+}
+
+async function readTotals(state: RootState, { range, employees, jobs }: LaborChoice): Promise<TotalsData> {
+  const company = getCompany(state);
+  const onlyMember = isAdmin(state) ? undefined : (getActiveUser(state).id ?? '');
+  const employeeIds = onlyMember === undefined ? employees : [onlyMember];
+  // Holiday pay and leave belong to no job.
+  const excludeStatPay = jobs.length > 0;
+  const readWorkDays = async ({ start, end }: DateRange) =>
+    Object.values(await fetchWorkDaysFiltered(company.pin, start, end, employeeIds, jobs));
+  const weekStart = extrapolateStartOfWeek(range);
+
+  await requireConnection();
+  const [data, holidayCache, timeOffCache, startOfWeekData] = await Promise.all([
+    readWorkDays(range),
+    fetchHolidays(company.pin, range),
+    excludeStatPay ? null : fetchTimeOffRequests(company.pin, range, onlyMember),
+    countsStartOfWeek(company) && weekStart.start !== range.start ? readWorkDays(weekStart) : null,
+  ]);
+  return calculateWorkDayTotals({
+    data,
+    startOfWeekData,
+    company,
+    employees: getEmployees(state),
+    dateRange: range,
+    holidayCache,
+    timeOffCache,
+    workDayTasksCache: getWorkDayTasksCache(state),
+    employeeIds: employeeIds.length > 0 ? employeeIds : null,
+    excludeStatPay,
+  });
+}
+
+const countsStartOfWeek = ({ overtimeSettings, payPeriod }: Company) =>
+  overtimeSettings?.enabled &&
+  overtimeSettings.type === 'weekly' &&
+  payPeriod !== PayPeriods.WEEKLY &&
+  payPeriod !== PayPeriods.BI_WEEKLY;

@@ -1,0 +1,2 @@
+export { InvoiceListItem } from './list/InvoiceListItem';
+export { InvoiceListItemOptions } from './list/InvoiceListItemOptions';
