@@ -288,6 +288,10 @@ test('lists follow the days of a job and of an employee', async () => {
   expect(inRange).toHaveBeenCalledWith(undefined, {});
   expect(hours(Object.values(inRange.mock.calls.find(([workDays]) => workDays)?.[0] ?? {}))).toEqual([1, 2]);
 
+  const onRefused = vi.fn();
+  eve.workDays.listenToWorkDaysRange(july, 'another-company', false, inRange, onRefused);
+  await soon(() => expect(onRefused).toHaveBeenCalled());
+
   const stop = boss.dispatch(boss.workDays.getWorkDayTotals(july));
   await soon(() => {
     const { loading, totals } = boss.getState().workDayTotals;

@@ -18,9 +18,14 @@ export function listenToWorkDaysRange(
   pin: string,
   withWeekStart: boolean,
   callback: (workDays: WorkDays | undefined, weekStart: WorkDays | undefined) => void,
+  onError?: () => void,
 ): Stop {
+  const fail = (error: Error) => {
+    notify(error);
+    onError?.();
+  };
   const listen = ({ start, end }: DateRange, deliver: (workDays: WorkDays) => void) =>
-    onValue(daysOf(`WorkDaysMaster/${pin}`, start, end), (snapshot) => deliver(eachWithLists(snapshot.val())), notify);
+    onValue(daysOf(`WorkDaysMaster/${pin}`, start, end), (snapshot) => deliver(eachWithLists(snapshot.val())), fail);
 
   const before = extrapolateStartOfWeek(dateRange);
   const hasWeekStart = withWeekStart && before.start !== dateRange.start;

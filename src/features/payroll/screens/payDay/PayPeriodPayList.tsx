@@ -34,7 +34,8 @@ interface PayListProps extends ReturnType<typeof usePayPeriod> {
 const ONE_LINE_WIDTH = 680;
 
 /** A row for each member who has anything to be paid for in the period. */
-export function PayPeriodPayList({ company, employees, workDays, totals, dateRange, showRunning }: PayListProps) {
+export function PayPeriodPayList(props: PayListProps) {
+  const { company, employees, workDays, totals, hasFailed, dateRange, showRunning } = props;
   const alert = useAlert();
   const dispatch = useAppDispatch();
   const isOnline = useAppSelector((state) => state.network.connected);
@@ -87,8 +88,8 @@ export function PayPeriodPayList({ company, employees, workDays, totals, dateRan
         renderItem={renderRow}
         initialNumToRender={15}
         ListEmptyComponent={
-          totals || !isOnline ? (
-            <EmptyText svgId={SvgIds.timesheet} title={t('timeSheet:no_hours_section')} style={styles.notice} />
+          totals || hasFailed || !isOnline ? (
+            <EmptyText svgId={SvgIds.timesheet} title={t(hasFailed ? 'common:failed_to_load' : 'timeSheet:no_hours_section')} style={styles.notice} />
           ) : (
             <Loading key={dateRange.start} />
           )

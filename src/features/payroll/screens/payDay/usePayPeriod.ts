@@ -31,17 +31,26 @@ export function usePayPeriod(dateRange: DateRange) {
 
   const { pin } = company;
   const [loaded, setLoaded] = useState<Loaded>();
+  const [refused, setRefused] = useState<DateRange>();
   useEffect(() => {
     let latest: Loaded = { of: dateRange };
-    dispatch(loadHolidays(dateRange));
-    return listenToWorkDaysRange(dateRange, pin, true, (workDays, weekStart) => {
-      if (workDays) latest = { ...latest, workDays: Object.values(workDays) };
-      if (weekStart) latest = { ...latest, weekStart: Object.values(weekStart) };
-      setLoaded(latest);
-    });
-  }, [dispatch, dateRange, pin]);
+    return listenToWorkDaysRange(
+      dateRange,
+      pin,
+      true,
+      (workDays, weekStart) => {
+        if (workDays) latest = { ...latest, workDays: Object.values(workDays) };
+        if (weekStart) latest = { ...latest, weekStart: Object.values(weekStart) };
+        setLoaded(latest);
+      },
+      () => setRefused(dateRange),
+    );
+  }, [dateRange, pin]);
+  // Live too: holiday pay that another admin has marked must not stand here as owed.
+  useEffect(() => dispatch(loadHolidays(dateRange, true, 'PAY_DAY')), [dispatch, dateRange]);
 
-  const { workDays, weekStart } = loaded?.of === dateRange ? loaded : NOTHING;
+  const hasFailed = refused === dateRange;
+  const { workDays, weekStart } = loaded?.of === dateRange && !hasFailed ? loaded : NOTHING;
   const totals = useMemo(() => {
     if (!workDays || !weekStart) return undefined;
     return calculateWorkDayTotals({
@@ -55,7 +64,7 @@ export function usePayPeriod(dateRange: DateRange) {
       dateRange,
     });
   }, [workDays, weekStart, company, employees, holidayCache, timeOffCache, workDayTasksCache, dateRange]);
-  return { company, employees, workDays, totals };
+  return { company, employees, workDays, totals, hasFailed };
 }
 
 const NOTHING: Partial<Loaded> = {};
