@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Platform } from 'react-native';
 import { fetchRemainingViews } from '@/components/hosts/lazyView';
 import { MessagingManager } from '@/features/notifications/messaging/MessagingManager';
+import { useReminderEnd } from '@/features/payroll/reminder/useReminderEnd';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -26,6 +27,7 @@ export function LiveData() {
   const pin = useAppSelector((state) => getCompany(state).pin);
   const userId = useAppSelector((state) => getActiveUser(state).id);
   useEffect(() => (pin && userId ? dispatch(listenToUnsentWorkDays()) : undefined), [dispatch, pin, userId]);
+  useReminderEnd();
   return (
     <>
       <DataLoadingManager />

@@ -21,7 +21,7 @@ test.each<[PushMessageData, unknown]>([
   [{ type: 'schedule_created', scheduleId: 's', date }, ['my-hours']],
   [{ type: 'job_task_complete', jobId: 'j' }, ['job-details', { jobId: 'j' }]],
   [{ type: 'job_task_complete' }, undefined],
-  [{ type: 'pay_day' }, undefined],
+  [{ type: 'pay_day' }, ['manage-pay-period']],
   [{}, undefined],
 ])('in a company without scheduling, %j opens %j', (data, route) => {
   const features = { ...getFeatures(createStore().getState()), timesheets: true, scheduling: false };

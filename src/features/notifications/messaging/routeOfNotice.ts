@@ -19,6 +19,8 @@ export function routeOfNotice(data: PushMessageData, features: CompanyFeatures):
       return features.scheduling ? ['my-hours', { action: type, date, schedule: scheduleId }] : ['my-hours'];
     case LinkMessageTypes.clockOutReminder:
       return ['my-hours'];
+    case LinkMessageTypes.payDay:
+      return ['manage-pay-period'];
     case LinkMessageTypes.announcementAdded:
     case LinkMessageTypes.chatMessageReceived:
       return ['chat', { chat: chatId }];

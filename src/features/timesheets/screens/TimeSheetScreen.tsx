@@ -1,11 +1,12 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { DrawerContent } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
 import { SvgIds } from '@/components/icons/Icon';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys, LinkMessageTypes, TutorialVideoIds } from '@/domain/constants';
 import { CapterraReviewModal } from '@/features/onboarding/views';
+import { PayDayManager } from '@/features/payroll/views';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -47,11 +48,6 @@ export function TimeSheetScreen() {
     },
     [LinkMessageTypes.payDay]: () => navigation.navigate('manage-pay-period'),
   });
-  // The pay-day reminder has no route of its own: it waits for this screen.
-  const notification = useAppSelector((state) => state.notifications.notification);
-  useEffect(() => {
-    if (notification?.data.type === LinkMessageTypes.payDay) navigation.navigate('manage-pay-period');
-  }, [notification, navigation]);
 
   const addSchedule = () => {
     planner.resetScroll();
@@ -83,6 +79,7 @@ export function TimeSheetScreen() {
     >
       <LinkedNotes request={linkedNotes} />
       <CapterraReviewModal />
+      <PayDayManager />
     </CrewPlanner>
   );
 }
