@@ -1,5 +1,10 @@
+import { readFileSync } from 'node:fs';
+import { parse } from 'csv-parse/sync';
 import type { Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
+import { MINUTE_MS } from '@/domain/dates/dates';
+import { formatHours } from '@/domain/utils/format';
+import { readPdf } from '../backend/functions/documents/testDocuments';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
 
@@ -44,4 +49,75 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
   await owner.getByRole('button', { name: 'Unpaid' }).filter({ hasText: owed }).waitFor();
   await owner.getByRole('button', { name: 'Mark Paid' }).and(idle(owner)).waitFor();
   await expectAccessible(owner);
+});
+
+async function download(page: Page, start: () => Promise<void>) {
+  const [file] = await Promise.all([page.waitForEvent('download'), start()]);
+  return { name: file.suggestedFilename(), content: readFileSync(await file.path()) };
+}
+
+async function exportAs(page: Page, format: string) {
+  await page.getByRole('radio', { name: format }).click();
+  await press(page, 'Export Report');
+  await page.getByText('Export sent to books@example.com').waitFor();
+  return download(page, () => press(page, 'Download File'));
+}
+
+/** "83:05" as the screens write it. */
+function inWords(time = ''): string {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number);
+  return formatHours((hours * 60 + minutes) * MINUTE_MS, (key) => (key === 'common:hour_single_letter' ? 'h' : 'm'));
+}
+
+test('an owner exports the last period in a layout of their own, and its figures are the same everywhere', async () => {
+  const owner = await demo.enter('olivia');
+  const rows = owner.getByRole('group').filter({ hasText: 'Show Breakdown' });
+  await owner.goto('/manage-pay-period');
+  await press(owner, 'Prev');
+  await press(owner, 'Export to email');
+  await owner.getByRole('textbox', { name: 'Email to this address' }).fill(' books@example.com ');
+  await expectAccessible(owner);
+
+  await press(owner, 'Customize report');
+  const summary = owner.getByRole('group', { name: 'Employee Summary' });
+  await summary.getByRole('button', { name: 'Include the following columns' }).click();
+  await summary.getByRole('checkbox', { name: 'Labor Rate' }).click();
+  await owner.getByRole('checkbox', { name: 'Work Distribution' }).click();
+  await expectAccessible(owner);
+  await owner.goBack();
+  const csv = await exportAs(owner, 'CSV');
+  await expectAccessible(owner);
+  await press(owner, 'Back');
+  const pdf = await exportAs(owner, 'PDF');
+
+  const outbox = await owner.context().newPage();
+  await outbox.goto('/outbox');
+  const mail = outbox.getByRole('article').filter({ hasText: 'books@example.com' });
+  for (const file of [csv, pdf]) {
+    const mailed = await download(outbox, () => mail.getByRole('link', { name: file.name }).click());
+    expect(mailed.content.equals(file.content)).toBe(true);
+  }
+  await outbox.close();
+
+  const lines = parse(csv.content, { bom: true }).map((line) => line.filter((cell) => cell.trim()));
+  const lineOf = (title: string) => lines.findIndex(([first]) => first === title);
+  const [columns, ...figures] = lines.slice(lineOf('Name'), lineOf('Total') + 1);
+  expect(columns).toEqual(['Name', 'Reg Hrs', 'OT Hrs', 'Stat Hrs', 'PTO Hrs', 'Total Hrs', 'PTO Pay', 'Total Pay']);
+  expect(lineOf('Work Distribution')).toBe(-1);
+  const printed = readPdf(pdf.content).flat().join('|');
+  for (const line of figures) expect(printed).toContain(line.join('|'));
+
+  const owed = figures.map((line) => `${line[0]} Unpaid ${inWords(line[5])} • ${line[7]}`);
+  await owner.getByRole('button', { name: 'Pay Day' }).click();
+  for (const [index, [name]] of figures.slice(0, -1).entries()) {
+    const text = async () => (await rows.filter({ hasText: name }).innerText()).replace(/\s+/g, ' ');
+    await expect.poll(text, { timeout: 20_000 }).toContain(owed[index]);
+  }
+  expect(await rows.count()).toBe(figures.length - 1);
+
+  const [firstDay] = /\d{4}-\d\d-\d\d/.exec(csv.name) ?? [];
+  const total = figures.at(-1) ?? [];
+  await owner.goto(`/planner?date=${firstDay}`);
+  await owner.getByRole('button', { name: /\d - /, expanded: false }).click();
+  for (const figure of [inWords(total[5]), String(total[7])]) await owner.getByText(figure).first().waitFor();
 });

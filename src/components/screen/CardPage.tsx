@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ScrollView } from '../scrolling/ScrollView';
+import { KeyboardScrollView } from '../keyboard/KeyboardScrollView';
 import { AppTheme, spacing } from '../theme';
 import { useDimensions } from '../theme/useDimensions';
 
@@ -10,12 +10,12 @@ export function CardPage({ style, children }: { style?: StyleProp<ViewStyle>; ch
   const { webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
   return (
-    <ScrollView
+    <KeyboardScrollView
       style={webLayout ? AppTheme.screenContainer : AppTheme.container}
       contentContainerStyle={[webLayout && styles.wide, { paddingBottom: bottom + spacing('xl') }]}
     >
       <View style={[AppTheme.sectionContainer, webLayout && [AppTheme.card, styles.card], style]}>{children}</View>
-    </ScrollView>
+    </KeyboardScrollView>
   );
 }
 

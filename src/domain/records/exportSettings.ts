@@ -19,6 +19,8 @@ export interface ExportSection<Column extends string> {
   include: Record<Column, boolean>;
 }
 
+export type ExportColumn = EmployeeSummaryColumn | JobSummaryColumn | DetailedBreakdownColumn;
+
 export type EmployeeSummaryColumn =
   | 'wage'
   | 'regularHours'

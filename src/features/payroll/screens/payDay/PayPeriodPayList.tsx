@@ -89,7 +89,11 @@ export function PayPeriodPayList(props: PayListProps) {
         initialNumToRender={15}
         ListEmptyComponent={
           totals || hasFailed || !isOnline ? (
-            <EmptyText svgId={SvgIds.timesheet} title={t(hasFailed ? 'common:failed_to_load' : 'timeSheet:no_hours_section')} style={styles.notice} />
+            <EmptyText
+              svgId={SvgIds.timesheet}
+              title={t(hasFailed ? 'common:failed_to_load' : 'timeSheet:no_hours_section')}
+              style={styles.notice}
+            />
           ) : (
             <Loading key={dateRange.start} />
           )

@@ -1,0 +1,75 @@
+import { useMemo, useState } from 'react';
+import { useInputErrors } from '@/components/hooks/hooks';
+import { DateKeys } from '@/domain/constants';
+import { findMonthlyRange } from '@/domain/dates/payPeriods';
+import type { DateRange } from '@/domain/records/dateRange';
+import { exportPayPeriod } from '@/features/workdays';
+import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import type { TabRoutes } from '@/services/navigation/routes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { activeEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
+import { idsToRequest } from './choices';
+import { usePreferredFormat, useRecentEmails } from './remembered';
+
+type Start = TabRoutes['export-timesheets'];
+
+interface Choices {
+  dateRange?: DateRange;
+  userIds?: readonly string[];
+  jobIds?: readonly string[];
+}
+
+export type ExportFormState = ReturnType<typeof useExportForm>;
+
+/** What the user has not chosen follows the route and the store, which may still be loading. */
+export function useExportForm(start: Start) {
+  const dispatch = useAppDispatch();
+  // The tab stays mounted: who opens it on another range or person begins anew.
+  const [made, setMade] = useState<Choices & { start?: Start }>({});
+  const choices = made.start === start ? made : {};
+  const choose = (change: Choices) => setMade({ ...choices, ...change, start });
+
+  const plannerRange = useAppSelector((state) => getDateRange(state, { dateKey: start?.dateKey ?? DateKeys.daily }));
+  const dateRange = choices.dateRange ?? start?.dateRange ?? plannerRange ?? findMonthlyRange();
+
+  const user = useAppSelector(getActiveUser);
+  const members = useAppSelector(activeEmployeesWithOwner);
+  const everybody = useMemo(() => members.map(({ id }) => id), [members]);
+  const mayChoosePeople = useAppSelector(hasWagesAccess);
+  const offered = start?.employeeId ? [start.employeeId] : everybody;
+  const userIds = mayChoosePeople ? (choices.userIds ?? offered) : [user.id ?? ''];
+  const { jobIds = [] } = choices;
+  const [format, setFormat] = usePreferredFormat();
+
+  const recent = useRecentEmails();
+  const lastEmail = useAppSelector((state) => state.workDays.exportEmail);
+  const [typed, setTyped] = useState<string>();
+  const email = typed ?? lastEmail ?? user.email ?? '';
+  const { validate, errors, clearAllErrors } = useInputErrors();
+  function setEmail(text: string): void {
+    setTyped(text);
+    clearAllErrors();
+  }
+
+  function send(): void {
+    const address = email.trim();
+    if (!validate({ address })) return;
+    recent.remember(address);
+    void dispatch(exportPayPeriod(address, dateRange, idsToRequest(userIds, everybody), format, jobIds));
+    void trackAmplitude(AmplitudeEvents.export_report);
+  }
+  return {
+    dateRange,
+    userIds,
+    mayChoosePeople,
+    jobIds,
+    choose,
+    format,
+    setFormat,
+    email,
+    setEmail,
+    isEmailMissing: Boolean(errors.address),
+    recent,
+    send,
+  };
+}
