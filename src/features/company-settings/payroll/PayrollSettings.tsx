@@ -1,7 +1,7 @@
 import { useImperativeHandle, useRef, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deepEqual } from '@/domain/utils/collections';
-import { mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { getPayrollSettingsParams } from '@/services/analytics/settingsParams';
@@ -12,11 +12,12 @@ import { useChanges } from '../form/useChanges';
 import { OvertimeSetting } from './OvertimeSetting';
 import { PaidBreaksSetting } from './PaidBreaksSetting';
 import {
+  mergeIntoStored,
   overtimeErrors,
   type PayrollValues,
   payrollValuesOf,
-  type Premium,
   type PremiumErrors,
+  type StoredValues,
   toStored,
   validateFields,
 } from './payrollValues';
@@ -30,7 +31,7 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
   const [overtimeMarks, setOvertimeMarks] = useState(() => overtimeErrors());
   const [premiumMarks, setPremiumMarks] = useState<PremiumErrors>({});
   const changesOf = useChanges();
-  const sentPremiums = useRef<Premium[][]>([]);
+  const tries = useRef<StoredValues[]>([]);
   const change = (changes: Partial<PayrollValues>) => setValues((held) => ({ ...held, ...changes }));
 
   const passesChecks = (): boolean => {
@@ -50,14 +51,11 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
     const stored = (held: PayrollValues) => toStored(held, company.currencyCode);
     const [before, after, now] = [stored(opened), stored(values), stored(payrollValuesOf(company))];
     const changes = changesOf(before, after);
-    if (changes.shiftPremiums) {
-      // Another admin may have added to the list meanwhile, and a try that seemed to fail may have arrived.
-      changes.shiftPremiums = [before.shiftPremiums, ...sentPremiums.current].reduce(
-        (merged, earlier) => mergeLists(merged, earlier, after.shiftPremiums, 'id'),
-        now.shiftPremiums,
-      );
-      sentPremiums.current.push(after.shiftPremiums);
-    }
+    const merged = mergeIntoStored(now, [before, ...tries.current], after);
+    tries.current.push(after);
+    if (changes.overtimeSettings) changes.overtimeSettings = merged.overtimeSettings;
+    if (changes.paidBreaks) changes.paidBreaks = merged.paidBreaks;
+    if (changes.shiftPremiums) changes.shiftPremiums = merged.shiftPremiums;
     onSave(withoutUndefined(changes));
   };
   useImperativeHandle(ref, () => ({

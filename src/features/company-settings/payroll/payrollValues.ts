@@ -2,6 +2,7 @@ import { readNumberText } from '@/components/inputs/numberText';
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
+import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
 
 /** Holds the texts of its two fields once they are typed in. */
 export interface EditedOvertime extends Omit<OvertimeSettings, 'cutOffHours' | 'percentIncrease'> {
@@ -10,6 +11,7 @@ export interface EditedOvertime extends Omit<OvertimeSettings, 'cutOffHours' | '
 }
 export type Premium = ShiftPremium & { id: string };
 export type PayrollValues = ReturnType<typeof payrollValuesOf>;
+export type StoredValues = ReturnType<typeof toStored>;
 
 export interface PremiumError {
   noIncrease: boolean;
@@ -44,6 +46,27 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
   shiftPremiums: formatFields(shiftPremiums, currencyCode),
 });
 
+/**
+ * Lays the edits over the blocks as they are stored now, in which another admin may have worked. `earlier` are the values
+ * as they were opened and as each try sent them: one that seemed to fail may have arrived.
+ */
+export const mergeIntoStored = (now: StoredValues, earlier: readonly StoredValues[], edited: StoredValues) =>
+  earlier.reduce(
+    (merged, was) => ({
+      ...merged,
+      overtimeSettings: {
+        ...merged.overtimeSettings,
+        ...changesIn(was.overtimeSettings, edited.overtimeSettings, ['type', 'cutOffHours']),
+      },
+      paidBreaks: {
+        ...merged.paidBreaks,
+        ...changesIn(was.paidBreaks, edited.paidBreaks, ['allPaid', 'durationMins']),
+      },
+      shiftPremiums: mergeLists(merged.shiftPremiums, was.shiftPremiums, edited.shiftPremiums, 'id'),
+    }),
+    now,
+  );
+
 export const overtimeErrors = (overtime?: EditedOvertime) => ({
   cutOff: overtime?.enabled === true && !isAmount(overtime.cutOffHours),
   percentIncrease: overtime?.enabled === true && !isAmount(overtime.percentIncrease),
@@ -65,6 +88,13 @@ export const remainingError = (error: PremiumError, premium: Premium): PremiumEr
   noTimes: error.noTimes && !premium.startTime && !premium.endTime,
   noDays: error.noDays && !premium.days,
 });
+
+/** Fields that make sense only `together` go together: one admin's "daily" must not meet another's 44 hours. */
+function changesIn<Block extends object>(was: Block, edited: Block, together: (keyof Block)[]): Partial<Block> {
+  const changes = changedFields(was, edited);
+  if (together.some((field) => field in changes)) for (const field of together) changes[field] = edited[field];
+  return changes;
+}
 
 const formatFields = (premiums: Premium[], currencyCode?: string): Premium[] =>
   premiums.map((premium) => ({

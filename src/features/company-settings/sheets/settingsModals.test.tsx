@@ -3,7 +3,7 @@ import { Provider } from 'react-redux';
 import { expect, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
-import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS, OvertimeTypes } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import { createStore } from '@/store/createStore';
 import { PayrollSettingsModal, TimeClockSettingsModal } from './settingsModals';
@@ -91,6 +91,26 @@ test('a premium that another admin added meanwhile stays', () => {
   type('Percent increase', '12,5');
   changeMeanwhile({ shiftPremiums: [sunday, saturday] });
   expect(save()).toStrictEqual({ shiftPremiums: [{ ...sunday, percentIncrease: '12.5' }, saturday] });
+});
+
+test('inside of overtime and paid breaks, what another admin changed meanwhile stays', () => {
+  const paidBreaks = { enabled: true, allPaid: false, durationMins: '15' };
+  const { save, changeMeanwhile } = open(PayrollSettingsModal, { ...COMPANY, paidBreaks });
+  const daily = { ...overtimeSettings, type: OvertimeTypes.DAILY, cutOffHours: 8, days: [0] };
+  type('Wage increase', '2');
+  type('Minutes of paid break time', '30');
+  changeMeanwhile({ overtimeSettings: daily, paidBreaks: DEFAULT_PAID_BREAKS_SETTINGS });
+  const saved = {
+    overtimeSettings: { ...daily, percentIncrease: 2 },
+    paidBreaks: { enabled: false, allPaid: false, durationMins: '30' },
+  };
+  expect(save()).toStrictEqual(saved);
+
+  // That save seemed to fail but arrived. The hours that are typed now are meant for a week.
+  changeMeanwhile(saved);
+  type('Wage increase', '1.5');
+  type('Hours before overtime starts', '44');
+  expect(save()).toStrictEqual({ ...saved, overtimeSettings: { ...overtimeSettings, cutOffHours: 44, days: [0] } });
 });
 
 test('premiums are taken back when a save that seemed to fail has arrived', () => {
