@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { Suspense } from 'react';
 import { vi } from 'vitest';
 import { ErrorBoundary } from '../screen/ErrorBoundary';
-import { lazyView } from './lazyView';
+import { fetchRemainingViews, lazyView } from './lazyView';
 import { Text } from '../text/Text';
 
 test('a view that could not be fetched is fetched anew when somebody tries again', async () => {
@@ -19,4 +19,15 @@ test('a view that could not be fetched is fetched anew when somebody tries again
   );
   fireEvent.click(await screen.findByRole('button', { name: 'Try Again' }));
   await screen.findByText('Monday');
+});
+
+test('a view that was fetched ahead renders without its fallback', async () => {
+  const Day = lazyView(async () => ({ Day: () => <Text>Tuesday</Text> }), 'Day');
+  await fetchRemainingViews();
+  render(
+    <Suspense>
+      <Day />
+    </Suspense>,
+  );
+  screen.getByText('Tuesday');
 });

@@ -1,4 +1,4 @@
-import { type ComponentType, createElement, type FunctionComponent, lazy } from 'react';
+import { type ComponentType, createElement, type FunctionComponent, lazy, useState } from 'react';
 import { lazyLoadModule } from '@/domain/platform/modules';
 
 const unfetched = new Set<() => Promise<unknown>>();
@@ -9,20 +9,29 @@ export function lazyView<Name extends string, Props extends object>(
   loader: () => Promise<{ readonly [Key in Name]: ComponentType<Props> }>,
   name: Name,
 ): FunctionComponent<Props> {
+  let fetched: ComponentType<Props> | undefined;
+  const load = async (fetch: () => ReturnType<typeof loader>) => {
+    fetched = (await fetch())[name];
+    unfetched.delete(fetchAhead);
+    return { default: fetched };
+  };
+  const fetchAhead = () => load(loader);
   const create = () =>
     lazy<ComponentType<Props>>(async () => {
       try {
-        const View = (await lazyLoadModule(loader))[name];
-        unfetched.delete(loader);
-        return { default: View };
+        return await load(() => lazyLoadModule(loader));
       } catch (error) {
         failed.add(() => (view = create()));
         throw error;
       }
     });
   let view = create();
-  unfetched.add(loader);
-  return (props) => createElement(view, props);
+  unfetched.add(fetchAhead);
+  return function LazyView(props) {
+    // A lazy view suspends even when its code is there, and React then keeps the fallback for 300 ms.
+    const [ready] = useState(() => fetched);
+    return createElement(ready ?? view, props);
+  };
 }
 
 /** React keeps a failed view for good; after this, those are fetched anew when they are drawn. */
@@ -34,10 +43,7 @@ export function forgetFailedViews(): void {
 /** Fetches what has not been drawn yet, one after the other, so that it is there when the connection is not. */
 export async function fetchRemainingViews(): Promise<void> {
   try {
-    for (const load of unfetched) {
-      await load();
-      unfetched.delete(load);
-    }
+    for (const load of unfetched) await load();
   } catch {
     // Whoever opens the view will ask for it again.
   }
