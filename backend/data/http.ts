@@ -56,7 +56,10 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
 }
 
 export function sendJson(response: ServerResponse, body: unknown, code = 200): void {
-  const text = JSON.stringify(body);
+  sendJsonText(response, JSON.stringify(body), code);
+}
+
+export function sendJsonText(response: ServerResponse, text: string, code = 200): void {
   response.writeHead(code, {
     'Content-Type': 'application/json; charset=utf-8',
     'Content-Length': Buffer.byteLength(text),

@@ -20,6 +20,10 @@ export interface Database {
   readonly guard: Guard;
   /** The live data: to be used at once and never changed. */
   read(path: Path, query?: DatabaseQuery): Json;
+  /** The same as JSON, which for old records costs neither time nor memory. */
+  readText(path: Path, query?: DatabaseQuery): string;
+  /** Gives back the memory of some records that were read a while ago. To be called every second. */
+  tidy(): void;
   mayRead(path: Path, query: DatabaseQuery | undefined, caller: Caller): boolean;
   /** Whether `.indexOn` names the order of the query. */
   isIndexed(path: Path, query: DatabaseQuery): boolean;
@@ -31,6 +35,10 @@ export interface Database {
 
 /** What a stored value costs beside its text. */
 const ROW = 100;
+/** In ms. Parsing a record again costs little beside sending it. */
+const STAYS_PARSED = 60_000;
+/** They take about 20 ms. */
+const PACKED_AT_ONCE = 2000;
 
 export function openDatabase(store: Store, rules: DatabaseRules, events: EventSink): Database {
   const rows = openRows(store);
@@ -64,6 +72,13 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
     read(path, query) {
       return query ? pick(tree, path, indexes.select(path, createWindow(query))) : tree.get(path);
     },
+    readText(path, query) {
+      if (!query) return tree.text(path);
+      const keys = indexes.select(path, createWindow(query));
+      const children = keys.map((key) => `${JSON.stringify(key)}:${tree.text([...path, key])}`);
+      return keys.length > 0 ? `{${children.join()}}` : 'null';
+    },
+    tidy: () => tree.pack(Date.now() - STAYS_PARSED, PACKED_AT_ONCE),
     mayRead: (path, query, caller) => rules.read(path, caller, query, tree.get),
     isIndexed: (path, query) => hasIndex(path, orderOf(query)),
     check: (wishes, caller) => void allowedChanges(wishes, caller),

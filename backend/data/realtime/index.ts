@@ -30,6 +30,7 @@ export interface Realtime {
 }
 
 const SIGN_IN_CHECK = 1000;
+const TIDYING = 1000;
 /** Clients say something every 45 seconds, even while a long message reaches them slowly. */
 const PULSE = 60_000;
 
@@ -40,6 +41,7 @@ export function createRealtime({ store, rules, events, verify }: RealtimeOptions
   const timers = [
     setInterval(() => connections.forEach(({ session }) => session.checkSignIn()), SIGN_IN_CHECK),
     setInterval(() => connections.forEach((connection) => connection.checkPulse()), PULSE),
+    setInterval(database.tidy, TIDYING),
   ];
   for (const timer of timers) timer.unref();
   let stopped = false;

@@ -1,11 +1,15 @@
 import type { Path } from './paths';
 import { createPathMap } from './pathMap';
 import type { Row } from './rows';
-import { createTree, type Entry, type Tree } from './tree';
+import { childOf, createTree, type Entry, type Tree } from './tree';
 
 export interface LazyTree extends Tree {
   /** The branches in which at least so many records stand. */
   largeBranches(size: number): Path[];
+  /** What stands at a path as JSON. A record that is a text need not be parsed for that. */
+  text(path: Path): string;
+  /** Turns records that were parsed before a time back into text, the earliest first and at most so many. */
+  pack(before: number, most: number): void;
 }
 
 /** Rows whose records stand in the same branch, still to be parsed. */
@@ -22,6 +26,8 @@ interface Group {
 export function createLazyTree(rows: Iterable<Row>): LazyTree {
   const tree = createTree();
   const places = createPathMap<Group>();
+  const groupAt = (branch: Path) => places.getOrCreate(branch, () => ({ branch, records: new Map() }));
+  const parsed: { branch: Path; key: string; at: number }[] = [];
 
   let place: string | undefined;
   let group: Group | undefined;
@@ -33,8 +39,7 @@ export function createLazyTree(rows: Iterable<Row>): LazyTree {
     }
     if (!group || place !== path.slice(0, end)) {
       place = path.slice(0, end);
-      const branch = place.split('/').slice(1);
-      group = places.getOrCreate(branch, () => ({ branch, records: new Map() }));
+      group = groupAt(place.split('/').slice(1));
     }
     group.records.set(path.slice(end + 1), json);
   }
@@ -43,6 +48,7 @@ export function createLazyTree(rows: Iterable<Row>): LazyTree {
     const json = from.records.get(key);
     if (json === undefined) return;
     tree.put([...from.branch, key], JSON.parse(json));
+    parsed.push({ branch: from.branch, key, at: Date.now() });
     from.records.delete(key);
     if (from.records.size === 0) places.delete(from.branch);
   }
@@ -64,6 +70,24 @@ export function createLazyTree(rows: Iterable<Row>): LazyTree {
       parseAround(path);
       return tree.get(path);
     },
+    text(path) {
+      const json = places.get(path.slice(0, -1))?.records.get(path.at(-1) ?? '');
+      const isWhole = json !== undefined && places.touching(path).every(({ branch }) => branch.length < path.length);
+      if (isWhole) return json;
+      parseAround(path);
+      return JSON.stringify(tree.get(path));
+    },
+    pack(before, most) {
+      const due = parsed.slice(0, most).filter(({ at }) => at < before);
+      for (const { branch, key } of parsed.splice(0, due.length)) {
+        const path = [...branch, key];
+        const record = tree.get(path);
+        // It may be gone, or packed with a record further up.
+        if (record === null) continue;
+        tree.put(path, null);
+        groupAt(branch).records.set(key, JSON.stringify(record));
+      }
+    },
     put(path, value) {
       parseAround(path);
       tree.put(path, value);
@@ -78,8 +102,10 @@ export function createLazyTree(rows: Iterable<Row>): LazyTree {
       const unparsed: Entry[] = [];
       const readValue = here && valueReader(order);
       if (readValue) {
+        const older = tree.get(path);
         for (const [key, json] of here.records) {
-          const value = readValue(json);
+          // A row further up may hold an earlier version, which must not count as well.
+          const value = childOf(older, key) === null ? readValue(json) : undefined;
           if (value === undefined) parse(here, key);
           else unparsed.push({ key, value });
         }

@@ -64,7 +64,7 @@ test('its key opens nothing on the port that others can reach', async () => {
     ask(`/storage/v1/b/${PROJECT}.appspot.com/o`),
     ask(`/v1/projects/${PROJECT}/databases/(default)/documents:runQuery`, 'POST'),
     ask('/outbox', 'POST'),
-    ask('/Companies.json'),
+    ask('/Companies.json?format=export'),
   ]);
   expect(statuses.map(({ status }) => status)).toEqual([403, 401, 401, 401, 403, 404]);
 });
