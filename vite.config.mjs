@@ -82,6 +82,14 @@ const expoGlobal = () => ({
   },
 });
 
+/** Firestore brings 40 KB of regular expressions for its pipelines, which the app does not use. */
+const withoutPipelinePatterns = () => ({
+  name: 'without-pipeline-patterns',
+  apply: 'build',
+  enforce: 'pre',
+  load: { filter: { id: /node_modules\/re2js\// }, handler: () => 'export const RE2JS = undefined;' },
+});
+
 const buildId = Date.now().toString(36);
 
 /** Running pages compare it with themselves when a part of them is gone. */
@@ -96,7 +104,7 @@ const buildIdentity = () => ({
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react(), singleViews(), expoGlobal(), buildIdentity()],
+    plugins: [worklets(), react(), singleViews(), expoGlobal(), withoutPipelinePatterns(), buildIdentity()],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),

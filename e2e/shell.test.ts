@@ -1,18 +1,45 @@
-import { PHONE, setUpDemo, signIn } from './demo';
+import type { Page } from 'playwright-core';
+import { PHONE, press, setUpDemo, signIn } from './demo';
 
 const demo = setUpDemo();
 
+/** Answers how many KB of compressed script the page has asked for since. */
+function weighScripts(page: Page): () => Promise<number> {
+  const sizes: Promise<number>[] = [];
+  page.on('request', (request) => {
+    if (!request.url().endsWith('.js')) return;
+    sizes.push(request.response().then((response) => Number(response?.headers()['content-length'])));
+  });
+  return async () => {
+    // A script that arrives may ask for more.
+    for (let known = 0; known < sizes.length;) known = (await Promise.all(sizes)).length;
+    expect(sizes.length).toBeGreaterThan(0);
+    return (await Promise.all(sizes)).reduce((sum, size) => sum + size) / 1000;
+  };
+}
+
 test('the sign-in page needs less than 300 KB of script', async () => {
   const page = await demo.open();
-  const sizes: number[] = [];
-  page.on('response', (response) => {
-    if (response.url().endsWith('.js')) sizes.push(Number(response.headers()['content-length']));
-  });
+  const weigh = weighScripts(page);
   await page.goto('/');
   await page.getByRole('button').nth(2).waitFor();
   await page.waitForLoadState('networkidle');
-  expect(sizes.length).toBeGreaterThan(0);
-  expect(sizes.reduce((sum, size) => sum + size) / 1000).toBeLessThan(300);
+  expect(await weigh()).toBeLessThan(300);
+});
+
+test('the planner needs less than 750 KB of script', async () => {
+  const page = await demo.enter('olivia');
+  // The other screens are fetched ahead after some seconds, which on a slow machine would be before the planner stands.
+  await page.addInitScript(`
+    const later = setTimeout;
+    window.setTimeout = (run, delay, ...rest) => (delay === 3000 ? 0 : later(run, delay, ...rest));
+  `);
+  await page.goto('about:blank');
+  const weigh = weighScripts(page);
+  await page.goto('/planner');
+  await press(page, /^Timesheets/);
+  await page.getByText('Sort by Role').waitFor();
+  expect(await weigh()).toBeLessThan(750);
 });
 
 test('without the server the app opens where it was, with the last data and without the sign-in page', async () => {

@@ -32,7 +32,7 @@ const COMPRESSIBLE = /^(text\/|application\/json|image\/svg|font\/ttf)/;
 type Encoding = 'br' | 'gzip' | 'identity';
 
 const encoders: Readonly<Record<Encoding, (data: Buffer) => Promise<Buffer>>> = {
-  br: (data) => promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  br: (data) => promisify(brotliCompress)(data, { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } }),
   gzip: (data) => promisify(gzip)(data),
   identity: async (data) => data,
 };
