@@ -66,12 +66,13 @@ export function getWorkingDays(lastDay: string): string[] {
   return days;
 }
 
-/** `more` are further records, by their paths. */
+/** `more` are further records, by their paths. Fewer `days` spare minutes where the history does not matter. */
 export async function fillCompany(
   folder: string,
   company: Company & { pin: string },
   lastDay: string,
   more = {},
+  days = DAYS,
 ): Promise<void> {
   const { pin } = company;
   const store = openStore(folder);
@@ -87,7 +88,7 @@ export async function fillCompany(
     [`Companies/${pin}`]: { ...company, payPeriod: 'monthly', overtimeSettings },
   });
   await realtime.write(more);
-  for (const day of getWorkingDays(lastDay)) {
+  for (const day of getWorkingDays(lastDay).slice(0, days)) {
     const workDays = PEOPLE.map((uid, index) => workDay(pin, uid, index, day));
     const marks = workDays.reduce<RecordedDate>((record, one) => addToRecordedDatesUpdater(one)(record), {});
     const entry = { queryDate: day, updatedAt: 1 };

@@ -19,16 +19,20 @@ export const requestsOf = (pin: string) => collectionOf<TimeOffRequest>(`TimeOff
 /** A query takes so many days. */
 const MOST_DAYS = 10;
 
-/** A range in parts that the database can answer. */
+/** The days of a range in parts that the database can answer. */
+export function queriedDays(range: DateRange): string[][] {
+  const days: string[] = [];
+  dateRangeIteration(range, (day) => days.push(day));
+  return toPortions(days, MOST_DAYS);
+}
+
 export function requestQueries(
   pin: string,
   range: DateRange,
   submittedBy?: string | null,
 ): { days: string[]; query: Query<TimeOffRequest, TimeOffRequest> }[] {
-  const days: string[] = [];
-  dateRangeIteration(range, (day) => days.push(day));
   const ofMember = submittedBy ? [where('submittedBy', '==', submittedBy)] : [];
-  return toPortions(days, MOST_DAYS).map((part) => ({
+  return queriedDays(range).map((part) => ({
     days: part,
     query: query(requestsOf(pin), where('days', 'array-contains-any', part), ...ofMember),
   }));

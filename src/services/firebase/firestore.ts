@@ -17,7 +17,7 @@ import { firebaseApp, getEmbeddedServer } from './app';
 let service: Firestore | undefined;
 
 export const firestore = (): Firestore =>
-  (service ??= initializeFirestore(firebaseApp(), { ...getAddress(), localCache: createCache() }));
+  (service ??= initializeFirestore(firebaseApp(), { ...getFirestoreAddress(), localCache: createCache() }));
 
 /** What lies there is taken for a `Model`: the server's rules see to it. */
 export const collectionOf = <Model extends DocumentData>(path: string) =>
@@ -27,7 +27,7 @@ export const collectionOf = <Model extends DocumentData>(path: string) =>
 export const documentOf = <Model extends DocumentData>(path: string) =>
   doc(firestore(), path) as DocumentReference<Model, Model>;
 
-function getAddress() {
+export function getFirestoreAddress() {
   if (settings.FIREBASE) return {};
   const { hostname, host, isSecure } = getEmbeddedServer();
   const port = getFirestorePort();

@@ -39,33 +39,50 @@ export function listenToTimeOffRequests(limit: number, deliver: (requests: Deliv
   };
 }
 
-/** Follows the requests of a range by day: of one member, or of all whom the user may see. */
-export function listenToTimeOffRequestsDateRange(range: DateRange, userId?: string | null): AppThunk<Stop> {
+/**
+ * Follows the requests of a range by day: of one member, or of all whom the user may see. `isLoaded` tells that the
+ * store has just got them from the server, so that what the device remembers can only be older.
+ */
+export function listenToTimeOffRequestsDateRange(
+  range: DateRange,
+  userId?: string | null,
+  isLoaded = false,
+): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const visible = userId || (isAdmin(getState()) ? null : getActiveUser(getState()).id);
-    dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING, dateRange: formatDateRange(range) });
+    if (!isLoaded) dispatch(rangeLoading(range));
 
-    const stops = requestQueries(pin, range, visible).map((part) =>
-      onSnapshot(
+    const stops = requestQueries(pin, range, visible).map((part) => {
+      let awaitsServer = isLoaded;
+      return onSnapshot(
         part.query,
+        { includeMetadataChanges: isLoaded },
         (snapshot) => {
-          const requestCache = byId(snapshot);
-          const requestsByDate = part.days.map((day): [string, string[]] => [
-            day,
-            requestCache.filter(([, { days }]) => days.includes(day)).map(([id]) => id),
-          ]);
-          const loaded = { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate, requestCache, userId };
-          dispatch(forCompany(pin, loaded));
+          awaitsServer &&= snapshot.metadata.fromCache;
+          if (!awaitsServer) dispatch(forCompany(pin, daysLoaded(part.days, byId(snapshot), userId)));
         },
         (error) => {
           notify(error);
           dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED }));
         },
-      ),
-    );
+      );
+    });
     return () => {
       for (const stop of stops) stop();
     };
   };
+}
+
+export const rangeLoading = (range: DateRange) => ({
+  type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING,
+  dateRange: formatDateRange(range),
+});
+
+export function daysLoaded(days: readonly string[], requestCache: [string, TimeOffRequest][], userId?: string | null) {
+  const requestsByDate = days.map((day): [string, string[]] => [
+    day,
+    requestCache.filter(([, request]) => request.days.includes(day)).map(([id]) => id),
+  ]);
+  return { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate, requestCache, userId };
 }

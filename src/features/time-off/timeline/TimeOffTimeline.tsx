@@ -1,4 +1,4 @@
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TimeOffTimelinePreview } from '@/assets/illustrations/listPreviews';
 import { BarLoader } from '@/components/feedback/BarLoader';
@@ -15,7 +15,7 @@ import { formatDateRange } from '@/domain/utils/format';
 import { PayPeriodPicker } from '@/features/calendar/views';
 import { EmptyListTutorial } from '@/features/onboarding/views';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import {
   getActiveUser,
   getCompany,
@@ -23,8 +23,9 @@ import {
   selectTimeOffRequestsByDate,
   selectTimeOffRequestsByUserByDate,
 } from '@/store/selectors';
-import { TimeOffRequestDateRangeLoader } from '../listeners/TimeOffRequestDateRangeLoader';
+import { listenToTimeline } from '../listeners/timeline';
 import { TimeOffVideos } from '../videos';
+import { ROW_HEIGHT } from './gridParts';
 import { buildTimeline, getScrollTarget } from './rows';
 import { TimelineGrid } from './TimelineGrid';
 
@@ -39,12 +40,10 @@ interface TimeOffTimelineProps {
 
 /** What a company that has not set its pay period steps through. */
 const MONTHS = { payPeriod: PayPeriods.MONTHLY, cutOffs: ['LAST_DAY'] };
-/** They fill the tallest screen, and are rendered before the others. */
-const FIRST_ROWS = 20;
 
 /** Who is off in a pay period: everybody for admins, else the user alone. */
 export function TimeOffTimeline({ onRequestPress, initialDateRange, initialDate, contentStyle }: TimeOffTimelineProps) {
-  const { webLayout } = useDimensions();
+  const { webLayout, height } = useDimensions();
   const company = useAppSelector(getCompany);
   const periods = company.cutOffs?.length ? company : MONTHS;
   const [stepped, setStepped] = useState<DateRange>();
@@ -55,23 +54,27 @@ export function TimeOffTimeline({ onRequestPress, initialDateRange, initialDate,
   const requests = useAppSelector((state) =>
     isAdmin(state) ? selectTimeOffRequestsByDate(state) : selectTimeOffRequestsByUserByDate(state, { userId }),
   );
-  const loading = useAppSelector((state) => state.timeOff.requestsByDateLoading === formatDateRange(range));
-  const { days, rows, firstOffset } = useMemo(() => buildTimeline(requests, { start, end }), [requests, start, end]);
-  const showsAll = useDeferredValue(rows.length > FIRST_ROWS && start, false) === start;
+  const loading = useRangeLoading(range, userId);
+  const timeline = useMemo(() => buildTimeline(requests, { start, end }), [requests, start, end]);
+  const { days, rows, firstOffset } = timeline;
+  // Single days that other screens have loaded would give rows that are replaced a moment later.
+  const showsRows = rows.length > 0 && (!loading || days.every((day) => day in requests));
+  // The rows that fill the window render before the others.
+  const deferred = useDeferredValue(showsRows ? timeline : null, null);
+  const rowCount = Math.max(Math.ceil(height / ROW_HEIGHT), deferred?.days[0] === start ? deferred.rows.length : 0);
 
   return (
     <View style={AppTheme.flex}>
-      <TimeOffRequestDateRangeLoader start={start} end={end} userId={userId} />
       <PayPeriodPicker
         dateRange={range}
         company={periods}
         onChange={setStepped}
         style={[styles.stepper, webLayout && styles.wideStepper]}
       />
-      {rows.length > 0 ? (
+      {showsRows ? (
         <TimelineGrid
           days={days}
-          rows={showsAll ? rows : rows.slice(0, FIRST_ROWS)}
+          rows={rows.slice(0, rowCount)}
           scrollTarget={getScrollTarget(range, firstOffset, stepped ? undefined : initialDate)}
           onRequestPress={onRequestPress}
           contentStyle={contentStyle}
@@ -92,6 +95,16 @@ export function TimeOffTimeline({ onRequestPress, initialDateRange, initialDate,
       {webLayout ? loading && <Spinner style={styles.spinner} /> : <BarLoader loading={loading} />}
     </View>
   );
+}
+
+/** Keeps the requests of the range in the store. Answers whether they are awaited, from the first render on. */
+function useRangeLoading({ start, end }: DateRange, userId?: string | null): boolean {
+  const dispatch = useAppDispatch();
+  const key = formatDateRange({ start, end });
+  useEffect(() => dispatch(listenToTimeline({ start, end }, userId)), [dispatch, start, end, userId]);
+  // The store learns of it only after that render.
+  const isNew = useDeferredValue(key, '') !== key;
+  return useAppSelector((state) => state.timeOff.requestsByDateLoading === key) || isNew;
 }
 
 const styles = StyleSheet.create({

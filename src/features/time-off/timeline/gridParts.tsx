@@ -12,7 +12,7 @@ import { getUser } from '@/store/selectors';
 import { RequestDayView } from './RequestDayView';
 import { DAY_WIDTH, type TimelineRow } from './rows';
 
-const ROW_HEIGHT = avatarSize('md') + 2 * spacing('md');
+export const ROW_HEIGHT = avatarSize('md') + 2 * spacing('md');
 export const LABELS_HEIGHT = 25 + spacing('sm');
 export const AVATARS_WIDTH = avatarSize('md') + spacing('lg');
 

@@ -1,0 +1,1 @@
+export { listenToTimeOffRequestsDateRange as listenToTimeline } from './requests';
