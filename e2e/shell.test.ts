@@ -1,20 +1,18 @@
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import { PHONE, press, setUpDemo, signIn } from './demo';
 
 const demo = setUpDemo();
 
 /** Answers how many KB of compressed script the page has asked for since. */
 function weighScripts(page: Page): () => Promise<number> {
-  const sizes: Promise<number>[] = [];
-  page.on('request', (request) => {
-    if (!request.url().endsWith('.js')) return;
-    sizes.push(request.response().then((response) => Number(response?.headers()['content-length'])));
-  });
+  const scripts: Request[] = [];
+  page.on('request', (request) => request.url().endsWith('.js') && scripts.push(request));
   return async () => {
-    // A script that arrives may ask for more.
-    for (let known = 0; known < sizes.length;) known = (await Promise.all(sizes)).length;
-    expect(sizes.length).toBeGreaterThan(0);
-    return (await Promise.all(sizes)).reduce((sum, size) => sum + size) / 1000;
+    let bytes = 0;
+    // The list grows meanwhile when a script that arrives asks for more.
+    for (const script of scripts) bytes += Number((await script.response())?.headers()['content-length']);
+    expect(bytes).toBeGreaterThan(0);
+    return bytes / 1000;
   };
 }
 
