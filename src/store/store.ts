@@ -2,6 +2,7 @@ import { AppState } from 'react-native';
 import { createStore } from './createStore';
 import { createPersistor } from './persistence/persistor';
 import { openStorage } from './persistence/storage';
+import { getActiveUser } from './selectors/getters';
 import { selectNavigationStack } from './selectors/navigationStack';
 
 /** All shared state of the app, made once, when the app loads. */
@@ -14,11 +15,12 @@ AppState.addEventListener('change', (appState) => {
   if (appState !== 'active') persistor.flush();
 });
 
-// Whoever opens the app again right after a sign-in or a change of company finds it there.
-let stack = selectNavigationStack(store.getState());
+// Whoever opens the app again right after a sign-in, a change of company or a view as somebody else finds it there.
+const readPlace = () => `${selectNavigationStack(store.getState())} ${getActiveUser(store.getState()).id}`;
+let place = readPlace();
 store.subscribe(() => {
-  const next = selectNavigationStack(store.getState());
-  if (next === stack) return;
-  stack = next;
+  const next = readPlace();
+  if (next === place) return;
+  place = next;
   persistor.flush();
 });

@@ -11,18 +11,18 @@ export interface AnalyticsActions {
   SET_CURRENT_ANALYTIC: { analytic: CompanyAnalytic };
 }
 
-/** One company's usage, as the server counts it. */
+/** One company's usage, as the server counts it. Older records lack fields. */
 export interface CompanyAnalytic {
   pin: string;
-  name: string;
+  name?: string;
   /** User id. */
   owner: string;
   /** When the company was created. */
-  initDate: string;
-  /** Day of the last activity. */
-  lastActive: string;
-  platform: string;
+  initDate?: string;
+  /** Time of the last activity. */
+  lastActive?: string;
+  platform?: string;
   /** The app's version used last. */
-  version: string;
-  usage: number;
+  version?: string;
+  usage?: number;
 }

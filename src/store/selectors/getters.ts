@@ -4,6 +4,9 @@ import { getWorkDaysCaches } from './workDayCaches';
 // Each returns the stored value itself, so that what is computed from it rests until it changes.
 
 export const getActiveUser = (state: RootState) => state.activeUser.data;
+/** A developer views the app as a member, or a company as its owner. */
+export const isViewingAs = ({ activeUser }: RootState) =>
+  activeUser.isViewingCompany || activeUser.isViewingAsUserId !== null;
 export const getFirebaseAuth = (state: RootState) => state.activeUser.firebaseAuth;
 
 export const getCompany = (state: RootState) => state.company.data;

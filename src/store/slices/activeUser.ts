@@ -64,13 +64,13 @@ export const activeUserTransform: SliceTransform<ActiveUserState> = {
 export function activeUser(state = initialState, action: AppAction): ActiveUserState {
   switch (action.type) {
     case ActionTypes.FIREBASE_AUTH_ACTIVE:
-      return signedIn(state, action.activeUser);
+      return withAccount({ ...state, firebaseAuth: FirebaseAuthStates.ACTIVE }, action.activeUser);
     case ActionTypes.FIREBASE_AUTH_INACTIVE:
       return {
         ...initialState,
         firebaseAuth: FirebaseAuthStates.INACTIVE,
         // The person, not whom they were viewing the app as: their push token is to go.
-        lastLoggedInUserId: (state.viewAsRestoreUser ?? state.data).id,
+        lastLoggedInUserId: realUser(state).id,
       };
     case ActionTypes.COMPANY_REQUEST_SUCCESS: {
       const { owner, displayName } = action.company;
@@ -85,7 +85,7 @@ export function activeUser(state = initialState, action: AppAction): ActiveUserS
       return employee ? withData(state, { ...employee, id, email, emailVerified }) : state;
     }
     case ActionTypes.UPDATE_ACTIVE_USER:
-      return withData(state, { ...state.data, ...action.update });
+      return withAccount(state, action.update);
     case ActionTypes.EMIT_EVENT:
       return action.event === 'EMAIL_VERIFICATION_SUCCESS'
         ? withData(state, { ...state.data, emailVerified: true })
@@ -121,38 +121,32 @@ export function activeUser(state = initialState, action: AppAction): ActiveUserS
         ...state,
         data: { ...user, email: user.email ?? null },
         isViewingAsUserId: user.id,
-        viewAsRestoreUser: state.data,
+        viewAsRestoreUser: realUser(state),
       };
     }
-    case ActionTypes.VIEW_AS_RESTORE_USER:
-      return {
-        ...state,
-        data: state.viewAsRestoreUser ?? state.data,
-        isViewingAsUserId: null,
-        viewAsRestoreUser: null,
-      };
     case ActionTypes.VIEW_AS_COMPANY:
       return {
         ...state,
-        data: { ...state.data, id: action.companyOwner },
-        viewAsRestoreUser: state.data,
+        data: { ...realUser(state), id: action.companyOwner },
+        isViewingAsUserId: null,
+        viewAsRestoreUser: realUser(state),
         isViewingCompany: true,
       };
+    case ActionTypes.VIEW_AS_RESTORE_USER:
     case ActionTypes.VIEW_AS_COMPANY_RESTORE_USER:
-      return { ...state, data: state.viewAsRestoreUser ?? initialState.data, isViewingCompany: false };
+      return { ...state, data: realUser(state), isViewingAsUserId: null, viewAsRestoreUser: null, isViewingCompany: false };
     default:
       return state;
   }
 }
 
-/** While a developer views the app as somebody else, the report only refreshes the record to return to. */
-function signedIn(state: ActiveUserState, user: Partial<ActiveUser>): ActiveUserState {
-  const { isViewingAsUserId, isViewingCompany, viewAsRestoreUser } = state;
-  const reported: ActiveUserState = { ...state, firebaseAuth: FirebaseAuthStates.ACTIVE };
-  if (isViewingAsUserId) {
-    return { ...reported, viewAsRestoreUser: { ...initialState.data, ...viewAsRestoreUser, ...user } };
-  }
-  return isViewingCompany ? reported : withData(reported, { ...state.data, ...user });
+/** Who is signed in, through however many views. */
+const realUser = (state: ActiveUserState): ActiveUser => state.viewAsRestoreUser ?? state.data;
+
+/** While a developer views the app as somebody else, news of their account only refresh the record to return to. */
+function withAccount(state: ActiveUserState, account: Partial<ActiveUser>): ActiveUserState {
+  const user = { ...realUser(state), ...account };
+  return state.viewAsRestoreUser ? { ...state, viewAsRestoreUser: user } : withData(state, user);
 }
 
 function withData(state: ActiveUserState, data: ActiveUser): ActiveUserState {

@@ -24,7 +24,7 @@ export const initialState: AnalyticsState = {
 export function analytics(state = initialState, action: AppAction): AnalyticsState {
   switch (action.type) {
     case ActionTypes.ANALYTICS_REQUEST:
-      return { ...state, loading: true };
+      return { ...state, loading: true, error: null };
     case ActionTypes.ANALYTICS_REQUEST_SUCCESS:
       return { ...state, loading: false, data: action.analytics };
     case ActionTypes.ANALYTICS_REQUEST_FAILURE:
@@ -36,6 +36,8 @@ export function analytics(state = initialState, action: AppAction): AnalyticsSta
       return { ...state, current: action.analytic, currentLoading: false };
     case ActionTypes.SINGLE_ANALYTIC_REQUEST_FAILURE:
       return { ...state, currentLoading: false, currentError: action.error };
+    case ActionTypes.FIREBASE_AUTH_INACTIVE:
+      return initialState;
     default:
       return state;
   }

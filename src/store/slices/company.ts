@@ -74,6 +74,7 @@ export function company(state = initialState, action: AppAction): CompanyState {
       return { ...state, welcomeOwner: action.welcomeOwner };
     case ActionTypes.VIEW_AS_COMPANY:
       return { ...state, isViewingAsCompanyOwner: action.companyOwner };
+    case ActionTypes.VIEW_AS_RESTORE_USER:
     case ActionTypes.VIEW_AS_COMPANY_RESTORE_USER:
       return { ...state, isViewingAsCompanyOwner: null };
     case ActionTypes.FIREBASE_AUTH_INACTIVE:

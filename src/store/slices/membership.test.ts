@@ -3,6 +3,7 @@ import type { Employee, Role } from '@/domain/records/people';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { createStore } from '../createStore';
+import { selectStored } from '../persistence/slices';
 import type { RootState } from '../rootReducer';
 import { activeUserTransform } from './activeUser';
 
@@ -63,6 +64,37 @@ test('a developer sees a company as its owner and comes back', () => {
   const back = run([{ type: ActionTypes.VIEW_AS_COMPANY_RESTORE_USER }], viewing);
   expect(back.activeUser).toMatchObject({ data: account, isViewingCompany: false });
   expect(back.company.isViewingAsCompanyOwner).toBeNull();
+});
+
+const asJoe = { type: ActionTypes.VIEW_AS_USER, user: joe } as const;
+const asOwner = (companyOwner: string) => ({ type: ActionTypes.VIEW_AS_COMPANY, companyOwner }) as const;
+const fromMember = { type: ActionTypes.VIEW_AS_RESTORE_USER } as const;
+const fromCompany = { type: ActionTypes.VIEW_AS_COMPANY_RESTORE_USER } as const;
+
+test.each([
+  ['two companies', [asOwner('olga'), asOwner('otto'), fromCompany]],
+  ['two members', [asJoe, asJoe, fromMember]],
+  ['a member, then a company', [asJoe, asOwner('olga'), fromCompany]],
+  ['a company and its member, by the strip', [asOwner('olga'), asJoe, fromMember]],
+  ['a company and its member, by the bar', [asOwner('olga'), asJoe, fromCompany]],
+  ['a company, with a double tap', [asOwner('olga'), fromCompany, fromCompany]],
+])('the way back from %s ends at the developer', (_, actions) => {
+  const { activeUser, company } = run([signIn, ...actions]);
+  expect(activeUser).toMatchObject({ data: account, isViewingAsUserId: null, isViewingCompany: false });
+  expect(company.isViewingAsCompanyOwner).toBeNull();
+});
+
+test('news of the developer’s own account do not end a view halfway', () => {
+  const update = { ...account, email: 'new@people.test' };
+  const viewing = run([signIn, asOwner('olga'), { type: ActionTypes.UPDATE_ACTIVE_USER, update }]);
+  expect(viewing.activeUser.data.id).toBe('olga');
+  expect(run([fromCompany], viewing).activeUser.data).toMatchObject(update);
+});
+
+test('the list of all companies is never stored, and ends with the sign-in', () => {
+  const loaded = run([signIn, { type: ActionTypes.ANALYTICS_REQUEST_SUCCESS, analytics: [{ pin: 'p', owner: 'p' }] }]);
+  expect(selectStored(loaded).has('analytics')).toBe(false);
+  expect(run([{ type: ActionTypes.FIREBASE_AUTH_INACTIVE }], loaded).analytics.data).toBeNull();
 });
 
 test('a sign-in cut short by the end of the app does not go on', () => {
