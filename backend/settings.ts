@@ -5,6 +5,8 @@ export interface Settings {
   HOST: string;
   /** Folder of the database file and the stored files. */
   DATA_DIR: string;
+  /** Folder of the built web app, from the project's root. */
+  WEB_DIR: string;
   /** The address that people open: links in e-mails begin with it. */
   WEB_URL: string;
   /** Further origins whose pages may call, separated by commas. */
@@ -40,6 +42,7 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     PORT,
     HOST: text('HOST', '127.0.0.1'),
     DATA_DIR: text('DATA_DIR', 'data'),
+    WEB_DIR: text('WEB_DIR', 'dist'),
     WEB_URL,
     ORIGINS: list('ORIGINS'),
     SMTP_URL: text('SMTP_URL'),

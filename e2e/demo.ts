@@ -7,11 +7,11 @@ export const PHONE = { width: 390, height: 844 };
 export const DESKTOP = { width: 1440, height: 900 };
 
 /** The system with the demo company and a browser, for all tests of the file that calls this. */
-export function setUpDemo() {
+export function setUpDemo(settings?: Record<string, string>) {
   let system: Awaited<ReturnType<typeof startSystem>>;
   let browser: Browser;
   beforeAll(async () => {
-    [system, browser] = await Promise.all([startSystem({ demo: true }), openBrowser()]);
+    [system, browser] = await Promise.all([startSystem({ demo: true, settings }), openBrowser()]);
   });
   afterAll(async () => {
     await browser?.close();

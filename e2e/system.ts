@@ -7,15 +7,21 @@ import { fileURLToPath } from 'node:url';
 
 const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 
-/** The whole system as `npm start` runs it, with empty data or with the demo company. `fill` may put data there first. */
-export const startSystem = async ({
-  demo,
-  fill,
-}: { demo?: boolean; fill?: (folder: string) => Promise<void> } = {}) => {
+interface SystemOptions {
+  demo?: boolean;
+  /** May put data into the folder first. */
+  fill?: (folder: string) => Promise<void>;
+  /** With these the system gets a build of its own, since the other journeys share theirs. */
+  settings?: Record<string, string>;
+}
+
+/** The whole system as `npm start` runs it, with empty data or with the demo company. */
+export const startSystem = async ({ demo, fill, settings }: SystemOptions = {}) => {
   const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
   const port = await freePort();
   const url = `http://localhost:${port}`;
-  const env = { ...process.env, PORT: String(port), WEB_URL: url, DATA_DIR: folder };
+  const own = settings && { ...settings, WEB_DIR: mkdtempSync(join(tmpdir(), 'ovanto-web-')) };
+  const env = { ...process.env, ...own, PORT: String(port), WEB_URL: url, DATA_DIR: folder };
   await fill?.(folder);
   const seeded = !fill && process.env.DEMO_DATA;
   if (demo && seeded) cpSync(seeded, folder, { recursive: true });
@@ -30,6 +36,7 @@ export const startSystem = async ({
     server.kill();
     await ended;
     rmSync(folder, { recursive: true });
+    if (own) rmSync(own.WEB_DIR, { recursive: true });
   };
   return { url, stop };
 };

@@ -1,8 +1,8 @@
-// Builds the web app into dist/ when it is missing or older than what it is made from.
+// Builds the web app into dist/, or the folder that WEB_DIR names, when it is missing or older than what it is made from.
 import { createHash } from 'node:crypto';
 import { spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, resolve } from 'node:path';
 import { root, stop } from './setup.mjs';
 
 const inputs = [
@@ -15,15 +15,16 @@ const inputs = [
   'vite.config.mjs',
   '.env',
 ];
-const stamp = join(root, 'dist', '.built');
 
 export const buildWebApp = () => {
+  const folder = resolve(root, process.env.WEB_DIR || 'dist');
+  const stamp = join(folder, '.built');
   const wanted = fingerprint();
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
   console.log('Building the web app …');
   const { status, stdout, stderr } = spawnSync(
     process.execPath,
-    [join(root, 'node_modules/vite/bin/vite.js'), 'build', '--logLevel', 'error'],
+    [join(root, 'node_modules/vite/bin/vite.js'), 'build', '--outDir', folder, '--logLevel', 'error'],
     // Else a test's own mode would build the development version.
     { cwd: root, encoding: 'utf8', env: { ...process.env, NODE_ENV: 'production' } },
   );
