@@ -20,7 +20,9 @@ import { VideoProvider } from '@/features/onboarding/player/VideoProvider';
 import { RatingProvider } from '@/features/onboarding/rating/RatingProvider';
 import { hasStorePages } from '@/features/onboarding/stores';
 import { AppTips } from '@/features/onboarding/tips/AppTips';
+import { lockWritesWhile } from '@/services/server/writeLock';
 import { PersistenceGate } from '@/store/PersistenceGate';
+import { isViewingAs } from '@/store/selectors/getters';
 import { store } from '@/store/store';
 import { prepareDevice } from './deviceStart';
 import { GestureRoot } from './GestureRoot';
@@ -44,6 +46,8 @@ const AppDownloadBanner = lazyView(
   () => import('@/features/onboarding/download/AppDownloadBanner'),
   'AppDownloadBanner',
 );
+
+lockWritesWhile(() => isViewingAs(store.getState()));
 
 export const App = () => {
   const hasFonts = useAppFonts();

@@ -11,14 +11,23 @@ function mark<Name extends keyof RootState>(state: RootState, name: Name) {
   state[name] = Object.assign({}, state[name], { mark: true });
 }
 
-const ofDevice = ['app', 'tabBar', 'language', 'network', 'analytics', 'tips', 'permissions'];
+const ofDevice = ['app', 'tabBar', 'language', 'network', 'tips', 'permissions'];
 
 // Of `company` and `notifications` a part stays, see below.
 test.each([
   [
     'another company',
     { type: ActionTypes.CHANGE_COMPANY, company: { ...NO_COMPANY, pin: 'b' } },
-    [...ofDevice, 'activeUser', 'company', 'notifications', 'tutorial', 'usersCompanies', 'companyInvites'],
+    [
+      ...ofDevice,
+      'activeUser',
+      'company',
+      'notifications',
+      'tutorial',
+      'usersCompanies',
+      'companyInvites',
+      'analytics',
+    ],
   ],
   ['a sign-out', { type: ActionTypes.FIREBASE_AUTH_INACTIVE }, [...ofDevice, 'notifications']],
 ] as const)('only these slices outlive %s', (_, action, kept) => {

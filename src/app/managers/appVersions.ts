@@ -2,9 +2,11 @@ import { doc, getDoc, setDoc } from 'firebase/firestore';
 import { compareVersions } from '@/domain/platform/versions';
 import { firestore } from '@/services/firebase/firestore';
 import { identity } from '@/services/reporting/identity';
+import { mayWrite } from '@/services/server/writeLock';
 
 /** Notes which version the user runs on this platform. */
 export async function recordVersion(userId: string, platform: string): Promise<void> {
+  if (!mayWrite()) return;
   const record = doc(firestore(), 'UserVersions', userId);
   const stored = await getDoc(record);
   if (stored.get(`latestVersion.${platform}`) === identity.version) return;

@@ -1,7 +1,8 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
-import { useEffect, useMemo } from 'react';
+import { Suspense, useEffect, useMemo } from 'react';
 import { Platform } from 'react-native';
 import { DeepLinking } from '@/app/links/DeepLinking';
+import { lazyView } from '@/components/hosts/lazyView';
 import { capitalize } from '@/domain/utils/format';
 import { userIsDeveloper } from '@/domain/company/people';
 import { t } from '@/i18n';
@@ -10,7 +11,7 @@ import { navigationRef } from '@/services/navigation/navigationRef';
 import type { StackRoutes } from '@/services/navigation/routes';
 import { settings } from '@/settings';
 import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, selectNavigationStack } from '@/store/selectors';
+import { getActiveUser, isViewingAs, selectNavigationStack } from '@/store/selectors';
 import { createRootStack } from './createRootStack';
 import { layOutScreen } from './layOutScreen';
 import { NativeStackHeader } from './NativeStackHeader';
@@ -20,12 +21,14 @@ import { createBarsFollower } from './systemBars';
 import { withTopRoute } from './topRoute';
 
 const Stack = createRootStack<StackRoutes>();
+const ViewAsBars = lazyView(() => import('@/features/developer/viewAs/ViewAsBars'), 'ViewAsBars');
 
 /** The screens that can be reached now: they follow the sign-in and the company, no screen leads there by itself. */
 export function AppNavigation() {
   const stack = useAppSelector(selectNavigationStack);
   const userId = useAppSelector((state) => getActiveUser(state).id);
   const welcomeOwner = useAppSelector((state) => Boolean(state.company.welcomeOwner));
+  const isViewing = useAppSelector(isViewingAs);
   const hasTexts = useTranslationsReady();
   const isDeveloper = settings.TEST_APP || userIsDeveloper(userId, settings.DEVELOPER_IDS);
   const groups = useMemo(
@@ -53,6 +56,7 @@ export function AppNavigation() {
         ))}
       </Stack.Navigator>
       <DeepLinking />
+      <Suspense>{isViewing && <ViewAsBars />}</Suspense>
     </>
   );
 }

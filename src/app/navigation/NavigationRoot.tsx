@@ -9,6 +9,7 @@ import { navigationRef } from '@/services/navigation/navigationRef';
 import { isTabRoute } from '@/services/navigation/routes';
 import { AppNavigation } from './AppNavigation';
 import { linking } from './linking';
+import { TestBuildGate } from './TestBuildGate';
 
 /** Every screen, and what the kit has to know of them. */
 export const NavigationRoot = () => (
@@ -21,7 +22,9 @@ export const NavigationRoot = () => (
         documentTitle={documentTitle}
         onReady={hideSplash}
       >
-        <AppNavigation />
+        <TestBuildGate>
+          <AppNavigation />
+        </TestBuildGate>
       </NavigationContainer>
     </DrawerContentContext>
   </TabRoutesContext>

@@ -113,11 +113,23 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   'client-settings': lazyView(() => import('@/features/jobs/screens/ClientSettingsScreen'), 'ClientSettingsScreen'),
   'tab-bar-settings': lazyView(() => import('@/app/tabs/TabBarConfigScreen'), 'TabBarConfigScreen'),
 
-  'developer-settings': UnbuiltScreen,
-  'view-as-company': UnbuiltScreen,
-  'database-functions': UnbuiltScreen,
-  analytics: UnbuiltScreen,
-  'analytics-detail': UnbuiltScreen,
-  'developer-email': UnbuiltScreen,
-  'clock-in-cache': UnbuiltScreen,
+  'developer-settings': lazyView(() => import('@/features/developer/screens/DeveloperScreen'), 'DeveloperScreen'),
+  'view-as-company': lazyView(() => import('@/features/developer/screens/ViewAsCompanyScreen'), 'ViewAsCompanyScreen'),
+  'database-functions': lazyView(
+    () => import('@/features/developer/screens/DeveloperDatabaseScreen'),
+    'DeveloperDatabaseScreen',
+  ),
+  analytics: lazyView(
+    () => import('@/features/developer/screens/DeveloperAnalyticsScreen'),
+    'DeveloperAnalyticsScreen',
+  ),
+  'analytics-detail': lazyView(
+    () => import('@/features/developer/screens/DeveloperAnalyticsSingleScreen'),
+    'DeveloperAnalyticsSingleScreen',
+  ),
+  'developer-email': lazyView(
+    () => import('@/features/developer/screens/DeveloperEmailScreen'),
+    'DeveloperEmailScreen',
+  ),
+  'clock-in-cache': lazyView(() => import('@/features/developer/screens/ClockInCacheScreen'), 'ClockInCacheScreen'),
 };

@@ -40,6 +40,8 @@ export const WEB_LAYOUT_PARENT_WIDTH = 1080;
 
 const HEADER_HEIGHT = 52;
 export const TAB_BAR_HEIGHT = isWeb ? 64 : 56;
+/** Of the bar that tells a developer as whom they see the app. */
+export const VIEW_AS_BAR_HEIGHT = 50;
 export const HEADER_ICON_BUTTON_SIZE = iconSize('xs');
 export const DATE_RANGE_SUMMARY_HEIGHT = 60;
 export const CHAT_HEADERHEIGHT = 52;

@@ -1,13 +1,14 @@
 import { FirebaseError } from 'firebase/app';
 import { goOffline, goOnline } from 'firebase/database';
 import { runTransaction } from 'firebase/firestore';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { getJob } from '@/features/jobs';
 import { listenToUnreadNotifications } from '@/features/notifications';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { database, isConnected } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
+import { lockWritesWhile } from '@/services/server/writeLock';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -294,4 +295,16 @@ test('a chat loads twenty more at a time, renews only what changed, and opens ag
   stop();
   expect(createMessageFeed(pin, chat.id).getPage().messages.length).toBeGreaterThanOrEqual(45);
   expect(createMessageFeed(ownCompany.pin, chat.id).getPage().messages).toEqual([]);
+});
+
+test('a developer who views the app as a member neither sends nor marks anything', async () => {
+  const chat = direct('viewed');
+  const message = await sent(chat);
+  await messageDoc(message).update({ readBy: [] });
+  lockWritesWhile(() => true);
+  onTestFinished(() => lockWritesWhile(() => false));
+  expect(await dispatch(addMessage(text(chat, 'Not mine'), chat))).toBe('readOnly');
+  await dispatch(markMessagesRead(chat, [message]));
+  expect(pending(chat)).toEqual([]);
+  expect(await stored(message)).toMatchObject({ readBy: [] });
 });

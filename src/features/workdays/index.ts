@@ -14,7 +14,7 @@ export {
 export { listenToWorkDaysRange } from './listeners/workDaysRange';
 export { getWorkDayTotals } from './listeners/workDayTotals';
 export { defineClockInTask, getClockInCache } from './offline/clockInCache';
-export type { ClockInCacheEntry } from './offline/entries';
+export type { ClockInCacheEntry, ClockInEntries } from './offline/entries';
 export { changeWorkDayTask, endWorkDayTask } from './operations/activeTask';
 export {
   editWorkDayTimer,

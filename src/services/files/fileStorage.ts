@@ -1,5 +1,6 @@
 import type { UploadTask, UploadTaskSnapshot } from 'firebase/storage';
 import { generateUid } from '@/domain/utils/ids';
+import { requireWritable } from '../server/writeLock';
 import { readFile } from './fileStorageRead';
 
 type Metadata = Record<string, string>;
@@ -33,6 +34,7 @@ export async function uploadFile(
 export const uploadChatMedia = (path: string, id: string) => uploadFile(path, 'ChatMedia', { uid: id });
 
 export async function deleteFile(name: string): Promise<void> {
+  requireWritable();
   const { deleteObject, ref, storage } = await load();
   await deleteObject(ref(storage(), name));
 }
@@ -53,6 +55,7 @@ async function storeFile(
   metadata?: Metadata,
   onTask?: (task: UploadTask) => void,
 ): Promise<UploadTaskSnapshot> {
+  requireWritable();
   const [{ authentication, ref, storage, uploadBytesResumable }, file] = await Promise.all([load(), readFile(path)]);
   const customMetadata = { ...metadata, uploader: authentication().currentUser?.uid ?? '' };
   const task = uploadBytesResumable(ref(storage(), name), file, { customMetadata });

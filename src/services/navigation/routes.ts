@@ -107,7 +107,7 @@ export type StackRoutes = {
   'view-as-company': undefined;
   'database-functions': undefined;
   analytics: undefined;
-  'analytics-detail': undefined;
+  'analytics-detail': { id: string };
   'developer-email': undefined;
   'clock-in-cache': undefined;
 };

@@ -2,11 +2,12 @@ import type { ServerFileResult } from '@/domain/records/file';
 import { authentication } from '@/services/firebase/auth';
 import { getServerUrl } from './serverUrl';
 import { withTimeLimit } from './withTimeLimit';
+import { requireWritable } from './writeLock';
 
 /** A year's report of a large company takes a while. */
 const ANSWER_TIME = 120_000;
 
-/** Posts to a path below "/api/v1/" as the signed-in user. Fails with "server_error" for any status but 200. */
+/** Posts to a path below "/api/v1/" as the signed-in user. Any status but 2xx is the cause of a "server_error". */
 export const callAppServer = (path: string, body: object): Promise<Response> =>
   withTimeLimit(post(path, body), ANSWER_TIME);
 
@@ -19,12 +20,13 @@ export async function requestFile(path: string, body: object): Promise<ServerFil
 }
 
 async function post(path: string, body: object): Promise<Response> {
+  requireWritable();
   const token = await authentication().currentUser?.getIdToken();
   const response = await fetch(`${getServerUrl()}/api/v1/${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
     body: JSON.stringify(body),
   });
-  if (response.status !== 200) throw new Error('server_error');
+  if (!response.ok) throw new Error('server_error', { cause: response.status });
   return response;
 }

@@ -1,5 +1,6 @@
 import { isConnected } from '../firebase/database';
 import { withTimeLimit } from './withTimeLimit';
+import { requireWritable } from './writeLock';
 
 /**
  * The one way to save. Without a connection it fails with "offline" and starts nothing, because the SDKs would send the write
@@ -12,5 +13,6 @@ export async function saveOnline<Result>(write: () => Promise<Result>): Promise<
 
 /** For a save that reads first, and would else wait for that. */
 export async function requireConnection(): Promise<void> {
+  requireWritable();
   if (!(await isConnected())) throw new Error('offline');
 }

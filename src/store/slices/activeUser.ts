@@ -134,7 +134,13 @@ export function activeUser(state = initialState, action: AppAction): ActiveUserS
       };
     case ActionTypes.VIEW_AS_RESTORE_USER:
     case ActionTypes.VIEW_AS_COMPANY_RESTORE_USER:
-      return { ...state, data: realUser(state), isViewingAsUserId: null, viewAsRestoreUser: null, isViewingCompany: false };
+      return {
+        ...state,
+        data: realUser(state),
+        isViewingAsUserId: null,
+        viewAsRestoreUser: null,
+        isViewingCompany: false,
+      };
     default:
       return state;
   }

@@ -4,6 +4,7 @@ import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import { database } from '@/services/firebase/database';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
+import { mayWrite } from '@/services/server/writeLock';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
@@ -24,7 +25,8 @@ export function listenToCompanyAccess(): AppThunk<Stop> {
       newest = snapshot;
       const { pin: activePin } = getCompany(getState());
       const entry: UsersCompaniesEntry | null = snapshot.val();
-      if (entry?.pin && !entry.pins) update(snapshot.ref, { [`pins/${entry.pin}`]: true }).catch(() => {});
+      if (entry?.pin && !entry.pins && mayWrite())
+        update(snapshot.ref, { [`pins/${entry.pin}`]: true }).catch(() => {});
 
       const { companies, error } = await readCompanies(listPins(entry), getState);
       if (snapshot !== newest || getActiveUser(getState()).id !== id) return;

@@ -1,5 +1,6 @@
 import { ref, set } from 'firebase/database';
 import { database } from '@/services/firebase/database';
+import { mayWrite } from '@/services/server/writeLock';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getUsersCompanies } from '@/store/selectors/getters';
 
@@ -7,7 +8,7 @@ import { getActiveUser, getUsersCompanies } from '@/store/selectors/getters';
 export function updateEmployeeEmail(email: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const { id } = getActiveUser(getState());
-    if (!id) return;
+    if (!id || !mayWrite()) return;
     const records = Object.entries(getUsersCompanies(getState())).map(([pin, { owner }]) =>
       owner === id ? `Companies/${pin}` : `CompaniesUsers/${pin}/${id}`,
     );

@@ -12,6 +12,7 @@ import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { authentication } from '@/services/firebase/auth';
+import { requireWritable } from '@/services/server/writeLock';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
@@ -49,6 +50,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
     }
     setLoading(true);
     try {
+      requireWritable();
       const auth = authentication();
       if (hasPassword) await signInWithEmailAndPassword(auth, email ?? '', old);
       if (auth.currentUser) {

@@ -11,6 +11,7 @@ import { alertCommonError } from '@/domain/platform/alerts';
 import { errorHasCode, firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
+import { requireWritable } from '@/services/server/writeLock';
 import { useAppDispatch } from '@/store/hooks';
 import { reloadUser } from '../operations/emailLinks';
 import { updateEmployeeEmail } from '../operations/updateEmployeeEmail';
@@ -47,6 +48,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
     }
     setLoading(true);
     try {
+      requireWritable();
       await updateEmail(currentUser, email);
       dispatch(reloadUser()).catch(() => {});
       void dispatch(updateEmployeeEmail(email));

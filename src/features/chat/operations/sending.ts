@@ -4,6 +4,7 @@ import { extractError } from '@/domain/utils/errors';
 import { beforeSignOut } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { mayWrite } from '@/services/server/writeLock';
 import type { SentMessage } from '@/store/actions/chat';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -17,11 +18,12 @@ import { getMessageRef } from '../references';
 import { getReplies } from './replies';
 
 /** "dropped": deleted by its sender, left behind by a sign-out, or on its way already. */
-export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped';
+export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped' | 'readOnly';
 
 /** Sends a new message, or a failed one again. It shows at once, and waits for a connection as long as it takes. */
 export function addMessage(given: SentMessage, chat: Chat, companyPin?: string): AppThunk<Promise<SendOutcome>> {
   return async (dispatch, getState) => {
+    if (!mayWrite()) return 'readOnly';
     if (outbox.get(given.id)) return 'dropped';
     const pin = companyPin ?? getCompany(getState()).pin;
     const message = withoutMarks(given);

@@ -2,6 +2,8 @@ import { useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useReducer, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useOnChange } from '@/components/hooks/hooks';
+import { VIEW_AS_BAR_HEIGHT } from '@/components/theme/metrics';
+import { useDimensions } from '@/components/theme/useDimensions';
 import type { Chat } from '@/domain/records/chat';
 import { generateUid } from '@/domain/utils/ids';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -17,9 +19,6 @@ import type { MessagingSwiperHandle, RightPaneProps } from '../panes/swiperProps
 import { teamChat, useChatSelection } from './chat/useChatSelection';
 import { ChatMessagingScreen } from './conversation/ChatMessagingScreen';
 
-/** The height of the bar that tells a developer as whom they see the app. */
-const VIEWING_AS_HEIGHT = 50;
-
 /** The chat tab. Nothing of it outlives a change of company or of user. */
 export function ChatScreen() {
   const pin = useAppSelector((state) => getCompany(state).pin);
@@ -29,9 +28,12 @@ export function ChatScreen() {
 
 function Chats({ pin, userId }: { pin: string; userId: string }) {
   const isFocused = useIsFocused();
-  const bottomOffset = useAppSelector(({ activeUser, tutorial }) =>
-    activeUser.isViewingAsUserId ? VIEWING_AS_HEIGHT : tutorial.progressHeight,
-  );
+  const { webLayout } = useDimensions();
+  const bottomOffset = useAppSelector(({ activeUser, tutorial }) => {
+    // Side by side, the panes fill what the bars leave by themselves.
+    const bars = webLayout ? 0 : [activeUser.isViewingAsUserId, activeUser.isViewingCompany].filter(Boolean).length;
+    return bars * VIEW_AS_BAR_HEIGHT || tutorial.progressHeight;
+  });
   const swiper = useRef<MessagingSwiperHandle>(null);
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
   const { chat, chats, goToChat, forgetParam } = useChatSelection(pin, openPane);

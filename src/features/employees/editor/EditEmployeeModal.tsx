@@ -87,6 +87,10 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
       { text: t('common:no'), style: 'cancel' },
       { text: t('common:yes'), onPress: () => void layOff() },
     ]);
+  const viewAs = () => {
+    onRequestClose();
+    dispatch({ type: ActionTypes.VIEW_AS_USER, user: employee });
+  };
 
   return (
     <FullBottomSheetModal
@@ -117,7 +121,7 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
             lightStyle
             label="View app as this user"
             svgId={SvgIds.mask}
-            onPress={() => dispatch({ type: ActionTypes.VIEW_AS_USER, user: employee })}
+            onPress={viewAs}
             style={styles.viewAs}
           />
         )}

@@ -7,6 +7,7 @@ import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
+import { requireWritable } from '@/services/server/writeLock';
 import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
@@ -161,6 +162,7 @@ function createClockInCache() {
    * `onKept` is called before all that, once the device has the event.
    */
   async function save(event: ClockEvent, onKept?: () => void): Promise<WorkDay[] | undefined> {
+    requireWritable();
     await loaded;
     const { workDay } = event;
     const offline = workDay.offline || !isConnected;

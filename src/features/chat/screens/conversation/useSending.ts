@@ -19,6 +19,8 @@ export function useSending(chat: Chat | null, pin: string, userId: string) {
     const outcome = await dispatch(addMessage(message, to, pin));
     if (outcome === 'uploadFailed') {
       presentAlert(alert, t('translation:media_error_title'), t('translation:media_error_message'), t);
+    } else if (outcome === 'readOnly') {
+      alertCommonError(alert, t);
     } else if (outcome !== 'dropped') {
       void trackAmplitude(AmplitudeEvents.message_send, { value: getChatType(to), type: message.messageType });
     }

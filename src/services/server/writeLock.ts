@@ -1,0 +1,26 @@
+// A developer who views the app as somebody else is still signed in as themselves, often with the right to write. So the
+// server cannot tell, and everything that writes asks here first.
+
+let isLocked = () => false;
+
+export function lockWritesWhile(condition: () => boolean): void {
+  isLocked = condition;
+}
+
+export const mayWrite = (): boolean => !isLocked();
+
+/** Fails with "read-only". */
+export function requireWritable(): void {
+  if (isLocked()) throw new Error('read-only');
+}
+
+/** For the developers' tools, which act in the developer's own name. Lets pass what `start` begins before its first `await`. */
+export function pastWriteLock<Result>(start: () => Result): Result {
+  const condition = isLocked;
+  isLocked = () => false;
+  try {
+    return start();
+  } finally {
+    isLocked = condition;
+  }
+}
