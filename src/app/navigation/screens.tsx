@@ -2,7 +2,6 @@ import type { ComponentType } from 'react';
 import { lazyView } from '@/components/hosts/lazyView';
 import type { StackRoutes, TabRoute } from '@/services/navigation/routes';
 
-const UnbuiltScreen = lazyView(() => import('./UnbuiltScreen'), 'UnbuiltScreen');
 const WorkDaysScreen = lazyView(() => import('@/features/timesheets/screens/WorkDaysScreen'), 'WorkDaysScreen');
 
 export const tabScreens: Record<TabRoute, ComponentType> = {
