@@ -84,9 +84,11 @@ function StepRow({ step, isNext, isDone }: { step: ChecklistStep; isNext: boolea
   const isLast = step.order === checklistSteps.length;
   return (
     <View role="listitem" style={[AppTheme.row, styles.step, !isLast && AppTheme.borderLightBottom]}>
-      <Text style={text}>{`${step.order}. `}</Text>
       <View style={AppTheme.flex}>
-        <Text style={[text, isDone && styles.struck]}>{step.title}</Text>
+        <Text style={text}>
+          {`${step.order}. `}
+          <Text style={[text, isDone && styles.struck]}>{step.title}</Text>
+        </Text>
       </View>
       {isDone ? (
         <View accessible role="img" accessibilityLabel={t('common:done')}>

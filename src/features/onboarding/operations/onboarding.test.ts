@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { createUserWithEmailAndPassword } from 'firebase/auth';
+import { createUserWithEmailAndPassword, signInWithEmailAndPassword } from 'firebase/auth';
 import { disableNetwork, doc, enableNetwork, getDoc, getDocFromServer, onSnapshot, setDoc } from 'firebase/firestore';
 import { onTestFinished, vi } from 'vitest';
 import { authentication } from '@/services/firebase/auth';
@@ -63,14 +63,17 @@ test('a company without one has nothing to celebrate', async () => {
 });
 
 test('a start without a connection does not close the checklist', async () => {
-  const pin = await signUp('cleo');
-  await startCompanyOnboardingCheckList(pin);
+  // Begun on another device, so that this one's cache knows nothing of it.
+  const { uid: pin, email, password, firestore: elsewhere } = await server.connect();
+  await setDoc(doc(elsewhere, 'CompanyOnboardingChecklist', pin), { 'create-company': { complete: true } });
+  await signInWithEmailAndPassword(authentication(), email, password);
   await disableNetwork(firestore());
   const seen = follow(pin);
   // A later listener hears from the empty cache after this one has.
   const record = doc(firestore(), 'CompanyOnboardingChecklist', pin);
   await getDoc(record).catch(() => {});
   await new Promise((heard) => onTestFinished(onSnapshot(record, heard)));
+  expect(seen).toEqual([]);
   await enableNetwork(firestore());
   await eventually(() => expect(seen).toEqual([0.2]));
   expect(await AsyncStorage.getItem(`COMPANY_ONBOARDING_COMPLETE-${pin}`)).toBeNull();

@@ -69,4 +69,7 @@ const TEXTS = {
 /** Rows hold no state, so a search changes their texts instead of mounting others. */
 const getPlace = (_: Job, index: number) => String(index);
 
-const styles = StyleSheet.create({ empty: { paddingVertical: spacing('xxl') }, add: { maxWidth: 300 } });
+const styles = StyleSheet.create({
+  empty: { paddingHorizontal: spacing('lg'), paddingVertical: spacing('xxl') },
+  add: { maxWidth: 300 },
+});
