@@ -1,10 +1,12 @@
 import { get, ref, update } from 'firebase/database';
+import type { UploadTask } from 'firebase/storage';
 import { vi } from 'vitest';
 import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
+import { getStorageUrl } from '@/services/files/fileStorage';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -151,8 +153,9 @@ test('a mark finds its note when the list has changed on the way', async () => {
 
 test('a list with gaps reads as a list', async () => {
   await addNewJob('gaps');
-  await changeAsBob({ [`Jobs/${ann}/gaps/tasks`]: { 0: 'paint', 900: 'sand' } });
+  await changeAsBob({ [`Jobs/${ann}/gaps/tasks`]: { 0: 'paint', 900: 'sand' }, [`Jobs/${ann}/gaps/client`]: 'gap' });
   await soon(() => expect(held('gaps')?.tasks).toEqual(['paint', 'sand']));
+  expect((await fetchClientJobs(ann, 'gap'))?.gaps?.tasks).toEqual(['paint', 'sand']);
 });
 
 test('a notes text for admins leaves the record that everybody reads', async () => {
@@ -199,13 +202,14 @@ const upload = (folder: string, ...ids: string[]) =>
     `CompanyFiles/${state().company.data.pin}/${folder}`,
   );
 
+const isInStorage = async (file?: FileRecord) => (await fetch(file?.url ?? '')).ok;
+
 test('folders and the used storage count each file once', async () => {
   const folders = vi.fn();
   const stop = listenToFileFolders(ann, true, folders);
   await createFolder(ann, 'plans', { name: 'Plans', privacy: 'public' });
   const files = await upload('plans', 'one', 'two');
-  const isThere = async () => (await fetch(files[0]?.url ?? '')).ok;
-  expect(await isThere()).toBe(true);
+  expect(await isInStorage(files[0])).toBe(true);
   expect(files[0]).toMatchObject({ size: '5', created: expect.stringMatching(/^\d{4}-.*Z$/) });
   await storeFiles(ann, 'plans', files);
   await storeFiles(ann, 'plans', files);
@@ -219,11 +223,24 @@ test('folders and the used storage count each file once', async () => {
   await Promise.all([deleteFiles(ann, 'plans', files.slice(0, 1)), dispatch(deleteFilesThunk('plans', files))]);
   await soon(() => expect(folders).toHaveBeenLastCalledWith([expect.objectContaining({ numberOfFiles: 0 })]));
   await soon(() => expect(state().files.storageUsed).toEqual({ bytes: 0 }));
-  expect(await isThere()).toBe(false);
+  expect(await isInStorage(files[0])).toBe(false);
   await expect(updateFolder(ann, 'gone', { name: 'Back' })).rejects.toThrow('folder-not-found');
   await expect(updateFolder(ann, 'gone', { privacy: 'public' })).rejects.toThrow('folder-not-found');
   await expect(storeFiles(ann, 'gone', files)).rejects.toThrow('folder-not-found');
   stop();
+});
+
+test('nothing stays in the storage of files whose folder is gone, or of a pick that failed in part', async () => {
+  const files = await upload('gone', 'homeless');
+  expect(await dispatch(storeFilesThunk('gone', files))).toBe(false);
+  await soon(async () => expect(await isInStorage(files[0])).toBe(false));
+
+  const picked = [pick('good', 'plans'), { ...pick('bad', 'plans'), url: 'unreadable' }];
+  const onTask = vi.fn<(task: UploadTask) => void>();
+  await expect(uploadFiles(picked, `CompanyFiles/${ann}/plans`, onTask)).rejects.toThrow();
+  await soon(() => expect(onTask).toHaveBeenCalled());
+  const name = (await onTask.mock.calls[0]?.[0])?.ref.fullPath ?? '';
+  await soon(() => expect(getStorageUrl(name)).rejects.toThrow('object-not-found'));
 });
 
 test('an employee works on jobs that are open to all, in public folders and sees nothing of others', async () => {
@@ -250,11 +267,13 @@ test('an employee works on jobs that are open to all, in public folders and sees
   await soon(() => expect(files).toHaveBeenLastCalledWith([expect.objectContaining({ id: 'mine', name: 'plan' })]));
   await expect(createFolder(pin, 'secret', { name: 'Pay', privacy: 'admin' })).rejects.toThrow();
 
+  const late = await upload('job', 'late');
   const { firestore } = await import('../../../backend/functions/shared/firebase');
   await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'admin' });
   await soon(() => expect(folder).toHaveBeenLastCalledWith({ privacy: 'admin' }));
-  await dispatch(storeFilesThunk('job', [pick('late', 'job')]));
+  await dispatch(storeFilesThunk('job', late));
   expect(state().files.addFiles).toEqual({ loading: false, error: expect.stringContaining('PERMISSION_DENIED') });
+  await soon(async () => expect(await isInStorage(late[0])).toBe(false));
   await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'public' });
   await soon(() => expect(folder).toHaveBeenLastCalledWith(expect.objectContaining({ privacy: 'public' })));
 });

@@ -1,5 +1,6 @@
 import { equalTo, onValue, orderByChild, query, ref } from 'firebase/database';
 import type { Job } from '@/domain/records/job';
+import { withLists } from '@/domain/utils/storedLists';
 import { database, readValue } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
@@ -8,12 +9,15 @@ type Jobs = Record<string, Job>;
 
 /** Follows the jobs of one client; null when there are none. */
 export function listenToClientJobs(pin: string, clientId: string, callback: (jobs: Jobs | null) => void): Stop {
-  return onValue(jobsOfClient(pin, clientId), (snapshot) => callback(snapshot.val()), notify);
+  return onValue(jobsOfClient(pin, clientId), (snapshot) => callback(withAllLists(snapshot.val())), notify);
 }
 
-export function fetchClientJobs(pin: string, clientId: string): Promise<Jobs | null> {
-  return readValue(jobsOfClient(pin, clientId));
+export async function fetchClientJobs(pin: string, clientId: string): Promise<Jobs | null> {
+  return withAllLists(await readValue<Jobs>(jobsOfClient(pin, clientId)));
 }
 
 const jobsOfClient = (pin: string, clientId: string) =>
   query(ref(database(), `Jobs/${pin}`), orderByChild('client'), equalTo(clientId));
+
+const withAllLists = (jobs: Jobs | null): Jobs | null =>
+  jobs && Object.fromEntries(Object.entries(jobs).map(([id, job]) => [id, withLists(job)]));

@@ -1,6 +1,6 @@
 import { doc, runTransaction, type Transaction, updateDoc } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
-import { extractError } from '@/domain/utils/errors';
+import { errorHasCode, extractError } from '@/domain/utils/errors';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
@@ -57,7 +57,7 @@ export async function editFile(pin: string, fileId: string, fields: Pick<FileRec
   await saveOnline(() => updateDoc(doc(filesOf(pin), fileId), fields));
 }
 
-/** The store tells that it runs. Resolves to whether it worked. */
+/** The store tells that it runs. Resolves to whether it worked; refused files leave the storage. */
 export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<boolean>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
@@ -68,6 +68,7 @@ export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<P
       dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_SUCCESS, parent, files }));
       return true;
     } catch (error) {
+      if (isRefusal(error)) void deleteFilesFromStorage(files);
       dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_FAILURE, parent, files, error: extractError(error) }));
       return false;
     }
@@ -90,6 +91,10 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
     }
   };
 }
+
+/** After any other failure the records may have arrived, or may still. */
+const isRefusal = (error: unknown): boolean =>
+  (errorHasCode(error) && error.code === 'permission-denied') || extractError(error) === 'folder-not-found';
 
 const changeFiles = (change: (transaction: Transaction) => Promise<void>) =>
   saveOnline(() => runTransaction(firestore(), change));

@@ -3,19 +3,24 @@ import type { FileRecord } from '@/domain/records/file';
 import { deleteFile, uploadFileWithProgress } from '@/services/files/fileStorage';
 
 /** Stores the contents of picked files. The running tasks show how far they are; one failure fails all. */
-export function uploadFiles(
+export async function uploadFiles(
   files: readonly FileRecord[],
   folder: string,
   onTask?: (task: UploadTask) => void,
 ): Promise<FileRecord[]> {
-  return Promise.all(
-    files.map(async (file) => {
-      const upload = { path: file.url, folder, metadata: { id: file.id } };
-      const { downloadUrl, snapshot } = await uploadFileWithProgress(upload, onTask);
-      const { fullPath, size, timeCreated } = snapshot.metadata;
-      return { ...file, ref: fullPath, url: downloadUrl, size: String(size ?? file.size), created: timeCreated };
-    }),
-  );
+  const uploads = files.map(async (file) => {
+    const upload = { path: file.url, folder, metadata: { id: file.id } };
+    const { downloadUrl, snapshot } = await uploadFileWithProgress(upload, onTask);
+    const { fullPath, size, timeCreated } = snapshot.metadata;
+    return { ...file, ref: fullPath, url: downloadUrl, size: String(size ?? file.size), created: timeCreated };
+  });
+  try {
+    return await Promise.all(uploads);
+  } catch (error) {
+    // The others get no record either, also those that are still on their way.
+    for (const upload of uploads) upload.then((file) => deleteFilesFromStorage([file])).catch(() => {});
+    throw error;
+  }
 }
 
 /** An `uploadFiles` for a form that may be saved again after a failure: what has arrived is not sent twice. */
