@@ -5,7 +5,7 @@ import type { FileRecord } from '@/domain/records/file';
 import type { RenamePendingFile } from './EditFileModal';
 import { FileButtons } from './FileButtons';
 import { FilesCarousel } from './FilesCarousel';
-import { useFileSelection } from './useFiles';
+import { useFileSelection } from './useFileSelection';
 
 interface LocalFileManagementProps {
   /** Stored and pending ones. */
@@ -19,29 +19,15 @@ interface LocalFileManagementProps {
 
 /** A strip of files with its toolbar, for a form that saves them later. */
 export function LocalFileManagement({ deleteFiles, ...props }: LocalFileManagementProps) {
-  const { files } = props;
-  const { selectedFiles, setSelectedFiles, selectOnly, setSelectOnly } = useFileSelection(files);
+  const { list, toolbar } = useFileSelection(props.files, deleteFiles);
+  const deleteSelection = () => {
+    toolbar.deleteFiles();
+    toolbar.setSelectedFiles([]);
+  };
   return (
     <View>
-      <FilesCarousel
-        files={files}
-        selectedFiles={selectedFiles}
-        onFilesSelected={setSelectedFiles}
-        selectOnly={selectOnly}
-        deleteFile={({ id }) => deleteFiles([id])}
-        style={styles.strip}
-      />
-      <FileButtons
-        {...props}
-        selectedFiles={selectedFiles}
-        setSelectedFiles={setSelectedFiles}
-        selectOnly={selectOnly}
-        setSelectOnly={setSelectOnly}
-        deleteFiles={() => {
-          deleteFiles(selectedFiles);
-          setSelectedFiles([]);
-        }}
-      />
+      <FilesCarousel {...list} style={styles.strip} />
+      <FileButtons {...props} {...toolbar} deleteFiles={deleteSelection} />
     </View>
   );
 }

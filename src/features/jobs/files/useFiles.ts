@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import type { RunningUpload } from '@/components/media/uploadProgress';
 import { PrivacyLevels } from '@/domain/constants';
@@ -12,11 +12,21 @@ import { getCompany, isAdmin as selectIsAdmin } from '@/store/selectors';
 import { listenToFiles, listenToFolder } from '../listeners/files';
 import { confirmDeleteFilesAlert, handleFileUploadError } from '../operations/fileAlerts';
 import { deleteFilesThunk, storeFilesThunk } from '../operations/files';
+import { updateFolder } from '../operations/folders';
 import { pickFiles } from '../operations/pickFiles';
 import { uploadFiles } from '../operations/transfer';
+import { useFileSelection } from './useFileSelection';
+import { usePrivacySheet } from './usePrivacySheet';
 
-/** The files of a folder, the newest first, and what adds and deletes them. */
-export function useFiles(parent: string, fileLimit?: number) {
+interface FilesOptions {
+  /** Only so many of the newest. */
+  fileLimit?: number;
+  /** Choosing the privacy that is set already closes its sheet. */
+  closeOnSame?: boolean;
+}
+
+/** The files of a folder, the newest first, with the props of their list, their toolbar and their privacy sheet. */
+export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOptions = {}) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const { pin } = useAppSelector(getCompany);
@@ -24,7 +34,12 @@ export function useFiles(parent: string, fileLimit?: number) {
   const deleteFilesLoading = useAppSelector((state) => state.files.deleteFiles.loading);
   const [uploadTasks, setUploadTasks] = useState<RunningUpload[]>([]);
   const folder = useFolder(pin, parent, fileLimit);
-  const { files } = folder;
+  const { files, privacy } = folder;
+  const sheet = usePrivacySheet({
+    privacy,
+    closeOnSame,
+    save: (chosen) => updateFolder(pin, parent, { privacy: chosen }),
+  });
 
   const upload = async () => {
     let isRunning = true;
@@ -60,15 +75,15 @@ export function useFiles(parent: string, fileLimit?: number) {
     if (!(await dispatch(deleteFilesThunk(parent, records)))) alertCommonError(alert, t);
   };
 
-  return { ...folder, addFiles, addFilesLoading, deleteFiles, deleteFilesLoading, uploadTasks };
-}
+  const { list, toolbar } = useFileSelection(files, deleteFiles);
 
-/** Which files are selected, as the toolbar takes it. A file that leaves the list leaves the selection. */
-export function useFileSelection(files: readonly FileRecord[]) {
-  const [ids, setSelectedFiles] = useState<string[]>([]);
-  const [selectOnly, setSelectOnly] = useState(false);
-  const selectedFiles = useMemo(() => ids.filter((id) => files.some((file) => file.id === id)), [ids, files]);
-  return { selectedFiles, setSelectedFiles, selectOnly, setSelectOnly };
+  return {
+    ...folder,
+    uploadTasks,
+    list: { ...list, deleteFilesLoading },
+    toolbar: { ...toolbar, addFiles, addFilesLoading, deleteFilesLoading, privacy, onChangePrivacy: sheet.open },
+    privacySheet: sheet.props,
+  };
 }
 
 const none: FileRecord[] = [];

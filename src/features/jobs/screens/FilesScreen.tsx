@@ -7,15 +7,11 @@ import { SvgIds } from '@/components/icons/Icon';
 import { AppTheme, WEB_LAYOUT_PARENT_WIDTH } from '@/components/theme';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
-import { useAppSelector } from '@/store/hooks';
-import { getCompany } from '@/store/selectors';
 import { FileButtons } from '../files/FileButtons';
 import { FilesCarousel } from '../files/FilesCarousel';
 import { PrivacyOptions } from '../files/privacy';
 import { UploadTaskOverlay } from '../files/UploadTaskOverlay';
-import { useFiles, useFileSelection } from '../files/useFiles';
-import { usePrivacySheet } from '../files/usePrivacySheet';
-import { updateFolder } from '../operations/folders';
+import { useFiles } from '../files/useFiles';
 
 /** The files of one folder, or of one job. */
 export function FilesScreen() {
@@ -31,43 +27,16 @@ export function FilesScreen() {
 }
 
 function Folder({ parent }: { parent: string }) {
-  const { pin } = useAppSelector(getCompany);
-  const folder = useFiles(parent);
-  const { files, privacy, loading, deleteFiles, deleteFilesLoading } = folder;
-  const selection = useFileSelection(files);
-  const sheet = usePrivacySheet({ privacy, save: (chosen) => updateFolder(pin, parent, { privacy: chosen }) });
-
+  const { list, toolbar, privacySheet, uploadTasks, maySee, loading, loadFiles } = useFiles(parent);
   return (
     <View style={AppTheme.container}>
       <View style={styles.column}>
-        {folder.maySee && (
-          <FileButtons
-            {...selection}
-            files={files}
-            addFiles={folder.addFiles}
-            addFilesLoading={folder.addFilesLoading}
-            deleteFiles={() => deleteFiles(selection.selectedFiles)}
-            deleteFilesLoading={deleteFilesLoading}
-            privacy={privacy}
-            onChangePrivacy={sheet.open}
-            style={[AppTheme.section, AppTheme.borderLightBottom]}
-          />
-        )}
-        <FilesCarousel
-          layout="vertical"
-          files={files}
-          loading={loading}
-          selectedFiles={selection.selectedFiles}
-          onFilesSelected={selection.setSelectedFiles}
-          selectOnly={selection.selectOnly}
-          deleteFile={({ id }) => deleteFiles([id])}
-          deleteFilesLoading={deleteFilesLoading}
-          onRefresh={folder.loadFiles}
-        />
+        {maySee && <FileButtons {...toolbar} style={[AppTheme.section, AppTheme.borderLightBottom]} />}
+        <FilesCarousel {...list} layout="vertical" loading={loading} onRefresh={loadFiles} />
       </View>
       <NetworkConnectedBarLoader loading={loading} withDrawer={false} />
-      <PrivacyOptions {...sheet.props} description={t('privacy:folder_description')} />
-      <UploadTaskOverlay uploadTasks={folder.uploadTasks} />
+      <PrivacyOptions {...privacySheet} description={t('privacy:folder_description')} />
+      <UploadTaskOverlay uploadTasks={uploadTasks} />
     </View>
   );
 }
