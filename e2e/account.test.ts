@@ -163,3 +163,29 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
 });
+
+test('an address that was verified in another browser counts when the person comes back', async () => {
+  const email = 'samuel@people.test';
+  const page = await signUp(email);
+  await page.goto(`${system.url}/join-company-pin`);
+  await page.getByLabel('Enter your PIN').fill('357902');
+  await press(page, /^Verify your email/);
+  await press(page, 'Verify email');
+  await page.getByText('Check your inbox').waitFor();
+  await press(page, 'Back');
+  await page.getByRole('tab').first().waitFor();
+  const reminder = page.getByRole('button', { name: /^Verify your email/ });
+  await reminder.waitFor();
+
+  const other = await browser.newPage();
+  await enterAddress(other, email);
+  await other.keyboard.press('Enter');
+  await other.getByText('Northside Roofing').waitFor();
+  await other.goto(`${system.url}/outbox`);
+  await other.goto(String(await other.getByRole('link', { name: 'verifyEmail' }).first().getAttribute('href')));
+  await other.getByText('Verified', { exact: true }).waitFor();
+
+  // Without a screen, no window ever gains or loses the focus.
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await reminder.waitFor({ state: 'detached' });
+});

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Platform } from 'react-native';
 import { fetchRemainingViews } from '@/components/hosts/lazyView';
+import { listenForVerification } from '@/features/account/listeners/verification';
 import { MessagingManager } from '@/features/notifications/messaging/MessagingManager';
 import { useReminderEnd } from '@/features/payroll/reminder/useReminderEnd';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
@@ -22,6 +23,7 @@ export function LiveData() {
     const timer = setTimeout(() => void fetchRemainingViews(), FETCH_DELAY);
     return () => clearTimeout(timer);
   }, []);
+  useEffect(listenForVerification, []);
 
   const dispatch = useAppDispatch();
   const pin = useAppSelector((state) => getCompany(state).pin);
