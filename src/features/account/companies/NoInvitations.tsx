@@ -1,4 +1,3 @@
-import { setStringAsync } from 'expo-clipboard';
 import { StyleSheet, View } from 'react-native';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
@@ -7,6 +6,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { useToast } from '@/components/feedback/toast';
 import type { Lookup } from '@/i18n';
+import { copyText } from '@/services/device/copyText';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';
 import { useAskToLogOut } from '../security/useAskToLogOut';
@@ -40,10 +40,7 @@ export function NoInvitations({ t }: { t: Lookup }) {
 /** Nobody can invite an address that they do not know. */
 function HiddenAddress({ t, email }: { t: Lookup; email: string }) {
   const toast = useToast();
-  const copy = async () => {
-    await setStringAsync(email);
-    toast.show(t('common:email_copied'));
-  };
+  const copy = async () => toast.show(t((await copyText(email)) ? 'common:email_copied' : 'errors:common_title'));
   return (
     <View style={[AppTheme.greyArea, styles.hidden]}>
       <View style={styles.hiddenTitle}>
