@@ -33,6 +33,13 @@ export function useUpdatedRef<Value>(value: Value) {
   return holder;
 }
 
+/** The value, or while there is none the last one: what a dialog goes on showing as it fades out. */
+export function useLastValue<Value>(value: Value | undefined): Value | undefined {
+  const [last, setLast] = useState(value);
+  if (value && value !== last) setLast(value);
+  return value ?? last;
+}
+
 export function useLayoutSize() {
   const [layout, setLayout] = useState<LayoutRectangle | null>(null);
   const handleLayout = useCallback((event: LayoutChangeEvent) => setLayout(event.nativeEvent.layout), []);

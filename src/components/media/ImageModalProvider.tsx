@@ -1,5 +1,6 @@
 import { type ComponentType, createContext, lazy, type ReactNode, Suspense, useMemo, useState } from 'react';
 import { lazyLoadModule } from '@/domain/platform/modules';
+import { useLastValue } from '../hooks/hooks';
 import type { ImageViewModel } from './picture';
 
 export type { ImageViewModel } from './picture';
@@ -21,8 +22,7 @@ export const ImageModalContext = createContext<ImageModalControl>({ setImage: ()
 export function ImageModalProvider({ children }: { children: ReactNode }) {
   const [image, setImage] = useState<ImageViewModel>();
   // Stays in sight while the viewer fades out.
-  const [last, setLast] = useState(image);
-  if (image && image !== last) setLast(image);
+  const last = useLastValue(image);
   const control = useMemo<ImageModalControl>(() => ({ setImage }), []);
   return (
     <ImageModalContext value={control}>

@@ -1,7 +1,7 @@
-import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { useLastValue } from '@/components/hooks/hooks';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { UploadTask } from '@/components/media/UploadTask';
@@ -21,8 +21,7 @@ interface ConfirmLogoChangeProps {
 /** Shows a picked logo until it is confirmed or dropped. */
 export function ConfirmLogoChangeModal({ picked, ...props }: ConfirmLogoChangeProps & { picked?: PickedMedia }) {
   // It stays to be seen while the dialog fades.
-  const [last, setLast] = useState(picked);
-  if (picked && picked !== last) setLast(picked);
+  const last = useLastValue(picked);
   return (
     <AppCenterModal
       visible={picked !== undefined}

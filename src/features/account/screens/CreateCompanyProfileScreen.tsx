@@ -1,9 +1,9 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
-import { useEffect, useRef, useState } from 'react';
-import { Platform, StyleSheet, type TextInput, View } from 'react-native';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { AppButton } from '@/components/buttons/AppButton';
+import { useFocusOnceOpened } from '@/components/hooks/useFocusOnceOpened';
 import { Avatar } from '@/components/people/Avatar';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { AppTheme, spacing } from '@/components/theme';
@@ -114,19 +114,6 @@ const finalFailures = new Map<unknown, [title: TextKey, message: TextKey]>([
   ['link-expired', ['errors:link_expired_title', 'errors:link_expired_message']],
   ['has-joined-company', ['company:already_joined_title', 'company:already_joined']],
 ]);
-
-/** The keyboard would disturb the screen's way in. In the browser screens stand at once. */
-function useFocusOnceOpened() {
-  const field = useRef<TextInput>(null);
-  const navigation = useNavigation<NativeStackNavigationProp<StackRoutes>>();
-  useEffect(() => {
-    if (Platform.OS === 'web') field.current?.focus();
-    return navigation.addListener('transitionEnd', ({ data }) => {
-      if (!data.closing) field.current?.focus();
-    });
-  }, [navigation]);
-  return field;
-}
 
 const styles = StyleSheet.create({
   row: { gap: spacing('md'), marginTop: spacing('xl') },

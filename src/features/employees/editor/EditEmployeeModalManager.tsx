@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useLastValue } from '@/components/hooks/hooks';
 import { useAppSelector } from '@/store/hooks';
 import { getUser } from '@/store/selectors';
 import { EditEmployeeModal, type EmployeeEditorProps } from './EditEmployeeModal';
@@ -15,9 +15,7 @@ const Editor = withFreshStart(EditEmployeeModal);
 export function EditEmployeeModalManager({ userId, ...editor }: EditEmployeeModalManagerProps) {
   const found = useAppSelector((state) => getUser(state, { userId }));
   // A closing sheet keeps its content, and so does one whose member was removed meanwhile.
-  const [last, setLast] = useState(found);
-  if (found && found !== last) setLast(found);
-  const employee = found ?? last;
+  const employee = useLastValue(found);
 
   if (!employee) return null;
   const visible = editor.visible && employee.id === userId;

@@ -1,25 +1,19 @@
-import { type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
-import { useEffect, useRef } from 'react';
-import { Platform, View } from 'react-native';
+import { type RouteProp, useRoute } from '@react-navigation/native';
+import { View } from 'react-native';
+import { useFocusOnceOpened } from '@/components/hooks/useFocusOnceOpened';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { CardPage } from '@/components/screen/CardPage';
 import { AppTheme } from '@/components/theme';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { EmailInvite } from '../invitations/EmailInvite';
 import type { LabelSearchHandle } from '../invitations/LabelSearch';
 
 export function EmailInviteScreen() {
-  const navigation = useNavigation<NativeStackNavigationProp<Routes>>();
+  const navigation = useAppNavigation();
   const { params } = useRoute<RouteProp<Routes, 'email-link'>>();
-  const field = useRef<LabelSearchHandle>(null);
-
-  useEffect(() => {
-    // In the browser screens do not slide in.
-    if (Platform.OS === 'web') field.current?.focus();
-    return navigation.addListener('transitionEnd', ({ data }) => !data.closing && field.current?.focus());
-  }, [navigation]);
+  const field = useFocusOnceOpened<LabelSearchHandle>();
 
   return (
     <View style={AppTheme.container}>

@@ -4,6 +4,7 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { ModalCloseButton } from '@/components/buttons/IconButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useLastValue } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { Detail } from '@/components/surfaces/labels';
 import { Text } from '@/components/text/Text';
@@ -27,8 +28,7 @@ type FileDetailModalProps = Omit<DetailsProps, 'file'> & { visible: boolean; fil
 
 export function FileDetailModal({ visible, file, ...props }: FileDetailModalProps) {
   // Stays in sight while the dialog fades out.
-  const [last, setLast] = useState(file);
-  if (file && file !== last) setLast(file);
+  const last = useLastValue(file);
   return (
     <AppCenterModal visible={visible} onRequestClose={props.onRequestClose} tapToDismiss containerStyle={styles.box}>
       {last && <Details {...props} file={last} />}

@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Spinner } from '@/components/feedback/Spinner';
+import { useLastValue } from '@/components/hooks/hooks';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { FileRecord } from '@/domain/records/file';
 import { FileItem } from './FileItem';
@@ -10,8 +11,7 @@ import { FileItem } from './FileItem';
 /** The bar that names a file while it is fetched. */
 export function FileLoadingToast({ file }: { file?: FileRecord }) {
   // Stays in sight while the bar leaves.
-  const [last, setLast] = useState(file);
-  if (file && file !== last) setLast(file);
+  const last = useLastValue(file);
   return last ? <Bar file={last} visible={file !== undefined} /> : null;
 }
 

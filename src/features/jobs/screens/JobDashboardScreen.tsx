@@ -8,6 +8,7 @@ import { Drawer } from '@/components/drawer/Drawer';
 import { DrawerButton } from '@/components/drawer/DrawerButton';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
+import { useLastValue } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { ImageModalProvider } from '@/components/media/ImageModalProvider';
 import { useTimingTransition } from '@/components/motion/animations';
@@ -101,8 +102,7 @@ function useJob(jobId: string) {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
   const stored = useAppSelector((state) => getJobs(state)[jobId]);
-  const [job, setJob] = useState(stored);
-  if (stored && stored !== job) setJob(stored);
+  const job = useLastValue(stored);
   const [notFound, setNotFound] = useState(!jobId);
 
   const isMissing = !job;
