@@ -127,6 +127,11 @@ test('a deleted job does not come back', async () => {
   expect(held('gone')).toBeUndefined();
 });
 
+test('an id from an address reads no part of a job as a job', async () => {
+  await addNewJob('whole');
+  expect(await dispatch(loadJob('whole/name'))).toMatchObject({ job: null });
+});
+
 test('a note is marked by whoever comes first', async () => {
   const job = await addNewJob('marks');
   const note = { id: 'a', text: 'Clean' };

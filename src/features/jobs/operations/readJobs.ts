@@ -37,6 +37,8 @@ export function readShownJob(pin: string, jobId: string): AppThunk<Promise<Job |
 
 /** Null when there is none. */
 export async function getJob(pin: string, jobId: string): Promise<Job | null> {
+  // An id may come from an address, and must not lead into a job.
+  if (jobId.includes('/')) return null;
   return withLists(await readValue<Job>(`Jobs/${pin}/${jobId}`));
 }
 
