@@ -6,7 +6,6 @@ import { DEFAULT_INVOICE_SETTINGS, initInvoiceSettings } from '@/domain/invoices
 import type { Company } from '@/domain/records/company';
 import type { Invoice } from '@/domain/records/invoice';
 import type { WorkDay } from '@/domain/records/workDay';
-import { listenEmployees } from '@/features/employees';
 import { listenClients } from '@/features/jobs';
 import { listenToWorkDayTasks } from '@/features/tasks';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
@@ -172,7 +171,6 @@ describe('labour', () => {
     for (const { pin } of [own, bobs]) {
       const days = [workDay(pin, ann, '2024-03-05', 'roof'), workDay(pin, ann, '2024-03-06', 'shed')];
       await stored.database.ref().update(workDayRecords(pin, [...days, workDay(pin, 'cy', '2024-03-05', 'shed')]));
-      await stored.database.ref(`CompaniesUsers/${pin}/cy`).set({ id: 'cy', name: 'Cy' });
       await stored.firestore.doc(`CompanyWorkDayTasks/${pin}/WorkDayTasks/tile`).set({ id: 'tile', title: 'Tiling' });
       const statPay = [{ employeeId: ann, flatAmount: '50' }];
       const holiday = { date: '2024-03-07', title: 'Day off', percentIncrease: 1, statPay };
@@ -189,8 +187,9 @@ describe('labour', () => {
   ])('%s', async (_, company, choice, lines) => {
     dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
     dispatch(listenToWorkDayTasks());
-    dispatch(listenEmployees());
-    await soon(() => expect(getState().employees.data.cy).toBeDefined());
+    const members = company === bobs ? [ann, 'cy'] : ['cy'];
+    const employees = Object.fromEntries(members.map((id) => [id, { id, name: id }]));
+    dispatch({ type: ActionTypes.EMPLOYEE_REQUEST_SUCCESS, employees });
     await soon(() => expect(getState().workDayTasks.cache.has('tile')).toBe(true));
     const range = { start: '2024-03-04', end: '2024-03-10' };
     const items = await dispatch(loadLaborHours({ range, employees: [], jobs: [], taxable: false, ...choice }));
