@@ -59,12 +59,6 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   return (
     <View style={[AppTheme.screenContainer, webLayout && AppTheme.lightGreyContainer]}>
       <AppHeader title={title} headerRight={actions} />
-      {unsaved && (
-        <View role="alert" style={[AppTheme.row, AppTheme.sectionSmall, styles.unsaved]}>
-          <Text style={styles.warning}>There was a problem saving your invoice.</Text>
-          <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />
-        </View>
-      )}
       <View style={styles.panes}>
         <KeyboardScrollView
           style={AppTheme.flex}
@@ -83,6 +77,15 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
           </ScrollView>
         )}
       </View>
+      {unsaved && (
+        <View
+          role="alert"
+          style={[AppTheme.row, AppTheme.sectionSmall, styles.unsaved, { paddingBottom: bottom + spacing('sm') }]}
+        >
+          <Text style={styles.warning}>There was a problem saving your invoice.</Text>
+          <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />
+        </View>
+      )}
       <ReviewInvoiceModal
         visible={reviewing}
         onRequestClose={toggleReviewing(false)}
