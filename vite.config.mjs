@@ -82,13 +82,19 @@ const expoGlobal = () => ({
   },
 });
 
-/** Firestore brings 40 KB of regular expressions for its pipelines, which the app does not use. */
-const withoutPipelinePatterns = () => ({
-  name: 'without-pipeline-patterns',
+/** Leaves out a package that another imports for a feature which the app does not use. */
+const without = (name, exports) => ({
+  name: `without-${name}`,
   apply: 'build',
   enforce: 'pre',
-  load: { filter: { id: /node_modules\/re2js\// }, handler: () => 'export const RE2JS = undefined;' },
+  load: { filter: { id: new RegExp(`/node_modules/${name}/`) }, handler: () => exports },
 });
+const unusedPackages = [
+  // The regular expressions of Firestore's pipelines.
+  without('re2js', 'export const RE2JS = {};'),
+  // The gesture handler's legacy implementation.
+  without('@egjs/hammerjs', 'export default {};'),
+];
 
 const buildId = Date.now().toString(36);
 
@@ -104,7 +110,7 @@ const buildIdentity = () => ({
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react(), singleViews(), expoGlobal(), withoutPipelinePatterns(), buildIdentity()],
+    plugins: [worklets(), react(), singleViews(), expoGlobal(), unusedPackages, buildIdentity()],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),

@@ -1,9 +1,10 @@
+import { Suspense } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
-import QRCode from 'react-native-qrcode-svg';
 import { AppButton } from '@/components/buttons/AppButton';
 import { ModalCloseButton } from '@/components/buttons/IconButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { lazyView } from '@/components/hosts/lazyView';
 import { AppLogoText } from '@/components/icons/brand';
 import { type SvgId, SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
@@ -17,6 +18,8 @@ interface AppDownloadModalProps {
   visible: boolean;
   onRequestClose: () => void;
 }
+
+const QRCode = lazyView(() => import('react-native-qrcode-svg'), 'default');
 
 const CODE_SIZE = 200;
 
@@ -35,8 +38,10 @@ export function AppDownloadModal({ visible, onRequestClose }: AppDownloadModalPr
           {t(showsCode ? 'download:qr_instruction' : 'download:instruction')}
         </Text>
         {showsCode ? (
-          <View role="img" accessibilityLabel={settings.DOWNLOAD_URL}>
-            <QRCode value={settings.DOWNLOAD_URL} size={CODE_SIZE} color={colors.black} />
+          <View role="img" accessibilityLabel={settings.DOWNLOAD_URL} style={styles.code}>
+            <Suspense>
+              <QRCode value={settings.DOWNLOAD_URL} size={CODE_SIZE} color={colors.black} />
+            </Suspense>
           </View>
         ) : (
           <>
@@ -85,6 +90,7 @@ function DownloadButton({ address, onPress, ...button }: DownloadButtonProps) {
 const styles = StyleSheet.create({
   content: { alignItems: 'center', gap: spacing('md'), padding: spacing('xl'), paddingTop: spacing('xxl') },
   instruction: { maxWidth: 350, marginBottom: spacing('sm') },
+  code: { width: CODE_SIZE, height: CODE_SIZE },
   logo: { marginTop: spacing('lg') },
   close: { position: 'absolute', top: spacing('lg'), end: spacing('lg') },
 });
