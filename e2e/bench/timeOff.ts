@@ -49,7 +49,12 @@ function reportOpenings(name: string, openings: readonly Opening[]): void {
   }
 }
 
-const openTab = (page: Page) => timeOpening(page, () => page.getByText('Time Off', { exact: true }).first().click());
+/** Once the app has fetched its other screens, as it does some seconds after its start. */
+async function openTab(page: Page): Promise<Opening> {
+  const nextScript = () => page.waitForRequest(/\.js$/, { timeout: 6 * REST }).catch(() => null);
+  while (await nextScript());
+  return timeOpening(page, () => page.getByText('Time Off', { exact: true }).first().click());
+}
 
 /** The device keeps every month that it has shown, so that later ones are found among more requests. */
 async function measureMonths(page: Page): Promise<void> {
