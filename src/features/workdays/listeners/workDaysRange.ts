@@ -1,5 +1,6 @@
-import { onValue } from 'firebase/database';
+import { type DataSnapshot, onValue } from 'firebase/database';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
+import { addDays, daysBetween } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { eachWithLists } from '@/domain/utils/storedLists';
@@ -24,8 +25,7 @@ export function listenToWorkDaysRange(
     notify(error);
     onError?.();
   };
-  const listen = ({ start, end }: DateRange, deliver: (workDays: WorkDays) => void) =>
-    onValue(daysOf(`WorkDaysMaster/${pin}`, start, end), (snapshot) => deliver(eachWithLists(snapshot.val())), fail);
+  const listen = (range: DateRange, deliver: (workDays: WorkDays) => void) => listenInParts(range, pin, deliver, fail);
 
   const before = extrapolateStartOfWeek(dateRange);
   const hasWeekStart = withWeekStart && before.start !== dateRange.start;
@@ -35,4 +35,27 @@ export function listenToWorkDaysRange(
     if (stopWeekStart) stopWeekStart();
     stopRange();
   };
+}
+
+const DAYS_AT_ONCE = 4;
+
+/** The device reads one part while the server sends the next, and a change has only its own part read again. */
+function listenInParts(
+  { start, end }: DateRange,
+  pin: string,
+  deliver: (workDays: WorkDays) => void,
+  fail: (error: Error) => void,
+): Stop {
+  const count = Math.ceil((daysBetween(start, end) + 1) / DAYS_AT_ONCE) || 1;
+  const parts = new Map<number, WorkDays>();
+  const stops = Array.from({ length: count }, (_, index) => {
+    const first = addDays(start, index * DAYS_AT_ONCE);
+    const last = index === count - 1 ? end : addDays(first, DAYS_AT_ONCE - 1);
+    const take = (snapshot: DataSnapshot) => {
+      parts.set(index, eachWithLists(snapshot.val()));
+      if (parts.size === count) deliver(Object.assign({}, ...parts.values()));
+    };
+    return onValue(daysOf(`WorkDaysMaster/${pin}`, first, last), take, fail);
+  });
+  return () => stops.forEach((stop) => stop());
 }
