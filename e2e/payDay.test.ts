@@ -120,4 +120,7 @@ test('an owner exports the last period in a layout of their own, and its figures
   await owner.goto(`/planner?date=${firstDay}`);
   await owner.getByRole('button', { name: /\d - /, expanded: false }).click();
   for (const figure of [inWords(total[5]), String(total[7])]) await owner.getByText(figure).first().waitFor();
+  await owner.goto(`/employee-planner?employeeId=demo-ben&date=${firstDay}`);
+  const ofBen = String(figures.find(([name]) => name === 'Ben Okafor')?.[7]);
+  await owner.getByRole('button', { name: 'Unpaid' }).filter({ hasText: ofBen }).waitFor();
 });
