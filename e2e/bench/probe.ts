@@ -7,7 +7,9 @@ declare global {
       longTasks: number[];
       /** When the mouse was last released, by the machine's clock. */
       pressedAt: number;
-      /** The props of each row by the id of its work day. A row that has rendered again has another object. */
+      /** The props of the components that take a prop of this name. One that has rendered again has another object. */
+      propsWith<Props>(name: string): Props[];
+      /** Those of each row of a planner, by the id of its work day. */
       rows(): Map<string, { workDay: { queryDate: string; startDate?: string } }>;
       /** Resolves to the time of the first frame that shows what the test asks for. */
       painted(test: () => boolean): Promise<number>;
@@ -40,19 +42,20 @@ export const PROBE = String.raw`
     }
   };
 
-  probe.rows = () => {
+  probe.propsWith = (name) => {
     const root = document.getElementById('root');
-    const rows = new Map();
+    const found = [];
     const visit = (first) => {
       for (let fiber = first; fiber; fiber = fiber.sibling) {
         const props = fiber.memoizedProps;
-        if (typeof fiber.type === 'function' && props && 'hasJobAccess' in props) rows.set(props.workDay.id, props);
+        if (typeof fiber.type === 'function' && props && name in props) found.push(props);
         else visit(fiber.child);
       }
     };
     visit(root[Object.keys(root).find((key) => key.startsWith('__reactContainer'))].stateNode.current);
-    return rows;
+    return found;
   };
+  probe.rows = () => new Map(probe.propsWith('hasJobAccess').map((props) => [props.workDay.id, props]));
   probe.painted = (test) =>
     new Promise((resolve) => {
       const look = () => (test() ? setTimeout(() => resolve(Date.now())) : requestAnimationFrame(look));
