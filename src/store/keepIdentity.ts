@@ -1,12 +1,19 @@
 import type { Map } from 'immutable';
-import { deepEqual } from '@/domain/utils/collections';
+import { deepEqual, isContainer } from '@/domain/utils/collections';
 
 // A snapshot repeats what has not changed. What the store already holds of it stays, so that its readers rest.
 
 /** The previous value when the fresh one says the same. */
 export function keepRecord<T>(previous: T | undefined, fresh: T): T {
-  return previous !== undefined && deepEqual(previous, fresh) ? previous : fresh;
+  if (previous === undefined || previous === fresh) return fresh;
+  if (isContainer(fresh) && twins.get(fresh) === previous) return previous;
+  if (!deepEqual(previous, fresh)) return fresh;
+  if (isContainer(fresh)) twins.set(fresh, previous);
+  return previous;
 }
+
+/** Listeners deliver an unchanged record as the same object again, so it is compared only once. */
+const twins = new WeakMap<object, unknown>();
 
 /** Lists of records with ids. */
 export function keepList<T extends { id: string }>(previous: T[] = [], fresh: T[]): T[] {

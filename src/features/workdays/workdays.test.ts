@@ -3,6 +3,7 @@ import { doc, getDoc, setDoc } from 'firebase/firestore';
 import { vi } from 'vitest';
 import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
+import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
@@ -271,6 +272,14 @@ test('lists follow the days of a job and of an employee', async () => {
       [idOf(eve)]: { duration: 3 * HOUR_MS },
     }),
   );
+
+  // A calendar that moves on leaves its days in the store only while they are a swipe away.
+  const isHeldAt = (range: DateRange) => {
+    boss.dispatch(boss.workDays.getRecordedDates(range, true));
+    return boss.getState().workDays.recordedDates.has('2024-07-03');
+  };
+  expect(isHeldAt({ start: '2024-08-01', end: '2024-08-31' })).toBe(true);
+  expect(isHeldAt({ start: '2024-09-01', end: '2024-09-30' })).toBe(false);
 
   boss.dispatch(boss.workDays.loadWorkDaysEmployee(idOf(eve), july));
   const marks = () => {

@@ -49,7 +49,12 @@ export interface WorkDayActions {
   WORK_DAYS_JOB_HISTORY_REQUEST_FAILURE: { jobId: string } & Failure;
 
   // Recorded dates
-  RECORDED_DATES_REQUEST: { extrapolate: boolean } & RangeKey & Load;
+  RECORDED_DATES_REQUEST: {
+    extrapolate: boolean;
+    /** The days that are still needed. Without it nothing is forgotten. */
+    kept?: DateRange[];
+  } & RangeKey &
+    Load;
   RECORDED_DATES_REQUEST_SUCCESS: {
     recordedDates: Iterable<[day: string, record: RecordedDate]>;
     dateRange: DateRange;

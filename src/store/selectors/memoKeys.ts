@@ -1,5 +1,5 @@
 import type { RootState } from '../rootReducer';
-import { getDate, getDateRange, getFormattedDate, getJobId, getUserId, type SelectorProps } from './props';
+import { getDate, getDateRange, getJobId, getUserId, type SelectorProps } from './props';
 
 // Returned wherever a selector has nothing to give, so that its readers see the same value every time. Never changed.
 export const emptyArray: never[] = [];
@@ -14,10 +14,6 @@ export function dateRangeMemoization(state: RootState, props: SelectorProps): st
 
 export function dateMemoization(state: RootState, props: SelectorProps): string {
   return joinKey(getDate(state, props), getJobId(state, props), getUserId(state, props));
-}
-
-export function formattedDateMemoization(state: RootState, props: SelectorProps): string {
-  return joinKey(getFormattedDate(state, props), getJobId(state, props), getUserId(state, props));
 }
 
 function joinKey(...parts: (string | null | undefined)[]): string {

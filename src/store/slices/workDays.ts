@@ -22,7 +22,7 @@ export function workDays(state = initialState, action: AppAction): WorkDaysState
 }
 
 /** Days on either side of today whose records stay on the device: one of a large company's days weighs tens of kilobytes. */
-const STORED_DAYS = 31;
+export const STORED_DAYS = 31;
 
 const selectStored = lruMemoize((recordedDates: RecordedDates, today: string) =>
   recordedDates.filter((_, day) => Math.abs(daysBetween(today, day)) <= STORED_DAYS),

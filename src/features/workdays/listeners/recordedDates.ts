@@ -1,6 +1,6 @@
 import { endAt, get, orderByChild, query, ref, startAt } from 'firebase/database';
 import { extrapolateDateRange } from '@/domain/dates/dateRanges';
-import { MINUTE_MS } from '@/domain/dates/dates';
+import { addDays, daysBetween, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import { extractError } from '@/domain/utils/errors';
 import { formatDateRange } from '@/domain/utils/format';
 import { getRecordedDatesListenerId } from '@/domain/utils/ids';
@@ -15,6 +15,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
+import { STORED_DAYS } from '@/store/slices/workDays';
 
 /** For as long a range shows without a loading state when it is opened again. */
 const FRESH = 11 * MINUTE_MS;
@@ -37,7 +38,8 @@ export function getRecordedDates(
     const stopHolidays = dispatch(loadHolidays(dateRange, isListener, screenId));
     const lastLoaded = getState().workDays.recordedDatesLastLoaded.get(formattedDateRange) ?? 0;
     const refresh = Date.now() - lastLoaded >= FRESH;
-    dispatch({ type: ActionTypes.RECORDED_DATES_REQUEST, formattedDateRange, refresh, extrapolate });
+    const kept = findNeeded([dateRange, ...getState().dates.currentDateRange.values()]);
+    dispatch({ type: ActionTypes.RECORDED_DATES_REQUEST, formattedDateRange, refresh, extrapolate, kept });
 
     const deliver = (stored: Iterable<[string, RecordedDate]>) => {
       const loaded = { recordedDates: [...stored], dateRange, extrapolateDateRange: range };
@@ -65,4 +67,13 @@ export function getRecordedDates(
       stopHolidays();
     };
   };
+}
+
+/** The days that stay on the device, and each calendar's range with the two that a swipe brings into view. */
+function findNeeded(shown: readonly DateRange[]): DateRange[] {
+  const widen = ({ start, end }: DateRange, days: number) => ({ start: addDays(start, -days), end: addDays(end, days) });
+  return [
+    widen({ start: toDay(), end: toDay() }, STORED_DAYS),
+    ...shown.map((range) => extrapolateDateRange(widen(range, Math.abs(daysBetween(range.start, range.end)) + 1))),
+  ];
 }

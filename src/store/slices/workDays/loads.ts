@@ -1,5 +1,6 @@
 import { Map } from 'immutable';
 import { daysBetween } from '@/domain/dates/dates';
+import type { DateRange } from '@/domain/records/dateRange';
 import { mergeDateRange } from '@/domain/utils/collections';
 import type { AppAction } from '../../actions';
 import type { WorkDaysByDay } from '../../actions/workDays';
@@ -98,7 +99,7 @@ export function reduceLoads(state: WorkDaysState, action: AppAction): WorkDaysSt
     case ActionTypes.RECORDED_DATES_REQUEST:
     case ActionTypes.RECORDED_DATE_SINGLE_REQUEST:
       return {
-        ...state,
+        ...('kept' in action && action.kept ? keepRecordedDates(state, action.kept) : state),
         recordedDatesLoading: action.refresh ? action.formattedDateRange : null,
         recordedDatesError: state.recordedDatesError.delete(action.formattedDateRange),
       };
@@ -148,6 +149,15 @@ function dropOldestDay(state: WorkDaysState, newest: string): WorkDaysState {
     dailyLastLoaded: dailyLastLoaded.delete(day),
     dailyListState: dailyListState.delete(day),
   };
+}
+
+function keepRecordedDates(state: WorkDaysState, ranges: readonly DateRange[]): WorkDaysState {
+  const isKept = (first: string, last = first) => ranges.some(({ start, end }) => start <= first && last <= end);
+  const recordedDates = state.recordedDates.filter((_, day) => isKept(day));
+  if (recordedDates.size === state.recordedDates.size) return state;
+  // The keys are a range's first and last day.
+  const recordedDatesLastLoaded = state.recordedDatesLastLoaded.filter((_, key) => isKept(key.slice(0, 10), key.slice(11)));
+  return { ...state, recordedDates, recordedDatesLastLoaded };
 }
 
 function recordedDatesLoaded(state: WorkDaysState, formattedDateRange: string): WorkDaysState {
