@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { CompanyBadgeListHeader } from '@/components/drawer/CompanyBadgeListHeader';
 import { CompanyManageOptions } from '@/components/drawer/CompanyManageOptions';
@@ -16,7 +17,7 @@ interface CompanyMenuProps {
 }
 
 /** The active company, and behind a press what the member can do about it. */
-export function CompanyMenu({ placement, onLeave, style }: CompanyMenuProps) {
+export const CompanyMenu = memo(function CompanyMenu({ placement, onLeave, style }: CompanyMenuProps) {
   const company = useAppSelector(getCompany);
   const admin = useAppSelector(isAdmin);
   const [optionsOpen, toggleOptions] = useModalState();
@@ -39,4 +40,4 @@ export function CompanyMenu({ placement, onLeave, style }: CompanyMenuProps) {
       />
     </>
   );
-}
+});

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
 import { SvgIds } from '@/components/icons/Icon';
@@ -13,7 +14,7 @@ const choices = [
 ] as const;
 
 /** Whether the calendars show pay periods or months. */
-export function DateRangeChoice({ onChosen }: { onChosen: () => void }) {
+export const DateRangeChoice = memo(function DateRangeChoice({ onChosen }: { onChosen: () => void }) {
   const dispatch = useAppDispatch();
   const current = useAppSelector((state) => state.dates.dateRangeMode);
   return (
@@ -32,7 +33,7 @@ export function DateRangeChoice({ onChosen }: { onChosen: () => void }) {
       ))}
     </View>
   );
-}
+});
 
 const styles = StyleSheet.create({
   band: { paddingVertical: spacing('xs'), backgroundColor: colors.bg, ...AppTheme.borderLightTop },

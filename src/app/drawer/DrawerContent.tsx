@@ -1,3 +1,4 @@
+import { memo, useCallback } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { selectDrawerTabs, selectWaiting } from '@/app/tabs/selectors';
@@ -5,6 +6,7 @@ import { AppLogoText } from '@/components/icons/brand';
 import { SvgIds } from '@/components/icons/Icon';
 import type { DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { DrawerItem } from '@/components/drawer/DrawerItem';
+import { useUpdatedRef } from '@/components/hooks/hooks';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -28,13 +30,15 @@ export function DrawerContent(props: DrawerContentProps) {
   const insets = useSafeAreaInsets();
   const { webLayout } = useDimensions();
   const isUnverified = useAppSelector((state) => getActiveUser(state).emailVerified === false);
+  // The drawer renders with its screen, at every change of day; its entries rest.
+  const exportParams = useUpdatedRef(props.exportParams);
 
   // On phones the drawer lies above the app, outside of the screen that it belongs to.
-  const leaveFor = (screen: TabRoute | 'email-verification') => {
-    if (screen === 'export-timesheets') rootNavigation.navigate(screen, props.exportParams);
+  const leaveFor = useCallback((screen: TabRoute | 'email-verification') => {
+    if (screen === 'export-timesheets') rootNavigation.navigate(screen, exportParams.current);
     else rootNavigation.navigate(screen);
     onRequestClose();
-  };
+  }, [exportParams, onRequestClose]);
   const hasHeader = Platform.OS === 'ios' && webLayout && !disableIosHeader;
   return (
     <>
@@ -74,7 +78,7 @@ export function DrawerContent(props: DrawerContentProps) {
   );
 }
 
-function TabItems({ route, onPress }: { route?: string; onPress: (route: TabRoute) => void }) {
+const TabItems = memo(function TabItems({ route, onPress }: { route?: string; onPress: (route: TabRoute) => void }) {
   const tabs = useAppSelector(selectDrawerTabs);
   const waiting = useAppSelector(selectWaiting);
   return tabs.map((tab) => (
@@ -87,7 +91,7 @@ function TabItems({ route, onPress }: { route?: string; onPress: (route: TabRout
       onPress={() => onPress(tab.route)}
     />
   ));
-}
+});
 
 function RateItem({ onPress }: { onPress: () => void }) {
   const rateApp = useRateApp();

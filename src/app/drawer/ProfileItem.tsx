@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useModalState } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
@@ -10,7 +11,7 @@ import { useAppSelector } from '@/store/hooks';
 import { selectActiveUserEmployee } from '@/store/selectors';
 
 /** The member who is signed in, and behind a press their profile. */
-export function ProfileItem({ onOpen }: { onOpen: () => void }) {
+export const ProfileItem = memo(function ProfileItem({ onOpen }: { onOpen: () => void }) {
   const member = useAppSelector(selectActiveUserEmployee);
   const [editing, toggleEditor, setEditing] = useModalState();
   if (!member) return null;
@@ -35,7 +36,7 @@ export function ProfileItem({ onOpen }: { onOpen: () => void }) {
       />
     </>
   );
-}
+});
 
 const AVATAR_SIZE = 27;
 const TALL_WINDOW = 900;

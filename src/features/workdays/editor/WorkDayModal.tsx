@@ -15,9 +15,9 @@ import { WorkDayProvider } from '../provider/WorkDayProvider';
 import { BottomPanel } from './BottomPanel';
 import { EditorLayout } from './EditorLayout';
 import { InnerSheets } from './InnerSheets';
+import { Outcomes } from './Outcomes';
 import { TopPanel } from './TopPanel';
 import { useEditor } from './useEditor';
-import { useOutcomes } from './useOutcomes';
 import { useSaves } from './useSaves';
 import type { WorkDayModalProps } from './workDayModalProps';
 
@@ -37,7 +37,6 @@ function Sheet(props: WorkDayModalProps) {
   const { state, status, showLocation } = editor;
   const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
 
-  useOutcomes(() => visible && isActive && onRequestClose(), isActive && (visible || saves.hasSaved));
   useOnChange(state.isOver, () => visible && onRequestClose());
 
   const header = () => (
@@ -48,6 +47,8 @@ function Sheet(props: WorkDayModalProps) {
   );
 
   return (
+<>
+<Outcomes onSuccess={() => visible && isActive && onRequestClose()} alertsFailures={() => isActive && (visible || saves.hasSaved())} />
     <FullBottomSheetModal
       visible={visible}
       onRequestClose={onRequestClose}
@@ -69,7 +70,7 @@ function Sheet(props: WorkDayModalProps) {
           <InnerSheets editor={editor} saves={saves} />
         </>
       )}
-    </FullBottomSheetModal>
+    </FullBottomSheetModal></>
   );
 }
 

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
+import { deepEqual } from '@/domain/utils/collections';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
@@ -34,13 +35,14 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult>();
   const [isResuming, setResuming] = useState(false);
-  const [hasSaved, setSaved] = useState(false);
+  const hasSaved = useRef(false);
   const event = { workDay, employeeId, gpsPosition: location?.position };
   const checks = { ...company, isPending: editor.user?.pending, needsJob: company.jobRequired && editor.showJobs };
   const dataChanged = hasUnsavedChanges(state);
 
   const passes = (fault?: Fault): boolean => {
-    dispatch({ type: 'mark', marks: fault?.marks ?? {} });
+    const marks = fault?.marks ?? {};
+    if (!deepEqual(marks, state.marks)) dispatch({ type: 'mark', marks });
     if (fault) presentAlert(alert, t(FAULT_TEXTS[fault.kind][0]), t(FAULT_TEXTS[fault.kind][1]), t);
     return !fault;
   };
@@ -49,7 +51,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
     void (
       visible &&
       executeOnce(() => {
-        setSaved(true);
+        hasSaved.current = true;
         if (passes(workDayErrors(state, checks, isClockIn))) return operation();
       })
     );
@@ -91,7 +93,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
     /** A clock-out goes on in a moment. */
     isResuming,
     /** This opening has started a save, and so answers for how it ends. */
-    hasSaved,
+    hasSaved: () => hasSaved.current,
     onSubmit,
     clockOut,
     submitBreak,
@@ -115,7 +117,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
     async handleDelete() {
       if (!opened || !(await confirmWorkDayDelete(alert, t))) return;
       if (editor.isOwn && opened.startDate) void endClockOutReminder(false);
-      setSaved(true);
+      hasSaved.current = true;
       // The lists know a split shift by its halves.
       await store(deleteWorkDay(editor.record && isHalf(editor.record) ? editor.record : opened));
     },

@@ -25,8 +25,13 @@ const FAILURES = [
   ['startStopLunchError', 'work_day:problem_submitting_work_day'],
 ] as const;
 
-/** Hears how saves of work days end, whoever began them. */
-export function useOutcomes(onSuccess: () => void, alertsFailures: boolean): void {
+interface OutcomesProps {
+  onSuccess: () => void;
+  alertsFailures: () => boolean;
+}
+
+/** Hears how saves of work days end, whoever began them. Not a hook: each step of a save would render the whole editor. */
+export function Outcomes({ onSuccess, alertsFailures }: OutcomesProps) {
   const alert = useAlert();
   // The results themselves: a request and its success may fall into one render.
   const successes = useAppSelector(({ workDays }) => SUCCESSES.map((name) => workDays[name]), shallowEqual);
@@ -35,8 +40,9 @@ export function useOutcomes(onSuccess: () => void, alertsFailures: boolean): voi
   useOnChange(successes, (now, before) => findNew(now, before) >= 0 && onSuccess());
   useOnChange(failures, (now, before) => {
     const message = FAILURES[findNew(now, before)]?.[1];
-    if (message && alertsFailures) presentAlert(alert, t('common:network_error'), t(message), t);
+    if (message && alertsFailures()) presentAlert(alert, t('common:network_error'), t(message), t);
   });
+  return null;
 }
 
 const findNew = (now: unknown[], before: unknown[]) =>
