@@ -1,11 +1,13 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { View } from 'react-native';
-import { AppTheme } from '@/components/theme';
+import { StyleSheet, View } from 'react-native';
+import { AppTheme, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { DateKeys } from '@/domain/constants';
 import type { WorkDay } from '@/domain/records/workDay';
 import { followRunningWorkDays } from '@/features/workdays';
 import type { Routes } from '@/services/navigation/routes';
+import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, mapWorkDaysSections } from '@/store/selectors';
 import { EditableWorkDays } from '../lists/EditableWorkDays';
@@ -13,8 +15,17 @@ import { EditableWorkDays } from '../lists/EditableWorkDays';
 /** The work days that it is given, such as the running ones that stand in the way of a payment. */
 export function WorkDayListScreen() {
   const { params } = useRoute<RouteProp<Routes, 'work-days'>>();
+  const navigation = useAppNavigation();
+  const { webLayout } = useDimensions();
   const given = Array.isArray(params?.workDays) ? params.workDays : undefined;
   const pin = useAppSelector((state) => getCompany(state).pin);
+
+  // The address does not hold the list: after a reload, "No hours logged" would not be true.
+  useEffect(() => {
+    if (given) return;
+    if (navigation.canGoBack()) navigation.goBack();
+    else navigation.replace('dashboard');
+  }, [given, navigation]);
 
   const [followed, setFollowed] = useState<{ given: WorkDay[]; now: WorkDay[] }>();
   useEffect(
@@ -24,8 +35,12 @@ export function WorkDayListScreen() {
   const workDays = followed && followed.given === given ? followed.now : given;
   const sections = useAppSelector((state) => mapWorkDaysSections(state, { workDays }));
   return (
-    <View style={AppTheme.container}>
-      <EditableWorkDays workDays={sections} dateKey={DateKeys.daily} />
+    <View style={webLayout ? AppTheme.screenContainer : AppTheme.container}>
+      {given && <EditableWorkDays workDays={sections} dateKey={DateKeys.daily} style={webLayout && styles.card} />}
     </View>
   );
 }
+
+const styles = StyleSheet.create({
+  card: { ...AppTheme.sectionContainer, ...AppTheme.card, marginVertical: spacing('xl'), overflow: 'hidden' },
+});
