@@ -8,6 +8,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, getHeaderHeight, iconSize, spacing } from '@/components/theme';
 import { DATE_SELECT_HEADER_HEIGHT } from '@/components/theme/calendarSizes';
 import { onInk } from '@/components/theme/surface';
+import { useDimensions } from '@/components/theme/useDimensions';
 import type { DateKeys } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
@@ -39,14 +40,17 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
   const isToday = useAppSelector((state) => getSelectedDay(state, dateKey) === toDay());
   const insets = useSafeAreaInsets();
   const turn = useAnimatedStyle(() => ({ transform: [{ rotate: `${-180 * openAnimation.get()}deg` }] }));
-  const titleStyle = isScreenHeader || isWeb ? AppTheme.textHeader : AppTheme.subtitleMediumWhite;
+  const { webLayout } = useDimensions();
+  // With a year it does not fit between the buttons in every language.
+  const isTight = !webLayout && !endsThisYear(dateRange);
+  const titleStyle = (isScreenHeader || isWeb) && !isTight ? AppTheme.textHeader : AppTheme.subtitleMediumWhite;
   return (
     <View {...onInk} style={{ backgroundColor: props.headerColor, paddingTop: isScreenHeader ? insets.top : 0 }}>
       <View style={[styles.row, { height: isScreenHeader ? getHeaderHeight() : DATE_SELECT_HEADER_HEIGHT }]}>
         <Pressable accessible={false} tabIndex={-1} onPress={onPress} style={[StyleSheet.absoluteFill, styles.bar]} />
         {isWeb && <PrevNextRange dateKey={dateKey} iconColor={colors.white} />}
         <QuietSurface aria-expanded={isOpen} disabled={hideOpenArrow} onPress={onPress} style={styles.title}>
-          <Text numberOfLines={1} aria-live="polite" style={[titleStyle, styles.range]}>
+          <Text numberOfLines={isTight ? 2 : 1} aria-live="polite" style={[titleStyle, styles.range]}>
             {rangeTitle(dateRange)}
           </Text>
           {!hideOpenArrow && (
@@ -71,9 +75,11 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
   );
 }
 
-function rangeTitle({ start, end }: DateRange): string {
-  const endsThisYear = end.slice(0, 4) === toDay().slice(0, 4);
-  return `${localizedMoment(start).format('MMM D')} - ${localizedMoment(end).format(endsThisYear ? 'MMM D' : 'MMM D YYYY')}`;
+const endsThisYear = ({ end }: DateRange) => end.slice(0, 4) === toDay().slice(0, 4);
+
+function rangeTitle(range: DateRange): string {
+  const { start, end } = range;
+  return `${localizedMoment(start).format('MMM D')} - ${localizedMoment(end).format(endsThisYear(range) ? 'MMM D' : 'MMM D YYYY')}`;
 }
 
 const styles = StyleSheet.create({
