@@ -66,7 +66,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   const scheduleEditor = useSheet<string | undefined>();
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(listTimer.current), []);
-  const latest = useUpdatedRef({ currentDate, currentDateRange, filter, admin, ownId });
+  const latest = useUpdatedRef({ currentDate, currentDateRange, filter, features, admin, ownId });
   const [openWorkDay, openSchedule] = [workDayEditor.open, scheduleEditor.open];
 
   const actions = useMemo(() => {
@@ -95,8 +95,11 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
         const now = latest.current;
         navigationToEmployeeHoursScreen(navigation, now.admin, now.ownId, id, now.filter, now.currentDate);
       },
-      onTimeOffPress: () =>
-        navigation.navigate('time-off', { ...latest.current.currentDateRange, date: latest.current.currentDate }),
+      onTimeOffPress() {
+        const now = latest.current;
+        if (now.admin || now.features.timeOff)
+          navigation.navigate('time-off', { ...now.currentDateRange, date: now.currentDate });
+      },
     };
   }, [navigation, latest, goToDay, openWorkDay, openSchedule]);
 
