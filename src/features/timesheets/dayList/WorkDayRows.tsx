@@ -9,9 +9,8 @@ import type { DateKeys } from '@/domain/constants';
 import type { WorkDay } from '@/domain/records/workDay';
 import { type WorkDayOptionsOpeners, type WorkDayOptionsProps, withWorkDayOptions } from '@/features/workdays/views';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, getCompany, getJobs, isAdmin as selectIsAdmin, makeUserCache } from '@/store/selectors';
 import { LandscapeContext } from '../planner/WorkDayLandscapeList';
+import { useRowRecords } from '../row/useRowRecords';
 import { WorkDayItem } from '../row/WorkDayItem';
 import { RowPlaceholders } from './RowPlaceholders';
 import { useFocusedRow } from './useFocusedRow';
@@ -85,11 +84,7 @@ const getId = ({ id }: WorkDay) => id;
 
 function useRenderRow(props: WorkDayRowsProps & WorkDayOptionsOpeners, isCard: boolean) {
   const { workDays, hideJob, focusedWorkDay, onJobPress, openNotesModal, onWorkDayTasksPress } = props;
-  const company = useAppSelector(getCompany);
-  const activeUser = useAppSelector(getActiveUser);
-  const isAdmin = useAppSelector(selectIsAdmin);
-  const jobs = useAppSelector(getJobs);
-  const users = useAppSelector(makeUserCache);
+  const recordsOf = useRowRecords();
   const latest = useUpdatedRef(props);
   const openOptionsModal = useCallback<WorkDayOptionsOpeners['openOptionsModal']>(
     (workDay, employee, job) => latest.current.openOptionsModal(workDay, employee, job, latest.current.workDays),
@@ -99,15 +94,13 @@ function useRenderRow(props: WorkDayRowsProps & WorkDayOptionsOpeners, isCard: b
 
   return useCallback(
     ({ item: workDay, index }: ListRenderItemInfo<WorkDay>) => {
-      const job = (workDay.jobId && jobs?.[workDay.jobId]) || null;
       const [firstItem, lastItem] = [index === 0, workDay.id === lastId];
       return (
         <View style={isCard && [styles.card, !firstItem && styles.joinedAbove, !lastItem && styles.joinedBelow]}>
           <WorkDayItem
-            {...{ workDay, job, company, activeUser, isAdmin, hideJob, firstItem, lastItem }}
+            {...recordsOf(workDay)}
+            {...{ hideJob, firstItem, lastItem }}
             {...{ openOptionsModal, openNotesModal, onWorkDayTasksPress, onJobPress }}
-            employee={users[workDay.employeeID]}
-            hasJobAccess={Boolean(company.openJobAccess || isAdmin || job?.accessList?.includes(activeUser.id ?? ''))}
             highlight={workDay.id === focusedWorkDay}
             hideLastBorder={isCard}
           />
@@ -115,11 +108,7 @@ function useRenderRow(props: WorkDayRowsProps & WorkDayOptionsOpeners, isCard: b
       );
     },
     [
-      jobs,
-      users,
-      company,
-      activeUser,
-      isAdmin,
+      recordsOf,
       hideJob,
       lastId,
       isCard,

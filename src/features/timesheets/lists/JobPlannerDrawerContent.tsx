@@ -6,7 +6,7 @@ import type { Job } from '@/domain/records/job';
 import { AddJobModal } from '@/features/jobs/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import { getCompany, isAdmin } from '@/store/selectors';
+import { mayEditJobs } from '@/store/selectors';
 
 interface JobPlannerDrawerContentProps extends Omit<DrawerContentProps, 'children'> {
   job?: Job | null;
@@ -24,7 +24,7 @@ export function JobPlannerDrawerContent({
   viewFiles,
   ...drawer
 }: JobPlannerDrawerContentProps) {
-  const mayEdit = useAppSelector((state) => isAdmin(state) || Boolean(getCompany(state).openJobAccess));
+  const mayEdit = useAppSelector(mayEditJobs);
   const [isEditing, toggleEditor] = useModalState();
   const andClose = (action: () => void) => () => {
     action();

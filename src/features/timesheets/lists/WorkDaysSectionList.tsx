@@ -6,15 +6,13 @@ import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
-import { hasJobAccess } from '@/domain/company/people';
 import { FLAT_LIST_WINDOW_SIZE } from '@/domain/constants';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { WorkDaySection } from '@/domain/workDays/sections';
 import { withWorkDayOptions, type WorkDayOptionsOpeners, type WorkDayOptionsProps } from '@/features/workdays/views';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, getCompany, getJobs, isAdmin, makeUserCache } from '@/store/selectors';
+import { useRowRecords } from '../row/useRowRecords';
 import { WorkDayItem } from '../row/WorkDayItem';
 
 interface SectionsProps extends Pick<WorkDayOptionsProps, 'onJobPress'> {
@@ -31,11 +29,7 @@ interface SectionsProps extends Pick<WorkDayOptionsProps, 'onJobPress'> {
 export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Sections(props) {
   const { workDays: sections, hideJob, onJobPress, openOptionsModal, openNotesModal, onWorkDayTasksPress } = props;
   const { webLayout } = useDimensions();
-  const company = useAppSelector(getCompany);
-  const activeUser = useAppSelector(getActiveUser);
-  const admin = useAppSelector(isAdmin);
-  const jobs = useAppSelector(getJobs);
-  const users = useAppSelector(makeUserCache);
+  const recordsOf = useRowRecords();
 
   const latest = useUpdatedRef(sections);
   const openOptions = useCallback<WorkDayOptionsOpeners['openOptionsModal']>(
@@ -49,22 +43,16 @@ export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Se
     [openOptionsModal, latest],
   );
 
-  const renderItem = ({ item, index, section }: SectionListRenderItemInfo<WorkDay, WorkDaySection>) => {
-    const job = jobs[item.jobId ?? ''] ?? null;
-    return (
-      <WorkDayItem
-        {...{ job, company, activeUser, hideJob, onJobPress, openNotesModal, onWorkDayTasksPress }}
-        workDay={item}
-        employee={users[item.employeeID]}
-        isAdmin={admin}
-        hasJobAccess={Boolean(company.openJobAccess) || hasJobAccess(job ?? {}, company, activeUser.id)}
-        openOptionsModal={props.onWorkDayPress ?? openOptions}
-        firstItem={index === 0}
-        lastItem={index === section.data.length - 1}
-        hideLastBorder
-      />
-    );
-  };
+  const renderItem = ({ item, index, section }: SectionListRenderItemInfo<WorkDay, WorkDaySection>) => (
+    <WorkDayItem
+      {...recordsOf(item)}
+      {...{ hideJob, onJobPress, openNotesModal, onWorkDayTasksPress }}
+      openOptionsModal={props.onWorkDayPress ?? openOptions}
+      firstItem={index === 0}
+      lastItem={index === section.data.length - 1}
+      hideLastBorder
+    />
+  );
   return (
     <SectionList
       sections={sections}

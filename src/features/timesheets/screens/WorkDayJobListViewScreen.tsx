@@ -7,14 +7,13 @@ import { useModalState } from '@/components/hooks/hooks';
 import { InfoLabel } from '@/components/surfaces/labels';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { DateKeys } from '@/domain/constants';
-import { RolesModal } from '@/features/employees/views';
 import { loadWorkDayJobHistory } from '@/features/workdays';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
-import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getJobs, getSelectedRoleId, workDaysJobSections } from '@/store/selectors';
+import { getJobs, workDaysJobSections } from '@/store/selectors';
+import { RoleFilterModal } from '../dayHeader/RoleFilterModal';
 import { RoleHeader } from '../dayHeader/RoleHeader';
 import { EditableWorkDays } from '../lists/EditableWorkDays';
 import { JobPlannerDrawerContent } from '../lists/JobPlannerDrawerContent';
@@ -22,14 +21,8 @@ import { JobPlannerDrawerContent } from '../lists/JobPlannerDrawerContent';
 /** Every work day on one job. */
 export function WorkDayJobListViewScreen() {
   const jobId = useRoute<RouteProp<Routes, 'job-workdays'>>().params?.jobId ?? '';
-  const dispatch = useAppDispatch();
   const job = useRememberedJob(jobId);
-  const selectedRoleId = useAppSelector(getSelectedRoleId);
   const [choosesRole, toggleRoles] = useModalState();
-  const selectRole = (roleId: string | null) => {
-    dispatch(roleId ? { type: ActionTypes.SELECT_ROLE, roleId } : { type: ActionTypes.DESELECT_ROLE });
-    toggleRoles(false)();
-  };
   return (
     <Screen
       title={job?.name}
@@ -46,12 +39,7 @@ export function WorkDayJobListViewScreen() {
     >
       <RoleHeader />
       {job && <JobWorkDaysSectionList key={job.id} jobId={job.id} />}
-      <RolesModal
-        visible={choosesRole}
-        onRequestClose={toggleRoles(false)}
-        selectedRoleId={selectedRoleId}
-        onRoleSelect={selectRole}
-      />
+      <RoleFilterModal visible={choosesRole} onRequestClose={toggleRoles(false)} />
     </Screen>
   );
 }

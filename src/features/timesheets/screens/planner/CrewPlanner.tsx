@@ -4,12 +4,11 @@ import { SvgIds } from '@/components/icons/Icon';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { WorkDayTotalFilters } from '@/domain/constants';
-import { RolesModal } from '@/features/employees/views';
 import { TimeOffRequestDateRangeLoader } from '@/features/time-off';
 import { t } from '@/i18n';
-import { ActionTypes } from '@/store/actionTypes';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getSelectedRoleId, selectWorkDayTotalsScope } from '@/store/selectors';
+import { useAppSelector } from '@/store/hooks';
+import { selectWorkDayTotalsScope } from '@/store/selectors';
+import { RoleFilterModal } from '../../dayHeader/RoleFilterModal';
 import { WeekStartLoader } from '../../dayList/WeekStartLoader';
 import { WorkDaysList, type WorkDaysListProps, WorkDaySwiper } from '../../dayList/WorkDaysList';
 import { DateRangeSummaryContainer } from '../../totals/DateRangeSummary';
@@ -34,17 +33,11 @@ export function CrewPlanner(props: CrewPlannerProps) {
   const { renderDrawer, noHoursText, focusedWorkDay, onFocusWorkDay, children, ...screen } = props;
   const { planner, jobId } = screen;
   const { dateKey, currentDate, currentDateRange, scrollY, onEdit, onUserPress, onTimeOffPress } = planner;
-  const dispatch = useAppDispatch();
   const { webLayout } = useDimensions();
-  const roleId = useAppSelector(getSelectedRoleId);
   const totalsScope = useAppSelector((state) => selectWorkDayTotalsScope(state, { dateKey, jobId }));
   const roles = useSheet();
   const totals = useSheet();
 
-  const selectRole = (id: string | null) => {
-    dispatch(id ? { type: ActionTypes.SELECT_ROLE, roleId: id } : { type: ActionTypes.DESELECT_ROLE });
-    roles.modal.onRequestClose();
-  };
   const renderSummary = useCallback(() => <DateRangeSummaryContainer {...{ dateKey, jobId }} />, [dateKey, jobId]);
   const empty = useMemo(() => <EmptyText svgId={SvgIds.timesheet} title={noHoursText} />, [noHoursText]);
   const list = {
@@ -76,7 +69,7 @@ export function CrewPlanner(props: CrewPlannerProps) {
       <WorkDayTotalsManager {...totalsScope} />
       <TimeOffRequestDateRangeLoader start={currentDate} end={currentDate} />
       {planner.filter === ListFilters.timesheet && <WeekStartLoader date={currentDate} jobId={jobId} />}
-      <RolesModal {...roles.modal} selectedRoleId={roleId} onRoleSelect={selectRole} />
+      <RoleFilterModal {...roles.modal} />
       {!webLayout && (
         <WorkDayTotalChartModal
           {...totals.modal}
