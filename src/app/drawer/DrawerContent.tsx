@@ -34,11 +34,14 @@ export function DrawerContent(props: DrawerContentProps) {
   const exportParams = useUpdatedRef(props.exportParams);
 
   // On phones the drawer lies above the app, outside of the screen that it belongs to.
-  const leaveFor = useCallback((screen: TabRoute | 'email-verification') => {
-    if (screen === 'export-timesheets') rootNavigation.navigate(screen, exportParams.current);
-    else rootNavigation.navigate(screen);
-    onRequestClose();
-  }, [exportParams, onRequestClose]);
+  const leaveFor = useCallback(
+    (screen: TabRoute | 'email-verification') => {
+      if (screen === 'export-timesheets') rootNavigation.navigate(screen, exportParams.current);
+      else rootNavigation.navigate(screen);
+      onRequestClose();
+    },
+    [exportParams, onRequestClose],
+  );
   const hasHeader = Platform.OS === 'ios' && webLayout && !disableIosHeader;
   return (
     <>

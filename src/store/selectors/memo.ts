@@ -5,8 +5,8 @@ import type { SelectorProps } from './props';
 /** Enough for every cell of three calendar months and every row of a long list; the result used longest ago goes first. */
 const MAX_RESULTS = 500;
 
-/** For results that hold whole days of a company, which the store may long have forgotten. */
-export const FEW_RESULTS = 8;
+/** For results that hold whole days of a company, which the store may long have forgotten: a pager's and one more. */
+export const FEW_RESULTS = 4;
 
 /**
  * A selector that keeps one result for each key, so that screens showing different days do not push each other's results

@@ -1,3 +1,4 @@
+import { weakMapMemoize } from 'reselect';
 import { isWeeklyOvertimeEnabled } from '@/domain/company/companySwitches';
 import { extrapolateStartOfWeek, selectDateRangeFromMap } from '@/domain/dates/dateRanges';
 import type { Company } from '@/domain/records/company';
@@ -43,21 +44,24 @@ function startOfWeek(range: DateRange, company: Company): DateRange | null {
 
 /** Its result stays the same while none of the span's own days changes. */
 function createSpanSelector(readWorkDays: ReadWorkDays, findSpan: FindSpan, maxResults?: number) {
-  const dayLists = createKeyedSelector(
-    dateRangeMemoization,
-    [readWorkDays, getDateRangeStart, getDateRangeEnd, getCompany],
-    (workDays, start, end, company): WorkDay[][] => {
-      const span = start && end ? findSpan({ start, end }, company) : null;
-      return workDays && span ? selectDateRangeFromMap(workDays, span) : emptyArray;
-    },
-    sameItems,
-    maxResults,
-  );
+  // Not kept by range: each range would hold all the days that the store had at its time.
+  const findLists = weakMapMemoize((workDays: WorkDayLists, company: Company, start: string, end: string) => {
+    const span = findSpan({ start, end }, company);
+    return span ? selectDateRangeFromMap(workDays, span) : emptyArray;
+  });
+  const dayLists = (state: RootState, props: SelectorProps): WorkDay[][] => {
+    const [workDays, start, end] = [
+      readWorkDays(state, props),
+      getDateRangeStart(state, props),
+      getDateRangeEnd(state, props),
+    ];
+    return workDays && start && end ? findLists(workDays, getCompany(state), start, end) : emptyArray;
+  };
   return createKeyedSelector(
     dateRangeMemoization,
     [dayLists],
     (lists): WorkDay[] => (lists.length > 0 ? lists.flat() : emptyArray),
-    undefined,
+    sameItems,
     maxResults,
   );
 }

@@ -47,30 +47,34 @@ function Sheet(props: WorkDayModalProps) {
   );
 
   return (
-<>
-<Outcomes onSuccess={() => visible && isActive && onRequestClose()} alertsFailures={() => isActive && (visible || saves.hasSaved())} />
-    <FullBottomSheetModal
-      visible={visible}
-      onRequestClose={onRequestClose}
-      modalProps={NOT_DRAGGABLE}
-      headerComponent={header}
-    >
-      {status ? (
-        <Waiting onRetry={status === 'failed' ? editor.retry : undefined} />
-      ) : needsPermission ? (
-        <LocationPermission />
-      ) : (
-        <>
-          <EditorLayout
-            top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
-            bottom={<BottomPanel editor={editor} saves={saves} />}
-            isRunning={Boolean(state.workDay.startDate)}
-            onLocationFound={showLocation ? saves.setLocation : undefined}
-          />
-          <InnerSheets editor={editor} saves={saves} />
-        </>
-      )}
-    </FullBottomSheetModal></>
+    <>
+      <Outcomes
+        onSuccess={() => visible && isActive && onRequestClose()}
+        alertsFailures={() => isActive && (visible || saves.hasSaved())}
+      />
+      <FullBottomSheetModal
+        visible={visible}
+        onRequestClose={onRequestClose}
+        modalProps={NOT_DRAGGABLE}
+        headerComponent={header}
+      >
+        {status ? (
+          <Waiting onRetry={status === 'failed' ? editor.retry : undefined} />
+        ) : needsPermission ? (
+          <LocationPermission />
+        ) : (
+          <>
+            <EditorLayout
+              top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
+              bottom={<BottomPanel editor={editor} saves={saves} />}
+              isRunning={Boolean(state.workDay.startDate)}
+              onLocationFound={showLocation ? saves.setLocation : undefined}
+            />
+            <InnerSheets editor={editor} saves={saves} />
+          </>
+        )}
+      </FullBottomSheetModal>
+    </>
   );
 }
 

@@ -71,7 +71,10 @@ export function getRecordedDates(
 
 /** The days that stay on the device, and each calendar's range with the two that a swipe brings into view. */
 function findNeeded(shown: readonly DateRange[]): DateRange[] {
-  const widen = ({ start, end }: DateRange, days: number) => ({ start: addDays(start, -days), end: addDays(end, days) });
+  const widen = ({ start, end }: DateRange, days: number) => ({
+    start: addDays(start, -days),
+    end: addDays(end, days),
+  });
   return [
     widen({ start: toDay(), end: toDay() }, STORED_DAYS),
     ...shown.map((range) => extrapolateDateRange(widen(range, Math.abs(daysBetween(range.start, range.end)) + 1))),

@@ -156,7 +156,9 @@ function keepRecordedDates(state: WorkDaysState, ranges: readonly DateRange[]): 
   const recordedDates = state.recordedDates.filter((_, day) => isKept(day));
   if (recordedDates.size === state.recordedDates.size) return state;
   // The keys are a range's first and last day.
-  const recordedDatesLastLoaded = state.recordedDatesLastLoaded.filter((_, key) => isKept(key.slice(0, 10), key.slice(11)));
+  const recordedDatesLastLoaded = state.recordedDatesLastLoaded.filter((_, key) =>
+    isKept(key.slice(0, 10), key.slice(11)),
+  );
   return { ...state, recordedDates, recordedDatesLastLoaded };
 }
 
