@@ -55,6 +55,16 @@ test.each([
   expect(picked).toEqual([time]);
 });
 
+test('a leading zero leaves room for the second digit in the afternoon', () => {
+  const picked = open();
+  press('Keyboard');
+  const hours = screen.getByRole<HTMLInputElement>('textbox', { name: 'Hours' });
+  fireEvent.focus(hours);
+  for (const digit of '04') fireEvent.change(hours, { target: { value: (hours.value + digit).slice(0, hours.maxLength) } });
+  press('Confirm');
+  expect(picked).toEqual(['03-05 16:10']);
+});
+
 test('the clock is turned by keys, on a day chosen in between', () => {
   const picked = open();
   const turn = (...keys: string[]) => keys.forEach((key) => fireEvent.keyDown(screen.getByRole('slider'), { key }));

@@ -76,10 +76,13 @@ function NumberField({ value, onChanged, style, ...input }: NumberFieldProps) {
   );
 }
 
-/** What is typed stands until it means another number: 75 minutes are 59, and 15 hours are 3 in the afternoon. */
+/**
+ * Two digits that mean another number give way to it: 75 minutes are 59, and 15 hours are 3 in the afternoon. One digit
+ * stands, or the 0 of an afternoon's "04" would fill the field with 12.
+ */
 function fieldText(value: number, typed: string | null): string {
   if (typed === null) return padStartingZeros(value, 2);
-  return typed === '' || Number(typed) === value ? typed : String(value);
+  return typed.length < 2 || Number(typed) === value ? typed : String(value);
 }
 
 const styles = StyleSheet.create({
