@@ -1,15 +1,11 @@
-import { type ComponentType, useEffect, useRef, useState } from 'react';
+import { type ComponentType, useEffect, useRef } from 'react';
+import { useOpenings } from './useOpenings';
 
 /** For a form that holds its state above its dialog: each opening starts it afresh, and a closed one may still fade out. */
 export function withFreshStart<Props extends { visible: boolean }>(Form: ComponentType<Props>) {
   return function WithFreshStart(props: Props) {
-    const { visible } = props;
-    const [opening, setOpening] = useState({ visible: false, count: 0 });
-    if (visible !== opening.visible) {
-      setOpening({ visible, count: opening.count + Number(visible) });
-      return null;
-    }
-    return opening.count > 0 ? <Form key={opening.count} {...props} /> : null;
+    const openings = useOpenings(props.visible);
+    return openings > 0 ? <Form key={openings} {...props} /> : null;
   };
 }
 

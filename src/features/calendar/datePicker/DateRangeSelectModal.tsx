@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
+import { useOpenings } from '@/components/dialogs/useOpenings';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
@@ -16,7 +17,6 @@ import { chosenState } from '../access/chosenState';
 import { AppCalendar } from './AppCalendar';
 import { modalStyles } from './modalStyles';
 import { NO_PICK, pickDay } from './rangePick';
-import { useOpenings } from './useOpenings';
 
 interface DateRangeSelectProps {
   /** Closing is left to the owner. */

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { AppCenterModal, type AppCenterModalProps } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { useOpenings } from '@/components/dialogs/useOpenings';
 import { colors } from '@/components/theme';
 import { type DateInput, type Dayjs, toDay } from '@/domain/dates/dates';
 import { t } from '@/i18n';
@@ -8,7 +9,6 @@ import { AppCalendar, type AppCalendarProps } from './AppCalendar';
 import { toDateValue } from './dateValue';
 import { modalStyles } from './modalStyles';
 import type { MarkedDates } from './MonthDay';
-import { useOpenings } from './useOpenings';
 
 export interface DateSelectSettings {
   /** Every pressed day is handed over at once, and so is the one it opens on; the button only closes. */
