@@ -1,6 +1,7 @@
-import { createContext, type ReactNode, use, useEffect, useId } from 'react';
+import { createContext, type ReactNode, use, useEffect, useId, useSyncExternalStore } from 'react';
 
 const layers: string[] = [];
+const watchers = new Set<() => void>();
 const LayerContext = createContext<string | undefined>(undefined);
 
 interface ModalLayerProps {
@@ -15,8 +16,10 @@ export function ModalLayer({ active, children }: ModalLayerProps) {
   useEffect(() => {
     if (!active) return;
     layers.push(id);
+    tellWatchers();
     return () => {
       layers.splice(layers.indexOf(id), 1);
+      tellWatchers();
     };
   }, [active, id]);
   return <LayerContext value={id}>{children}</LayerContext>;
@@ -26,4 +29,18 @@ export function ModalLayer({ active, children }: ModalLayerProps) {
 export function useIsTopLayer(): () => boolean {
   const id = use(LayerContext);
   return () => layers.at(-1) === id;
+}
+
+/** Whether a dialog lies over the component; it renders again when that changes. */
+export function useIsCovered(): boolean {
+  return !useSyncExternalStore(watchLayers, useIsTopLayer());
+}
+
+function watchLayers(watcher: () => void): () => void {
+  watchers.add(watcher);
+  return () => watchers.delete(watcher);
+}
+
+function tellWatchers(): void {
+  for (const watcher of watchers) watcher();
 }

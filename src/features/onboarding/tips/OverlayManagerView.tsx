@@ -1,6 +1,7 @@
 import { type ReactNode, use, useEffect, useRef, useState } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useUpdatedRef } from '@/components/hooks/hooks';
+import { useIsCovered } from '@/components/hosts/ModalLayer';
 import { isRTL } from '@/components/theme/direction';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { useAppSelector } from '@/store/hooks';
@@ -31,6 +32,9 @@ export function OverlayManagerView(props: OverlayManagerViewProps) {
   const window = useDimensions();
   const isPending = useAppSelector((state) => !state.tips.disabled && !isTipCompleted(state, tipGroup, tip));
   const isNext = useAppSelector((state) => canTipShow(state, tipGroup, tip));
+  const isActive = useAppSelector((state) => state.tips.activeTip?.tip === tip);
+  // Under another dialog a tip would take the keyboard unseen. Its own card is no such dialog.
+  const isHidden = useIsCovered() && !isActive;
   const isWatched = isPending && !disabled && waitForCondition !== false;
 
   const [layouts, setLayouts] = useState(0);
@@ -54,10 +58,10 @@ export function OverlayManagerView(props: OverlayManagerViewProps) {
     }),
   );
   useEffect(() => {
-    if (!isSettled || !isNext) return;
+    if (!isSettled || !isNext || isHidden) return;
     const timer = setTimeout(() => request.current(), REQUEST_MS);
     return () => clearTimeout(timer);
-  }, [isSettled, isNext, request]);
+  }, [isSettled, isNext, isHidden, request]);
 
   return (
     <View
