@@ -50,6 +50,7 @@ export default function TipsAndVideos() {
                 <ModalTextInput placeholder={tip} />
               </OverlayManagerView>
             ))}
+            <HowItWorksButton video={video} />
           </FullBottomSheetModal>
         </VideoProvider>
       </AppTips>

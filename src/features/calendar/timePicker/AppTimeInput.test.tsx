@@ -60,7 +60,8 @@ test('a leading zero leaves room for the second digit in the afternoon', () => {
   press('Keyboard');
   const hours = screen.getByRole<HTMLInputElement>('textbox', { name: 'Hours' });
   fireEvent.focus(hours);
-  for (const digit of '04') fireEvent.change(hours, { target: { value: (hours.value + digit).slice(0, hours.maxLength) } });
+  for (const digit of '04')
+    fireEvent.change(hours, { target: { value: (hours.value + digit).slice(0, hours.maxLength) } });
   press('Confirm');
   expect(picked).toEqual(['03-05 16:10']);
 });

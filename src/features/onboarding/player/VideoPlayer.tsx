@@ -1,12 +1,16 @@
-import { useState } from 'react';
-import { Platform, StyleSheet } from 'react-native';
+import { type ReactNode, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useBackPress } from '@/components/hooks/useBackPress';
+import { ModalLayer } from '@/components/hosts/ModalLayer';
+import { TipsHost } from '@/components/hosts/TipsHost';
+import { TopLayer } from '@/components/hosts/TopLayer';
 import { MotionView } from '@/components/motion/MotionView';
 import { useFade } from '@/components/motion/useFade';
 import { AppTheme, colors } from '@/components/theme';
 import { onInk } from '@/components/theme/surface';
+import { Z_INDEX } from '@/domain/constants';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { isTipCompleted } from '@/store/selectors';
@@ -25,24 +29,43 @@ interface VideoPlayerProps {
 /** Fills the window, or floats over the app while the user goes on working. */
 export function VideoPlayer({ video, onClose }: VideoPlayerProps) {
   const { drawn, fadeStyle } = useFade(video !== null, { fadeIn: 300 });
+  const [minimized, setMinimized] = useState(false);
+  if (minimized && !drawn) setMinimized(false);
   useBackPress(video !== null, onClose);
   if (!drawn) return null;
   return (
-    <MotionView
-      {...onInk}
-      {...byEscape(onClose)}
-      role="dialog"
-      aria-label={t('common:video_player')}
-      pointerEvents={video ? 'box-none' : 'none'}
-      style={[StyleSheet.absoluteFill, styles.layer, fadeStyle]}
-    >
-      <Frame video={video} onClose={onClose} />
-    </MotionView>
+    <Layer isOpen={video !== null} minimized={minimized}>
+      <MotionView
+        {...onInk}
+        {...byEscape(onClose)}
+        role="dialog"
+        aria-label={t('common:video_player')}
+        pointerEvents={video ? 'box-none' : 'none'}
+        style={[StyleSheet.absoluteFill, fadeStyle]}
+      >
+        <Frame {...{ video, onClose, minimized, setMinimized }} />
+      </MotionView>
+    </Layer>
   );
 }
 
-function Frame({ video, onClose }: VideoPlayerProps) {
-  const [minimized, setMinimized] = useState(false);
+/** A large video lies over the dialog that started it and takes the keys from it; a small one stays under dialogs. */
+const Layer = ({ isOpen, minimized, children }: { isOpen: boolean; minimized: boolean; children: ReactNode }) => (
+  <TopLayer>
+    <ModalLayer active={isOpen && !minimized}>
+      <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.layer, !minimized && styles.overDialogs]}>
+        <TipsHost>{children}</TipsHost>
+      </View>
+    </ModalLayer>
+  </TopLayer>
+);
+
+interface FrameProps extends VideoPlayerProps {
+  minimized: boolean;
+  setMinimized: (minimized: boolean) => void;
+}
+
+function Frame({ video, onClose, minimized, setMinimized }: FrameProps) {
   const { drag, wasDragged, frameStyle, boxStyle, fullOnlyStyle } = usePlayerFrame(minimized);
   // The first video waits until its tip has been read.
   const autoPlay = useAppSelector(
@@ -83,6 +106,7 @@ const byEscape = (close: () => void): object =>
 
 const styles = StyleSheet.create({
   layer: { overflow: 'hidden' },
+  overDialogs: { zIndex: Z_INDEX.modal + 1 },
   backdrop: { backgroundColor: colors.black },
   frame: {
     ...AppTheme.shadowDarkWide,
