@@ -18,7 +18,13 @@ window.Notification = class extends EventTarget {
 async function enterWithTray(name: string): Promise<Page> {
   const page = await demo.open();
   await page.addInitScript(TRAY);
+  let hasToken = false;
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => (hasToken ||= payload.includes('DeviceTokens'))),
+  );
   await signIn(page, name);
+  // Nothing is pushed to a browser before that.
+  await expect.poll(() => hasToken, { timeout: 20_000 }).toBe(true);
   return page;
 }
 
@@ -39,10 +45,13 @@ test("a clock-out's notice, opened from another company, shows that work day", a
   const [admin, member] = await Promise.all([enterWithTray('marcus'), demo.enter('ben', { viewport: PHONE })]);
   await admin.goto('/push-settings');
   const setting = admin.getByRole('checkbox', { name: /^Work Days Added/ });
+  // The tick shows before it is saved.
+  const saved = setting.and(admin.locator('[aria-checked=true][aria-busy=false]'));
   await setting.click();
+  await saved.waitFor();
   await expectAccessible(admin);
   await admin.reload();
-  await setting.and(admin.locator('[aria-checked=true]')).waitFor();
+  await saved.waitFor();
   await admin.goto('/planner?date=2024-03-05');
   await press(admin, /Northside Roofing/);
   await press(admin, 'Change company');

@@ -12,6 +12,8 @@ interface ListSelectItemProps {
   /** Draws the row's content in place of the title. */
   renderInner?: () => ReactNode;
   enabled?: boolean;
+  /** What it shows is still being saved. It can be pressed meanwhile. */
+  isSaving?: boolean;
   onPress?: () => void;
   onLongPress?: () => void;
   /** No line under the row. */
@@ -21,11 +23,12 @@ interface ListSelectItemProps {
 
 /** A row that ends in a checkbox. */
 export function ListSelectItem(props: ListSelectItemProps) {
-  const { title, renderInner, enabled = false, onPress, onLongPress, lastItem = false, style } = props;
+  const { title, renderInner, enabled = false, isSaving, onPress, onLongPress, lastItem = false, style } = props;
   return (
     <RowSurface
       role="checkbox"
       aria-checked={enabled}
+      aria-busy={isSaving}
       onPress={onPress}
       onLongPress={onLongPress}
       style={[AppTheme.listItem, styles.row, !lastItem && AppTheme.borderLightBottom, style]}

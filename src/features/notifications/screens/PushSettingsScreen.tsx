@@ -70,6 +70,7 @@ function Setting({ title, message, stored, save, isLast }: SettingProps) {
   return (
     <ListSelectItem
       enabled={isOn}
+      isSaving={pressed !== undefined}
       lastItem={isLast}
       onPress={() => void toggle()}
       renderInner={() => (
