@@ -7,13 +7,14 @@ import { getJob } from '@/features/jobs';
 import { getSchedule } from '@/features/scheduling';
 import { addFirestoreListener } from '@/services/listeners/firestoreListener';
 import { getListenersManager, type Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/reporting/notify';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { isJobTaskChat, isTaskChat } from '../chatKinds';
-import { getAnnouncementListRef, getChatListRef } from '../references';
+import { getAnnouncementListRef, getChatListRef, getChatRef } from '../references';
 
 /** So long the list waits for the titles of its task chats. */
 const TITLE_WAIT = 500;
@@ -65,6 +66,10 @@ export function getChats(): AppThunk<Stop> {
     });
   };
 }
+
+/** Follows one chat from when it is stored. */
+export const listenToChat = (pin: string, chatId: string, onChat: (chat: Chat) => void): Stop =>
+  onSnapshot(getChatRef(pin, chatId), (stored) => stored.exists() && onChat({ ...stored.data(), id: chatId }), notify);
 
 /** Follows the announcements of one chat at a time, the latest first. */
 export function loadAnnouncements(chatId: string): AppThunk<Stop> {

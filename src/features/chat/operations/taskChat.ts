@@ -16,6 +16,11 @@ export interface TaskChat {
   schedule: Schedule | null;
 }
 
+export const withMember = (chat: Chat, userId?: string | null): Chat => ({
+  ...chat,
+  users: removeDuplicates([...chat.users, userId]),
+});
+
 /** The chat of an instruction with the user in it. Nothing is written: its first message stores it. */
 export function loadTaskChat(params: Routes['task-chat']): AppThunk<Promise<TaskChat>> {
   return async (_dispatch, getState) => {
@@ -29,7 +34,7 @@ export function loadTaskChat(params: Routes['task-chat']): AppThunk<Promise<Task
       chatMessaging.chatHistoryData.find(({ id }) => id === chatId) ?? getChat(pin, chatId),
       scheduleId ? (scheduling.cache.get(scheduleId) ?? getSchedule(pin, scheduleId)) : null,
     ]);
-    if (stored) return { chat: { ...stored, users: removeDuplicates([...stored.users, userId]) }, schedule };
+    if (stored) return { chat: withMember(stored, userId), schedule };
     if (!instructionType) throw new Error('No task was named');
 
     // The address of a reloaded page has lost the list of people.

@@ -4,11 +4,13 @@ import { StyleSheet, View } from 'react-native';
 import { useToast } from '@/components/feedback/toast';
 import { colors } from '@/components/theme';
 import { t } from '@/i18n';
+import type { Stop } from '@/services/listeners/listenersManager';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getCompany } from '@/store/selectors';
-import { loadTaskChat, type TaskChat } from '../operations/taskChat';
+import { getActiveUser, getCompany } from '@/store/selectors';
+import { listenToChat } from '../listeners/chats';
+import { loadTaskChat, type TaskChat, withMember } from '../operations/taskChat';
 import { ChatMessagingScreen } from './conversation/ChatMessagingScreen';
 
 /** The conversation about one job note or schedule instruction. */
@@ -17,10 +19,6 @@ export function TaskChatScreen() {
   const navigation = useAppNavigation();
   const isFocused = useIsFocused();
   const loaded = useTaskChat(params);
-  // After a send or a newer chat list the store knows better.
-  const open = useAppSelector(({ chatMessaging: { activeChatData } }) =>
-    activeChatData?.id === loaded?.chat.id ? activeChatData : null,
-  );
   // A page that was opened by its address has nothing behind it.
   const close = useCallback(
     () => (navigation.canGoBack() ? navigation.goBack() : navigation.navigate('chat')),
@@ -30,7 +28,7 @@ export function TaskChatScreen() {
     <View style={styles.screen}>
       <ChatMessagingScreen
         key={params?.chatId}
-        chat={open ?? loaded?.chat ?? null}
+        chat={loaded?.chat ?? null}
         schedule={loaded?.schedule}
         isOpen={isFocused}
         fullScreen
@@ -44,17 +42,25 @@ function useTaskChat(params: Routes['task-chat']): TaskChat | undefined {
   const dispatch = useAppDispatch();
   const toast = useToast();
   const pin = useAppSelector((state) => getCompany(state).pin);
+  const userId = useAppSelector((state) => getActiveUser(state).id);
   const [loaded, setLoaded] = useState<TaskChat & { pin: string }>();
   useEffect(() => {
     let isCurrent = true;
+    let stop: Stop | undefined;
+    function follow(found: TaskChat): void {
+      setLoaded({ ...found, pin });
+      // People join by writing, and the chat list is live only once its tab has been opened.
+      stop = listenToChat(pin, found.chat.id, (chat) => setLoaded({ ...found, chat: withMember(chat, userId), pin }));
+    }
     dispatch(loadTaskChat(params)).then(
-      (found) => isCurrent && setLoaded({ ...found, pin }),
+      (found) => isCurrent && follow(found),
       () => isCurrent && toast.show(t('chatMessaging:load_chat_error_message')),
     );
     return () => {
       isCurrent = false;
+      stop?.();
     };
-  }, [dispatch, toast, params, pin]);
+  }, [dispatch, toast, params, pin, userId]);
   return loaded?.pin === pin && loaded.chat.id === params?.chatId ? loaded : undefined;
 }
 
