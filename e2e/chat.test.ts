@@ -49,16 +49,6 @@ async function startChat(page: Page, ...names: string[]): Promise<void> {
   await gone(page.getByRole('dialog'));
 }
 
-/** What a database of the browser holds. It is written a moment after the screen has changed. */
-const readDevice = (page: Page, name: string) =>
-  page.evaluate<string[]>(`(async () => {
-    if (!(await indexedDB.databases()).some(({ name }) => name === '${name}')) return [];
-    const answer = (request) => new Promise((resolve) => (request.onsuccess = () => resolve(request.result)));
-    const database = await answer(indexedDB.open('${name}'));
-    const [table] = database.objectStoreNames;
-    return (await answer(database.transaction(table).objectStore(table).getAll())).map(String);
-  })()`);
-
 test('three people talk in the team chat, a group and the chat of a task', async () => {
   const [olivia, ben, aisha] = await Promise.all([enterChat('olivia'), enterChat('ben', PHONE), enterChat('aisha')]);
 
@@ -112,15 +102,12 @@ test('a direct chat begun offline arrives once after a reload, with its picture'
   await say(sofia, 'The beam is cracked');
   await sendPicture(sofia);
   await sofia.getByRole('img', { name: 'Pending' }).nth(1).waitFor();
-  await vi.waitFor(async () => {
-    expect(await readDevice(sofia, 'kept-chat-files')).toHaveLength(1);
-    expect(String(await readDevice(sofia, 'state'))).toContain('blob:');
-  }, 20_000);
 
-  const address = sofia.url();
+  // What shows as pending is on the device, so the page may close at once.
   await sofia.goto('about:blank');
   await sofia.context().setOffline(false);
-  await sofia.goto(address);
+  await sofia.goto('/chat');
+  await press(sofia, /^Jonas Lind/);
 
   await openUnread(jonas, 'Sofia Reyes');
   await pictureIn(jonas, 'ChatMedia');

@@ -15,6 +15,7 @@ import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { getChats } from './listeners/chats';
 import { createMessageFeed } from './listeners/messageFeed';
 import { createMessage } from './messages';
+import { keepMessage, readKeptMessages } from './offline/keptMessages';
 import { addAnnouncement, deleteAnnouncement, deleteMessage, editMessage, toggleReaction } from './operations/changes';
 import { deleteChat, updateChat } from './operations/chats';
 import { clearUnreadChats, markMessagesRead } from './operations/reading';
@@ -30,6 +31,15 @@ vi.mock('@/features/jobs', async (load) => {
   const jobs = await load<typeof import('@/features/jobs')>();
   return { ...jobs, getJob: vi.fn(jobs.getJob) };
 });
+const device = vi.hoisted(() => new Map<string, string>());
+vi.mock('@react-native-async-storage/async-storage', () => ({
+  default: {
+    getAllKeys: async () => [...device.keys()],
+    getItem: async (key: string) => device.get(key) ?? null,
+    setItem: async (key: string, value: string) => void device.set(key, value),
+    removeItem: async (key: string) => void device.delete(key),
+  },
+}));
 const sdk = await vi.importActual<typeof import('firebase/firestore')>('firebase/firestore');
 
 const server = await startTestServer();
@@ -89,7 +99,8 @@ test('the first message stores its chat, and later ones undo nothing that others
   expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1, createdAt: first.createdAt });
 
   await chatDoc(chat).update({ name: 'Roof', users: [bob, ann] });
-  const second = await sent(chat, 'Again');
+  const listed = { ...chat, lastMessage: first };
+  const second = await sent(listed, 'Again');
   await dispatch(addMessage({ ...text(chat, 'Late'), createdAt: 5 }, chat));
   const after = await storedChat(chat);
   expect(after).toMatchObject({ name: 'Roof', users: [bob, ann], messageCount: 3, updatedAt: second.createdAt });
@@ -97,7 +108,7 @@ test('the first message stores its chat, and later ones undo nothing that others
 
   await dispatch(deleteChat(chat));
   await server.idle();
-  await sent(chat, 'Anew');
+  await sent(listed, 'Anew');
   expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1 });
 });
 
@@ -144,17 +155,39 @@ test('offline, messages wait, can be edited and deleted, and go to their own com
       { ...kept, pending: true },
     ]);
     dispatch({ type: ActionTypes.CHANGE_COMPANY, company: ownCompany });
+    expect((await readKeptMessages()).map(({ message }) => message.messageData)).toEqual(['One', 'Two']);
   });
   expect(await outcomes).toEqual(['sent', 'sent', 'dropped']);
   expect(await textsIn(chat)).toEqual(['One', 'Two']);
   expect(getState().chatMessaging.chatHistoryData).toEqual([]);
+  expect(await readKeptMessages()).toEqual([]);
+});
+
+test('after a restart in another company messages go out, and one that is refused fails in its own', async () => {
+  const [chat, closed] = [direct('away'), direct('closed')];
+  await chatDoc(closed).set({ ...closed, users: [bob] });
+  await keepMessage({ pin, chat, account: ann, message: text(chat, 'Mine') });
+  await keepMessage({ pin, chat, account: bob, message: text(chat, 'Left by somebody else') });
+  await keepMessage({ pin, chat: closed, account: ann, message: text(closed, 'Refused') });
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: ownCompany });
+  await dispatch(resumePendingMessages());
+  expect(await textsIn(chat)).toEqual(['Mine']);
+
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  await dispatch(resumePendingMessages());
+  expect(pending(closed)).toMatchObject([{ messageData: 'Refused', isFailed: true }]);
+  expect(await readKeptMessages()).toEqual([]);
 });
 
 test('after a restart waiting messages go out, and failed ones are looked up and left to their sender', async () => {
   const chat = direct('restart');
   const arrived = await sent(chat, 'Arrived');
   const [waiting, failed] = [text(chat, 'Waiting'), { ...text(chat, 'Failed'), createdAt: 1 }];
-  for (const message of [waiting, { ...arrived, isFailed: true }, { ...failed, isFailed: true }]) {
+  await keepMessage({ pin, chat, account: ann, message: waiting });
+  for (const message of [
+    { ...arrived, isFailed: true },
+    { ...failed, isFailed: true },
+  ]) {
     dispatch({ type: ActionTypes.ADD_MESSAGE_REQUEST, message: { ...message, pending: true } });
   }
   await dispatch(resumePendingMessages());

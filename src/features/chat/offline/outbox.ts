@@ -1,18 +1,13 @@
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { authentication } from '@/services/firebase/auth';
 import { isConnected } from '@/services/firebase/database';
-import { changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
+import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
 import { isRefusal, pause } from '../operations/transact';
+import type { KeptMessage } from './keptMessages';
 
 // The messages on their way. Nothing is left to the SDK's own queue, from which a write cannot be taken back.
 
-/** One message, bound to the chat and the company in which it was begun. */
-export interface Sending {
-  readonly pin: string;
-  readonly chat: Chat;
-  readonly account: string | undefined;
-  /** Replaced by an edit, and when its files have been uploaded. */
-  message: ChatMessage;
+export interface Sending extends KeptMessage {
   /** Its sender has deleted it. */
   isWithdrawn: boolean;
   /** A write has left this device, so the server may have it. */
@@ -58,11 +53,12 @@ export function inOrder<Result>({ pin, chat }: Sending, work: () => Promise<Resu
 export async function deliver(sending: Sending): Promise<Written | undefined> {
   const { pin, chat } = sending;
   while (await awaitConnection(sending)) {
-    const { message, isWithdrawn } = sending;
+    const { message, isWithdrawn, wasTried } = sending;
     sending.wasTried = true;
     try {
       if (isWithdrawn) return void (await removeMessage(pin, message, chat));
-      const written = await storeMessage(pin, message, chat);
+      const written =
+        (!wasTried && (await appendMessage(pin, message, chat))) || (await storeMessage(pin, message, chat));
       if (!written.hasChanged && message.isEdited) await changeText(pin, message);
       if (sending.message === message && !sending.isWithdrawn) return written;
     } catch (error) {

@@ -8,6 +8,7 @@ import type { AppThunk } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { hasReacted, withReaction } from '../messages';
+import { forgetMessage, keepMessage } from '../offline/keptMessages';
 import { dropMedia } from '../offline/localMedia';
 import { outbox } from '../offline/outbox';
 import { changeMessage, changeText, removeMessage } from './messageWrites';
@@ -20,7 +21,10 @@ export function editMessage(message: ChatMessage, chat: Chat): AppThunk<Promise<
     if (!pending) return dispatch(saveEdit(message, chat, (pin) => changeText(pin, message)));
     const edit = { messageData: message.messageData ?? '', isEdited: true };
     const sending = outbox.get(message.id);
-    if (sending) sending.message = { ...sending.message, ...edit };
+    if (sending) {
+      sending.message = { ...sending.message, ...edit };
+      void keepMessage(sending);
+    }
     dispatch({ type: ActionTypes.EDIT_MESSAGE_SUCCESS, message: { ...pending, ...edit }, chat });
   };
 }
@@ -61,6 +65,7 @@ export function deleteMessage(message: ChatMessage, chat: Chat): AppThunk<Promis
 export function withdrawMessage(messageId: string): void {
   const sending = outbox.get(messageId);
   if (sending) sending.isWithdrawn = true;
+  void forgetMessage(messageId);
   void dropMedia((id) => id === messageId);
 }
 

@@ -1,9 +1,9 @@
-import type { Transaction } from 'firebase/firestore';
+import { increment, type Transaction } from 'firebase/firestore';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { removeDuplicates } from '@/domain/utils/collections';
-import { isTeamChat } from '../chatKinds';
+import { isTaskChat, isTeamChat } from '../chatKinds';
 import { getAnnouncementRef, getChatRef, getMessageRef } from '../references';
-import { transact } from './transact';
+import { isRefusal, transact } from './transact';
 
 // Each write starts from what is stored, so that a second try changes nothing and nobody else's change is undone.
 
@@ -24,6 +24,30 @@ export const storeMessage = (pin: string, message: ChatMessage, held: Chat): Pro
     transaction.set(getChatRef(pin, chat.id), chat);
     return { chat, hasChanged: true };
   });
+
+/** So long after it was written a message is taken for the newest of its chat. The server puts a wrong guess right. */
+const FRESH = 1000;
+
+/**
+ * The first try of a message just written reads nothing, which saves a round trip and cannot be overtaken. Answers with
+ * nothing where the chat may be new, gone or without the sender.
+ */
+export async function appendMessage(pin: string, message: ChatMessage, held: Chat): Promise<Written | undefined> {
+  const isKnown = isTeamChat(held) || (held.lastMessage && !isTaskChat(held));
+  if (!isKnown || Date.now() - message.createdAt > FRESH) return undefined;
+  const chat = withMessage(held, held, message);
+  const counts = !isTeamChat(held) && { updatedAt: chat.updatedAt, messageCount: increment(1) };
+  try {
+    await transact(async (transaction) => {
+      transaction.set(getMessageRef(pin, chat.id, message.id), message);
+      transaction.update(getChatRef(pin, chat.id), { lastMessage: chat.lastMessage, ...counts });
+    });
+    return { chat, hasChanged: true };
+  } catch (error) {
+    if (isRefusal(error)) return undefined;
+    throw error;
+  }
+}
 
 /** Deletes a message together with its announcement. */
 export const removeMessage = (pin: string, message: ChatMessage, held: Chat): Promise<Written> =>

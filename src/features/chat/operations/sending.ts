@@ -12,6 +12,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { showSentMessage } from '../listeners/messageFeed';
 import { withoutMarks } from '../messages';
+import { forgetMessage, keepMessage, readKeptMessages } from '../offline/keptMessages';
 import { dropMedia, hasLocalMedia, keepMedia, reopenMedia, uploadMedia } from '../offline/localMedia';
 import { awaitConnection, deliver, inOrder, outbox, type Sending } from '../offline/outbox';
 import { getMessageRef } from '../references';
@@ -20,7 +21,7 @@ import { getReplies } from './replies';
 /** "dropped": deleted by its sender, left behind by a sign-out, or on its way already. */
 export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped' | 'readOnly';
 
-/** Sends a new message, or a failed one again. It shows at once, and waits for a connection as long as it takes. */
+/** Sends a new message, or a failed one again. It shows once the device has it, and waits for a connection as long as it takes. */
 export function addMessage(given: SentMessage, chat: Chat, companyPin?: string): AppThunk<Promise<SendOutcome>> {
   return async (dispatch, getState) => {
     if (!mayWrite()) return 'readOnly';
@@ -28,30 +29,25 @@ export function addMessage(given: SentMessage, chat: Chat, companyPin?: string):
     const pin = companyPin ?? getCompany(getState()).pin;
     const message = withoutMarks(given);
     const sending = outbox.add(pin, chat, message, Boolean(given.pending));
-    dispatch(showPending(sending));
     return dispatch(send(sending, given.pending ? reopenMedia : keepMedia));
   };
 }
 
-/** Goes on with what an earlier run of the app had not finished. What failed waits for its sender. */
+/** Goes on with what an earlier run of the app had not finished, in any company. What failed waits for its sender. */
 export function resumePendingMessages(): AppThunk<Promise<void>> {
-  return async (dispatch, getState) => {
+  return async (dispatch) => {
     // The stored company is back before the sign-in is, and a message is bound to its account.
     await authentication().authStateReady();
-    const { pin } = getCompany(getState());
-    const { pendingMessages, chatHistoryData } = getState().chatMessaging;
-    const kept = [...pendingMessages.values()].flat().sort((a, b) => a.createdAt - b.createdAt);
-    beforeSignOut(dropAllMedia);
-    void dropMedia((id) => !outbox.get(id) && !kept.some((message) => message.id === id));
-    await Promise.all(
-      kept.map(async (message) => {
-        const { chatId, users = [] } = message;
-        const chat = chatHistoryData.find(({ id }) => id === chatId) ?? { id: chatId, users };
-        if (!message.isFailed) return dispatch(addMessage(message, chat));
-        if (!hasLocalMedia(message)) return undefined;
-        return dispatch(forCompany(pin, { type: ActionTypes.MESSAGE_UPDATED, message: await reopenMedia(message) }));
-      }),
+    beforeSignOut(dropAll);
+    const kept = await readKeptMessages();
+    // A change of company has emptied the lists.
+    for (const sending of outbox.all()) dispatch(showPending(sending));
+    const sends = kept.map(({ pin, chat, account, message }) =>
+      account === authentication().currentUser?.uid
+        ? dispatch(addMessage({ ...message, pending: true }, chat, pin))
+        : forgetMessage(message.id),
     );
+    await Promise.all([...sends, dispatch(reopenFailedMedia())]);
   };
 }
 
@@ -74,29 +70,48 @@ export function syncPendingMessages(chatId: string, pending: readonly SentMessag
   };
 }
 
-const dropAllMedia = () => dropMedia(() => true);
+/** Shows the files of failed messages again, and drops those that no message needs. */
+function reopenFailedMedia(): AppThunk<Promise<void>> {
+  return async (dispatch, getState) => {
+    const { pin } = getCompany(getState());
+    const pending = [...getState().chatMessaging.pendingMessages.values()].flat();
+    void dropMedia((id) => !outbox.get(id) && !pending.some((message) => message.id === id));
+    for (const message of pending.filter((other) => !outbox.get(other.id) && hasLocalMedia(other))) {
+      dispatch(forCompany(pin, { type: ActionTypes.MESSAGE_UPDATED, message: await reopenMedia(message) }));
+    }
+  };
+}
+
+async function dropAll(): Promise<void> {
+  const kept = await readKeptMessages();
+  await Promise.all([dropMedia(() => true), ...kept.map(({ message }) => forgetMessage(message.id))]);
+}
 
 function send(sending: Sending, openMedia: typeof keepMedia): AppThunk<Promise<SendOutcome>> {
-  return async (dispatch) => {
+  return async (dispatch, getState) => {
     const { id } = sending.message;
     const hadFiles = hasLocalMedia(sending.message);
+    let isOver = true;
     try {
       if (hadFiles) {
         sending.message = await openMedia(sending.message);
-        dispatch(showPending(sending));
+        dispatch(hold(sending));
         if (!(await awaitConnection(sending))) return 'dropped';
         sending.message = await uploadMedia(sending.message);
-        dispatch(showPending(sending));
       }
+      dispatch(hold(sending));
       return await inOrder(sending, () => dispatch(write(sending)));
     } catch (error) {
       if (sending.isWithdrawn) return 'dropped';
+      // Nobody would see it fail, so it is tried again when a company is next entered.
+      isOver = getCompany(getState()).pin === sending.pin;
       const message = { ...sending.message, pending: true, isFailed: true } as const;
       const failureError = extractError(error);
       dispatch(forCompany(sending.pin, { type: ActionTypes.ADD_MESSAGE_FAILURE, message, failureError }));
       return hasLocalMedia(message) ? 'uploadFailed' : 'failed';
     } finally {
       outbox.remove(id);
+      if (isOver) void forgetMessage(id);
       if (hadFiles && !hasLocalMedia(sending.message)) void dropMedia((other) => other === id);
     }
   };
@@ -112,6 +127,13 @@ function write(sending: Sending): AppThunk<Promise<SendOutcome>> {
     showSentMessage(pin, message);
     dispatch(forCompany(pin, { type: ActionTypes.ADD_MESSAGE_SUCCESS, message, chat: written.chat, repliesBefore }));
     return 'sent';
+  };
+}
+
+function hold(sending: Sending): AppThunk {
+  return (dispatch) => {
+    if (!sending.isWithdrawn) void keepMessage(sending);
+    dispatch(showPending(sending));
   };
 }
 
