@@ -5,12 +5,14 @@ declare global {
       listeners: number;
       /** The lengths of the tasks over 50 ms, since it was last emptied. */
       longTasks: number[];
-      /** When the mouse was last released, by the machine's clock. */
+      /** When the mouse was last released or a key pressed, by the machine's clock. */
       pressedAt: number;
       /** The props of the components that take a prop of this name. One that has rendered again has another object. */
       propsWith<Props>(name: string): Props[];
       /** Those of each row of a planner, by the id of its work day. */
       rows(): Map<string, { workDay: { queryDate: string; startDate?: string } }>;
+      /** The same for the bubbles of a chat, by the id of their message. */
+      bubbles(): Map<string, { message: { readBy?: string[] } }>;
       /** Resolves to the time of the first frame that shows what the test asks for. */
       painted(test: () => boolean): Promise<number>;
     };
@@ -22,7 +24,7 @@ export const PROBE = String.raw`
   const probe = (window.probe = { listeners: 0, longTasks: [], pressedAt: 0 });
   new PerformanceObserver((list) => probe.longTasks.push(...list.getEntries().map((task) => task.duration)))
     .observe({ type: 'longtask' });
-  addEventListener('pointerup', () => (probe.pressedAt = Date.now()), true);
+  for (const type of ['pointerup', 'keydown']) addEventListener(type, () => (probe.pressedAt = Date.now()), true);
 
   const count = (body) => {
     const times = (pattern) => String(body).match(pattern)?.length ?? 0;
@@ -56,6 +58,7 @@ export const PROBE = String.raw`
     return found;
   };
   probe.rows = () => new Map(probe.propsWith('hasJobAccess').map((props) => [props.workDay.id, props]));
+  probe.bubbles = () => new Map(probe.propsWith('actions').map((props) => [props.message.id, props]));
   probe.painted = (test) =>
     new Promise((resolve) => {
       const look = () => (test() ? setTimeout(() => resolve(Date.now())) : requestAnimationFrame(look));
