@@ -99,7 +99,7 @@ test('the first message stores its chat, and later ones undo nothing that others
   expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1, createdAt: first.createdAt });
 
   await chatDoc(chat).update({ name: 'Roof', users: [bob, ann] });
-  const listed = { ...chat, lastMessage: first };
+  const listed = { ...chat, lastMessage: { ...first, messageData: 'Hello' } };
   const second = await sent(listed, 'Again');
   await dispatch(addMessage({ ...text(chat, 'Late'), createdAt: 5 }, chat));
   const after = await storedChat(chat);
