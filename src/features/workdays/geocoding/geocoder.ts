@@ -18,7 +18,8 @@ function geocode({ latitude, longitude }: GeoPosition): Promise<string | undefin
   const at = `${latitude},${longitude}`;
   const label = labels.get(at) ?? request(at);
   labels.set(at, label);
-  label.catch(() => labels.delete(at));
+  const forget = () => labels.delete(at);
+  label.then((found) => found || forget(), forget);
   return label;
 }
 

@@ -24,3 +24,9 @@ test('a token serves until a minute before its end, wherever it is kept', async 
   expect(await getHereOAuth().getToken()).toMatchObject({ accessToken: 'for 90' });
   expect(callFunction).toHaveBeenCalledTimes(2);
 });
+
+test('a copy that cannot be parsed counts as none', async () => {
+  vi.mocked(readToken).mockResolvedValueOnce('{"accessTo');
+  vi.mocked(callFunction).mockResolvedValue(tokenFor(600));
+  expect(await getHereOAuth().authenticate()).toMatchObject({ accessToken: 'for 600' });
+});
