@@ -31,6 +31,7 @@ function play(record: WorkDay, actions: EditorAction[]) {
 test.each<[string, WorkDay, EditorAction[], object]>([
   ['opening the date sheet changes nothing', finished, [{ type: 'date', day: '2024-03-05' }], { unsaved: false }],
   ['focusing a box is no change', finished, [{ type: 'clear', field: 'hours' }], { hours: '', unsaved: false }],
+  ['a break cannot add hours', finished, [{ type: 'lunchTime', text: '-30' }], { unsaved: false }],
   [
     'minutes round when their box is left',
     blank,

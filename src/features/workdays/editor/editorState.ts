@@ -107,7 +107,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'clear':
       return { ...state, [action.field]: '' };
     case 'lunchTime':
-      return withMinutes(state, action.text);
+      // A negative break would count as work.
+      return toMinutes(action.text) < 0 ? state : withMinutes(state, action.text);
     case 'round': {
       const text = action.field === 'minutes' ? state.minutes : workDay.lunchTime;
       if (!text || Number.isNaN(Number(text))) return state;
