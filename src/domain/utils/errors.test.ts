@@ -1,4 +1,4 @@
-import { errorHasCode, extractError, firebaseErrorToMessage, isGeocodingError } from './errors';
+import { errorHasCode, extractError, firebaseErrorToMessage } from './errors';
 
 test.each([
   ['invalid-pin', 'invalid-pin'],
@@ -27,6 +27,4 @@ test('sign-in errors have texts of their own, all others share one', () => {
 
 test('errors are told apart by their fields', () => {
   expect([errorHasCode('code'), errorHasCode(null), errorHasCode({ code: '' })]).toEqual([false, false, true]);
-  expect(isGeocodingError({ code: 1, message: '' })).toBe(false);
-  expect(isGeocodingError({ code: 1, message: '', origin: 'here' })).toBe(true);
 });

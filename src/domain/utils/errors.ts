@@ -19,9 +19,8 @@ export function errorHasMessage(error: unknown): error is { message: unknown } {
   return isContainer(error) && 'message' in error;
 }
 
-export function isGeocodingError(error: unknown): error is { code: unknown; message: unknown; origin: unknown } {
-  return errorHasCode(error) && errorHasMessage(error) && 'origin' in error;
-}
+/** The database's rules have turned a write down. */
+export const isRefusedWrite = (error: unknown): boolean => errorHasCode(error) && error.code === 'PERMISSION_DENIED';
 
 const FIREBASE_MESSAGES = {
   'auth/user-not-found': 'translation:auth_user_not_found',

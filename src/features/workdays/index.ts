@@ -1,11 +1,7 @@
-export { Geocoder } from './geocoding/geocoder';
-export { getHereOAuth } from './geocoding/hereOAuth';
 export { getRecordedDates } from './listeners/recordedDates';
 export { followRunningWorkDays } from './listeners/runningWorkDays';
 export { listenToUnsentWorkDays } from './listeners/unsent';
 export {
-  listenToWorkDays,
-  listenToWorkDaysJob,
   loadWorkDayJobHistory,
   loadWorkDays,
   loadWorkDaysEmployee,

@@ -51,8 +51,8 @@ beforeAll(async () => {
 
 test('a night shift clocked offline reaches the admin, who corrects and pays it; colleagues see nothing', async () => {
   const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer, getClockInCache } = eve.workDays;
-  boss.dispatch(boss.workDays.listenToWorkDays(DAY));
-  boss.dispatch(boss.workDays.listenToWorkDays(NEXT_DAY));
+  boss.dispatch(boss.workDays.loadWorkDays(DAY, false, true));
+  boss.dispatch(boss.workDays.loadWorkDays(NEXT_DAY, false, true));
   const running = vi.fn();
   getClockInCache().listenToWorkDayTimer(pin, idOf(eve), running);
 
@@ -218,6 +218,20 @@ test('hours are sent under the sign-in that clocked them; photos and addresses f
   await soon(async () => expect(await cache.getCacheAsync()).toMatchObject({ [fresh.id]: { unprepared: false } }));
 });
 
+test('a refused change does not hold up the hours once it is taken back', async () => {
+  const fresh = buildDefaultWorkDay(pin, idOf(cal), '2024-05-09', idOf(cal));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', fresh.date));
+  await cal.dispatch(cal.workDays.submitWorkDayTimer(started));
+  await soon(async () => expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).not.toBeNull());
+  const notes = [{ id: 'long', text: 'x'.repeat(100_001) }];
+  await expect(cal.dispatch(cal.workDays.updateWorkDay(started, { notes }))).rejects.toThrow(/PERMISSION_DENIED/);
+
+  const noted = { ...started, notes };
+  const ended = clock({ ...noted, notes: [] }, { endingTimer: true }, at('16:00', fresh.date));
+  await cal.dispatch(cal.workDays.stopWorkDayTimer(ended, noted));
+  expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}/duration`)).toBe(8 * HOUR_MS);
+});
+
 test('a pay mark that fails halfway is taken back', async () => {
   const { database } = await import('../../../backend/functions/shared/firebase');
   await database.ref(`WorkDaysMaster/${pin}/broken`).set({ id: 'broken' });
@@ -250,7 +264,7 @@ test("a job's history is read whole, over several portions, and a stopped read d
 
 test('lists follow the days of a job and of an employee', async () => {
   const july = { start: '2024-07-03', end: '2024-07-04' };
-  boss.dispatch(boss.workDays.listenToWorkDaysJob('wall', '2024-07-03'));
+  boss.dispatch(boss.workDays.loadWorkDaysJob('wall', '2024-07-03', false, true));
   eve.dispatch(eve.workDays.loadWorkDaysEmployee(idOf(eve), july, true));
   boss.dispatch(boss.workDays.getRecordedDates(july, true, true, 'planner'));
   const enter = (duration: number) =>
@@ -355,7 +369,7 @@ test('lists that a member has written with gaps reach the admin as lists', async
 
   const delivered = vi.fn();
   const stopRange = boss.workDays.listenToWorkDaysRange({ start: day, end: day }, pin, false, delivered);
-  boss.dispatch(boss.workDays.listenToWorkDays(day));
+  boss.dispatch(boss.workDays.loadWorkDays(day, false, true));
   await soon(() => expect(delivered).toHaveBeenLastCalledWith({ gaps }, {}));
   await soon(() => expect(dayOf(boss, day)).toEqual([gaps]));
   expect(await boss.workDays.fetchWorkDays(pin, day, day)).toEqual({ gaps });

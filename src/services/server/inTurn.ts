@@ -1,6 +1,6 @@
 import { ref, update } from 'firebase/database';
 import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
-import { errorHasCode } from '@/domain/utils/errors';
+import { isRefusedWrite } from '@/domain/utils/errors';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { database, readValue } from '../firebase/database';
 import { withTimeLimit } from './withTimeLimit';
@@ -50,7 +50,7 @@ async function run<Result>(places: string[], receipt: string, work: (turn: Turn)
     try {
       return await work(takeTurn(places, counters, receipt));
     } catch (error) {
-      if (!errorHasCode(error) || error.code !== 'PERMISSION_DENIED' || tries === MOST_TRIES) throw error;
+      if (!isRefusedWrite(error) || tries === MOST_TRIES) throw error;
       const before = counters;
       counters = await read();
       // Nobody came in between: the write itself is not allowed.

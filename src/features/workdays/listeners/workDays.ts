@@ -33,8 +33,6 @@ export function loadWorkDays(date: string, refresh = false, isListener = false):
   };
 }
 
-export const listenToWorkDays = (date: string, refresh?: boolean) => loadWorkDays(date, refresh, true);
-
 /** The work days on a job on a day. */
 export function loadWorkDaysJob(jobId: string, date: string, refresh = false, isListener = false): AppThunk<Stop> {
   return (dispatch, getState) => {
@@ -55,9 +53,6 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
     });
   };
 }
-
-export const listenToWorkDaysJob = (jobId: string, date: string, refresh?: boolean) =>
-  loadWorkDaysJob(jobId, date, refresh, true);
 
 /** An employee's work days in the weeks of a range. Views that may be open together each name a listener of their own. */
 export function loadWorkDaysEmployee(

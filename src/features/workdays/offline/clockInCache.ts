@@ -1,6 +1,7 @@
 import { onAuthStateChanged } from 'firebase/auth';
 import { onValue, ref } from 'firebase/database';
 import type { WorkDay } from '@/domain/records/workDay';
+import { isRefusedWrite } from '@/domain/utils/errors';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
@@ -103,6 +104,8 @@ function createClockInCache() {
         const nextId = idAfter(edit.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
       } catch (error) {
+        // It has not arrived, so it need not go first: a later event may take back what was wrong with it.
+        if (isRefusedWrite(error)) await store.change(markSent(store.get(), id, undefined));
         // A slow line brings no reconnect that would send it again.
         if (!isTimeout(error) || !isConnected) throw error;
       }

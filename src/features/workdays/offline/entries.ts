@@ -99,7 +99,7 @@ export function isSameShift(entries: ClockInEntries, id: string, timer: WorkDayT
   return ranTogether(entry, known?.offline ? known : timer);
 }
 
-export function markSent(entries: ClockInEntries, id: string, sent: WorkDay): ClockInEntries {
+export function markSent(entries: ClockInEntries, id: string, sent: WorkDay | undefined): ClockInEntries {
   const entry = entries[id];
   return entry ? put(entries, { ...entry, sent }) : entries;
 }
