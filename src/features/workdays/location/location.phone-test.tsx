@@ -41,7 +41,7 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
   const watch = jest
     .mocked(watchPositionAsync)
     .mockResolvedValue({ remove })
-    .mockRejectedValueOnce({ code: 5, message: '', origin: '' });
+    .mockRejectedValueOnce(Object.assign(new Error(), { code: 'ERR_LOCATION_SETTINGS_UNSATISFIED' }));
   const { alert } = show(<CurrentLocationMap disableTouch onLocationFound={found} />);
   await wait(200);
   expect(alert).toHaveBeenCalledWith('Location Not Enabled', expect.any(String));

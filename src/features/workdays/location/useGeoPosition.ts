@@ -1,8 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
-import { Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import type { GeoPosition } from '@/domain/records/workDay';
-import { isGeocodingError } from '@/domain/utils/errors';
+import { errorHasCode } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { getPosition, watchPosition } from '@/services/device/location';
 import { checkLocationPermission } from '@/services/device/permissions';
@@ -83,11 +82,13 @@ function readPermission(): AppThunk<Promise<boolean>> {
   };
 }
 
-const IOS_DENIED = 1;
-const SERVICES_OFF = 5;
+/** By the error codes of browsers, Android and iOS. */
+const PROBLEMS: Partial<Record<string, Problem>> = {
+  1: 'permission',
+  ERR_LOCATION_UNAUTHORIZED: 'permission',
+  ERR_DENIED_FOREGROUND_LOCATION_PERMISSION: 'permission',
+  ERR_LOCATION_SETTINGS_UNSATISFIED: 'disabled',
+  ERR_LOCATION_SERVICES_DISABLED: 'disabled',
+};
 
-function problemOf(error: unknown): Problem {
-  if (!isGeocodingError(error)) return 'not_found';
-  if (Platform.OS === 'ios') return error.code === IOS_DENIED ? 'permission' : 'not_found';
-  return error.code === SERVICES_OFF ? 'disabled' : 'not_found';
-}
+const problemOf = (error: unknown): Problem => (errorHasCode(error) && PROBLEMS[String(error.code)]) || 'not_found';
