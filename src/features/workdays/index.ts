@@ -1,12 +1,7 @@
 export { getRecordedDates } from './listeners/recordedDates';
 export { followRunningWorkDays } from './listeners/runningWorkDays';
 export { listenToUnsentWorkDays } from './listeners/unsent';
-export {
-  loadWorkDayJobHistory,
-  loadWorkDays,
-  loadWorkDaysEmployee,
-  loadWorkDaysJob,
-} from './listeners/workDays';
+export { loadWorkDayJobHistory, loadWorkDays, loadWorkDaysEmployee, loadWorkDaysJob } from './listeners/workDays';
 export { listenToWorkDaysRange } from './listeners/workDaysRange';
 export { getWorkDayTotals } from './listeners/workDayTotals';
 export { defineClockInTask, getClockInCache } from './offline/clockInCache';

@@ -20,7 +20,9 @@ const hereOAuth = {
 
   /** Takes the device's copy of the token, or a new one from the server. */
   async authenticate(): Promise<AccessToken> {
-    const stored = await readToken().then(parse).catch(() => undefined);
+    const stored = await readToken()
+      .then(parse)
+      .catch(() => undefined);
     const token = isValid(stored) ? stored : await retryRequest(requestToken, ATTEMPTS);
     if (token !== stored) void storeToken(JSON.stringify(token)).catch(() => {});
     held = token;

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { Spinner } from '@/components/feedback/Spinner';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { spacing } from '@/components/theme';
 import type { Instruction } from '@/domain/records/instruction';
@@ -10,7 +11,7 @@ import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getWorkDayNotes, getWorkDayNotesWithContent } from '@/domain/workDays/notes';
 import { createNewInstruction } from '@/features/instructions';
-import { InstructionsManager } from '@/features/instructions/views';
+import { InstructionsManager, useSaveAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { EmployeeDateHeader } from './EmployeeDateHeader';
 
@@ -41,18 +42,29 @@ export const WorkDayNotesModal = withFreshStart(function NotesSheet(props: WorkD
   const onClosed = useEffectEvent(() => list !== opened && report(list));
   useEffect(() => (visible ? () => void onClosed() : undefined), [visible]);
 
+  // The work day may be saved right after. On a dead line, a second press goes on without the picture.
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(onRequestClose, visible);
+  const header = () => (
+    <ModalTitleHeader
+      title={t('common:workday_notes')}
+      HeaderRight={waiting && <Spinner />}
+      onRequestClose={waiting ? onRequestClose : requestSave}
+    />
+  );
+
   return (
     <FullBottomSheetModal
       visible={visible}
       onRequestClose={onRequestClose}
       disableStatusBarChange={disableStatusBarChange}
-      headerComponent={() => <ModalTitleHeader title={t('common:workday_notes')} onRequestClose={onRequestClose} />}
+      headerComponent={header}
     >
       <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }]}>
         <EmployeeDateHeader employee={employee} date={date} />
         <InstructionsManager
           disableAssignedEmployees
           instructions={list}
+          onUpload={onUpload}
           addMessage={t('common:add_new_note')}
           placeholder={t('common:write_a_note')}
           onInstructionsChange={(next, mayWait) => {
