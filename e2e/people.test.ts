@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { DAY_MS } from '@/domain/dates/dates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
 import { tapLine } from './line';
@@ -84,4 +85,17 @@ test('an expired link is asked for anew, and neither a refused copy nor a failed
   await press(page, 'Hire');
   await confirm(page, 'Hire');
   await page.getByText('Something went wrong').waitFor();
+});
+
+test('a link that another admin has deactivated is not handed on', async () => {
+  const page = await demo.open({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const gone = { uid: 'gone', link: 'https://gone.test/', expiry: Date.now() + 100.5 * DAY_MS };
+  await page.route('**/getCompanyInviteLink', (route) => route.fulfill({ json: { result: gone } }));
+  await signIn(page, 'olivia');
+  await page.getByRole('tab', { name: 'Employees' }).click();
+  await press(page, 'Add Employee');
+  await page.getByText('Link expires in 100 days').waitFor();
+  await press(page, 'Copy invite link');
+  await page.getByText('Link copied').waitFor();
+  expect(await page.evaluate('navigator.clipboard.readText()')).toContain(`${demo.url}/company_invite?`);
 });

@@ -14,7 +14,7 @@ import { useInviteReport } from './useInviteReport';
 
 const isWeb = Platform.OS === 'web';
 
-/** Copies the invitation link, or on phones shares it. One that is missing or expired is made first. */
+/** Copies the invitation link, or on phones shares it. One that is missing, expired or deactivated is made first. */
 export function ShareLinkButton({ placement, highlighted }: { placement?: string; highlighted: boolean }) {
   const dispatch = useAppDispatch();
   const toast = useToast();
@@ -24,17 +24,29 @@ export function ShareLinkButton({ placement, highlighted }: { placement?: string
   const [generatingLink, setGeneratingLink] = useState(false);
   const tip = useRef<ToolTipHandle>(null);
 
-  const createLink = () => {
+  const known = isLive(held) ? held.link : undefined;
+
+  // Another admin may have deactivated the known link. It serves when the server cannot be asked.
+  const askForLink = async () => {
     setGeneratingLink(true);
-    return dispatch(createCompanyInviteLink(pin)).finally(() => setGeneratingLink(false));
+    try {
+      return (await dispatch(createCompanyInviteLink(pin)))?.link;
+    } catch (error) {
+      if (known) return known;
+      throw error;
+    } finally {
+      setGeneratingLink(false);
+    }
   };
   const share = async () => {
     report.started();
     try {
-      const invitation = isLive(held) ? held : await createLink();
-      if (!invitation) throw new Error('missing-invite-link');
-      if (!isWeb) await Share.share({ message: buildShareMessage(name, invitation.link) });
-      else if (await copyText(invitation.link)) tip.current?.show();
+      // Some browsers let a page copy only during the press, not after the server's answer.
+      const copied = isWeb && known && (await copyText(known)) ? known : undefined;
+      const link = await askForLink();
+      if (!link) throw new Error('missing-invite-link');
+      if (!isWeb) await Share.share({ message: buildShareMessage(name, link) });
+      else if (link === copied || (await copyText(link))) tip.current?.show();
       else throw new Error('invite-link-not-copied');
       report.succeeded();
     } catch (error) {
