@@ -66,6 +66,7 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
     setNameError(mistake === 'name');
     if (mistake === 'name') return alert(t('common:incomplete'), t('employee:input_employee_name'));
     if (mistake === 'wage') return alert(t('employee:incorrect_format'), t('employee:wage_consist_only_numbers'));
+    if (mistake === 'hours') return alert(t('employee:incorrect_format'), t('employee:regular_work_day_range'));
 
     const records = toRecords(opened, form, employee, company.currencyCode);
     setSaving(true);

@@ -35,6 +35,9 @@ test.each([
   [{ wage: ' ' }, 'wage'],
   [{ wage: '-5' }, 'wage'],
   [{ wage: '' }, undefined],
+  [{ regularWorkDay: '40' }, 'hours'],
+  [{ regularWorkDay: '-8' }, 'hours'],
+  [{ regularWorkDay: '24' }, undefined],
 ])('the mistake in %o is %s', (typed, mistake) => {
   expect(findMistake({ ...toForm(ann, company, colors), ...typed })).toBe(mistake);
 });

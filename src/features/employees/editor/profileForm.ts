@@ -30,9 +30,12 @@ export function toForm(employee: Employee, company: Company, colors: PeopleColor
   };
 }
 
-export function findMistake({ name, wage }: ProfileForm): 'name' | 'wage' | undefined {
+export function findMistake({ name, wage, regularWorkDay }: ProfileForm): 'name' | 'wage' | 'hours' | undefined {
   if (!name.trim()) return 'name';
-  return wage === '' || parseFloat(wage) >= 0 ? undefined : 'wage';
+  if (wage !== '' && !(parseFloat(wage) >= 0)) return 'wage';
+  // The rules refuse these, which would look like a network error.
+  const hours = parseFloat(regularWorkDay);
+  return hours < 0 || hours > 24 ? 'hours' : undefined;
 }
 
 /**
