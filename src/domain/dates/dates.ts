@@ -79,7 +79,7 @@ export function addDays(day: string, days: number): string {
 /** Keeps the day of the month, or takes the month's last day when the month is shorter. */
 export function addMonths(day: string, months: number): string {
   if (!isDay(day)) return '';
-  const first = new Date(Date.UTC(Number(day.slice(0, 4)), Number(day.slice(5, 7)) - 1 + months, 1));
+  const first = new Date(Date.UTC(yearOf(day), Number(day.slice(5, 7)) - 1 + months, 1));
   const length = daysInMonth(first.getUTCFullYear(), first.getUTCMonth() + 1);
   return dayFromNumber(first.getTime() / DAY_MS + Math.min(dayOfMonth(day), length) - 1);
 }
@@ -87,6 +87,10 @@ export function addMonths(day: string, months: number): string {
 /** Whole days from one day to another, negative when the second is earlier. */
 export function daysBetween(from: string, to: string): number {
   return dayNumber(to) - dayNumber(from);
+}
+
+export function yearOf(day: string): number {
+  return Number(day.slice(0, 4));
 }
 
 export function dayOfMonth(day: string): number {

@@ -1,4 +1,4 @@
-import { addDays, type DateInput, dayOfMonth, dayText, endOfMonth, startOfMonth, toDay } from '../dates/dates';
+import { addDays, type DateInput, dayOfMonth, dayText, endOfMonth, startOfMonth, toDay, yearOf } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
 import type { MonthDay, TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '../records/timeOff';
 import { roundAmount } from './amounts';
@@ -10,7 +10,7 @@ const CALENDAR_YEAR_END: MonthDay = { month: 12, day: 31 };
 /** The policy year that a day lies in: from the day after one year end to the next year end. */
 export function getPolicyPeriod(date: DateInput, yearEnd: MonthDay | null): DateRange {
   const day = toDay(date);
-  const year = Number(day.slice(0, 4));
+  const year = yearOf(day);
   const endsIn = day <= yearEndIn(year, yearEnd) ? year : year + 1;
   return { start: addDays(yearEndIn(endsIn - 1, yearEnd), 1), end: yearEndIn(endsIn, yearEnd) };
 }
@@ -84,5 +84,3 @@ const isYear = (key: string) => key.length === 4;
 function sum(amounts: Record<string, number> = {}, isCounted: IsCounted): number {
   return Object.entries(amounts).reduce((total, [key, amount]) => (isCounted(key) ? total + amount : total), 0);
 }
-
-const yearOf = (day: string) => Number(day.slice(0, 4));

@@ -1,5 +1,4 @@
 export { AvatarList } from './avatars/AvatarList';
-export { EmployeeIdsList } from './avatars/EmployeeIdsList';
 export { EmployeeModal } from './avatars/EmployeeModal';
 export { EmployeeSelectButton } from './avatars/EmployeeSelectButton';
 export { EmployeeSelectItem } from './avatars/EmployeeSelectItem';

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { Avatar } from '@/components/people/Avatar';
-import { ScrollView } from '@/components/scrolling/ScrollView';
 import { Text } from '@/components/text/Text';
 import { AppTheme } from '@/components/theme';
 import { useMembers } from './useMembers';
@@ -9,15 +8,14 @@ interface EmployeeIdsListProps {
   ids?: readonly string[];
   /** Of the avatars. */
   size?: number;
-  scrollEnabled?: boolean;
 }
 
 export const ROW_AVATAR_SIZE = 30;
 
 /** A column of members with their names. */
-export function EmployeeIdsList({ ids = [], size = ROW_AVATAR_SIZE, scrollEnabled }: EmployeeIdsListProps) {
+export function EmployeeIdsList({ ids = [], size = ROW_AVATAR_SIZE }: EmployeeIdsListProps) {
   const members = useMembers(ids);
-  const column = (
+  return (
     <View style={styles.spaced}>
       {members.map((member) => (
         <View key={member.id} style={[AppTheme.row, styles.spaced]}>
@@ -29,7 +27,6 @@ export function EmployeeIdsList({ ids = [], size = ROW_AVATAR_SIZE, scrollEnable
       ))}
     </View>
   );
-  return scrollEnabled ? <ScrollView bounces={false}>{column}</ScrollView> : column;
 }
 
 const styles = StyleSheet.create({ spaced: { gap: 10, flexShrink: 1 }, name: { flexShrink: 1 } });

@@ -25,13 +25,12 @@ interface EmployeeSelectButtonProps {
   hideIcon?: boolean;
   iconSize?: number;
   style?: StyleProp<ViewStyle>;
-  innerStyle?: StyleProp<ViewStyle>;
 }
 
 /** A field that shows the chosen members. */
 export const EmployeeSelectButton = memo(function EmployeeSelectButton(props: EmployeeSelectButtonProps) {
   const { ids = [], onPress, active = false, editable, placeholder = t('common:add_employees'), inline } = props;
-  const { avatarSize, hideIcon, iconSize = iconSizes('md'), style, innerStyle } = props;
+  const { avatarSize, hideIcon, iconSize = iconSizes('md'), style } = props;
   const names = useMembers(ids).map(({ name }) => name);
   return (
     <PressSurface
@@ -44,7 +43,7 @@ export const EmployeeSelectButton = memo(function EmployeeSelectButton(props: Em
       <View
         role="img"
         accessibilityLabel={[placeholder, ...names].join(', ')}
-        style={[AppTheme.greyArea, styles.field, innerStyle]}
+        style={[AppTheme.greyArea, styles.field]}
       >
         {!hideIcon && (
           <View style={[styles.line, inline && styles.centered]}>

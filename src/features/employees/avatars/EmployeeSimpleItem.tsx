@@ -14,18 +14,17 @@ interface EmployeeSimpleItemProps {
   avatarSize?: number;
   /** What stands under the name. */
   renderExtra?: () => ReactNode;
-  avatarStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
 }
 
 /** One member in a list that is only read. */
 export const EmployeeSimpleItem = memo(function EmployeeSimpleItem(props: EmployeeSimpleItemProps) {
-  const { employeeId, isLast, avatarSize = ROW_AVATAR_SIZE, renderExtra, avatarStyle, style } = props;
+  const { employeeId, isLast, avatarSize = ROW_AVATAR_SIZE, renderExtra, style } = props;
   const user = useAppSelector((state) => getUser(state, { userId: employeeId }));
   return (
     <View style={[styles.item, !isLast && AppTheme.borderLightBottom, style]}>
       <View style={[AppTheme.row, styles.row]}>
-        <Avatar user={user} size={avatarSize} style={avatarStyle} />
+        <Avatar user={user} size={avatarSize} />
         <Text numberOfLines={1} style={[AppTheme.subtitleMedium, styles.name]}>
           {user?.name ?? 'User'}
         </Text>

@@ -8,7 +8,7 @@ import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
-import { toDay } from '@/domain/dates/dates';
+import { toDay, yearOf } from '@/domain/dates/dates';
 import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -25,7 +25,7 @@ import { TimeOffPolicySelect } from '../policies/TimeOffPolicySelect';
 import { TimeOffVideos } from '../videos';
 import { BalanceRow } from './BalanceRow';
 import { PeriodSelect, TimeOffBalanceSelectorModal } from './dialogs';
-import { formatPeriod, moveIntoYear, yearOf } from './periods';
+import { formatPeriod, moveIntoYear } from './periods';
 
 interface TimeOffBalanceListProps extends ListProps {
   viewBalanceHistory: (policyId: string, userId: string) => void;

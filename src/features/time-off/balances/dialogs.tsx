@@ -11,12 +11,11 @@ import { QuantitySelector } from '@/components/inputs/QuantitySelector';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
-import { toDay } from '@/domain/dates/dates';
+import { toDay, yearOf } from '@/domain/dates/dates';
 import type { TimeOffUnit } from '@/domain/records/timeOff';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
 import type { SheetProps } from '../forms/EditorSheet';
-import { yearOf } from './periods';
 
 interface BalanceSelectorProps extends SheetProps {
   timeUnit: TimeOffUnit;

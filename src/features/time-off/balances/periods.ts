@@ -1,9 +1,7 @@
-import { addMonths } from '@/domain/dates/dates';
+import { addMonths, yearOf } from '@/domain/dates/dates';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { getPolicyPeriod } from '@/domain/timeOff/balances';
 import { formatDays } from '../requestTexts';
-
-export const yearOf = (day: string): number => Number(day.slice(0, 4));
 
 export const moveIntoYear = (day: string, year: number): string => addMonths(day, (year - yearOf(day)) * 12);
 

@@ -6,7 +6,7 @@ import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { Text } from '@/components/text/Text';
 import { AppTheme } from '@/components/theme';
-import { addDays, dayOfMonth, toDay } from '@/domain/dates/dates';
+import { addDays, dayOfMonth, toDay, yearOf } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { yearEndIn } from '@/domain/timeOff/balances';
 import { AppDateInput } from '@/features/calendar/views';
@@ -77,7 +77,7 @@ export function PolicyRules({ form, change }: RuleProps) {
 }
 
 function YearEnd({ form, change }: RuleProps) {
-  const end = yearEndIn(Number(toDay().slice(0, 4)), form.yearEnd);
+  const end = yearEndIn(yearOf(toDay()), form.yearEnd);
   const [first, last] = [addDays(end, 1), end].map((day) => localizedMoment(day).format('MMM Do'));
   return (
     <>

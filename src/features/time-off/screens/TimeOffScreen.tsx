@@ -1,5 +1,5 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useReducer, useState } from 'react';
+import { useEffect, useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -7,6 +7,7 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
 import { Spinner } from '@/components/feedback/Spinner';
 import { useOnChange } from '@/components/hooks/hooks';
+import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { ActionButton } from '@/components/screen/ActionButton';
 import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
@@ -48,8 +49,8 @@ export function TimeOffScreen() {
   const refreshPolicies = useListener(listenToTimeOffPolicies);
   const refreshBalances = useListener(listenToTimeOffBalances);
   const { loadTimeOffRequests, loaded } = useTimeOffRequestLoading();
-  const policyEditor = useEditor<TimeOffPolicy>();
-  const requestEditor = useEditor<TimeOffRequest>();
+  const policyEditor = useSheet<TimeOffPolicy | undefined>();
+  const requestEditor = useSheet<TimeOffRequest | undefined>();
 
   const [chosen, setChosen] = useState(asked);
   const filter = isValidScreenFilter(chosen, admin) ? chosen : 'timeline';
@@ -68,11 +69,11 @@ export function TimeOffScreen() {
 
   const addRequest = () => {
     setChosen('requests');
-    requestEditor.open();
+    requestEditor.open(undefined);
   };
   const chooseAction = () => {
     if (filter === 'policies')
-      return { title: t('common:add_policy'), svgId: SvgIds.plus, onPress: () => policyEditor.open() };
+      return { title: t('common:add_policy'), svgId: SvgIds.plus, onPress: () => policyEditor.open(undefined) };
     if (admin && knowsPolicies && !hasPolicies) {
       return {
         title: t('timeOff:go_to_policies'),
@@ -137,8 +138,8 @@ export function TimeOffScreen() {
           <ActionButton {...action} />
         </ActionButtonContainer>
       )}
-      <TimeOffPolicyManagerModal {...policyEditor.sheet} policy={policyEditor.record} />
-      <TimeOffRequestManagerModal {...requestEditor.sheet} request={requestEditor.record} />
+      <TimeOffPolicyManagerModal {...policyEditor.modal} policy={policyEditor.subject} />
+      <TimeOffRequestManagerModal {...requestEditor.modal} request={requestEditor.subject} />
     </Screen>
   );
 }
@@ -150,14 +151,6 @@ function useListener(listen: () => AppThunk<Stop>): () => void {
   const [round, restart] = useReducer((count: number) => count + 1, 0);
   useEffect(() => dispatch(listen()), [dispatch, listen, admin, round]);
   return restart;
-}
-
-/** The record stays after a close, so that the editor does not change while it fades out. */
-function useEditor<Edited>() {
-  const [{ visible, record }, setState] = useState<{ visible: boolean; record?: Edited }>({ visible: false });
-  const open = useCallback((opened?: Edited) => setState({ visible: true, record: opened }), []);
-  const onRequestClose = () => setState((state) => ({ ...state, visible: false }));
-  return { record, open, sheet: { visible, onRequestClose } };
 }
 
 const styles = StyleSheet.create({
