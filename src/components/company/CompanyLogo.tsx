@@ -1,5 +1,6 @@
 import { memo, useState } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { currentAddress } from '@/services/files/currentAddress';
 import { Text } from '../text/Text';
 import { colors, fontWeightStyle } from '../theme';
 
@@ -24,7 +25,7 @@ export const CompanyLogo = memo(function CompanyLogo(props: CompanyLogoProps) {
     return (
       <View aria-hidden style={[styles.box, box, style]}>
         <Image
-          source={{ uri: companyLogo }}
+          source={{ uri: currentAddress(companyLogo) }}
           onError={() => setBroken(companyLogo)}
           accessibilityIgnoresInvertColors
           style={styles.picture}

@@ -1,5 +1,6 @@
 import { type ComponentType, createContext, lazy, type ReactNode, Suspense, useMemo, useState } from 'react';
 import { lazyLoadModule } from '@/domain/platform/modules';
+import { currentAddress } from '@/services/files/currentAddress';
 import { useLastValue } from '../hooks/hooks';
 import type { ImageViewModel } from './picture';
 
@@ -23,7 +24,10 @@ export function ImageModalProvider({ children }: { children: ReactNode }) {
   const [image, setImage] = useState<ImageViewModel>();
   // Stays in sight while the viewer fades out.
   const last = useLastValue(image);
-  const control = useMemo<ImageModalControl>(() => ({ setImage }), []);
+  const control = useMemo<ImageModalControl>(
+    () => ({ setImage: (next) => setImage(next && { ...next, url: currentAddress(next.url) }) }),
+    [],
+  );
   return (
     <ImageModalContext value={control}>
       {children}

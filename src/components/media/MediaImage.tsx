@@ -2,6 +2,7 @@ import { use, useMemo, useState } from 'react';
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Dimensions } from '@/domain/files/images';
 import { t } from '@/i18n';
+import { currentAddress } from '@/services/files/currentAddress';
 import { getStorageUrl } from '@/services/files/fileStorage';
 import { ImageModalContext } from './ImageModalProvider';
 import { PressSurface } from '../surfaces/PressSurface';
@@ -58,7 +59,7 @@ function useAddress(uri = '') {
     const address = await getStorageUrl(uri).catch(() => '');
     setFallback({ uri, address });
   };
-  return { address: hasFallback ? fallback.address : uri, refresh };
+  return { address: hasFallback ? fallback.address : currentAddress(uri), refresh };
 }
 
 /** As wide as the window, or as high as one that lies on its side. It does not follow a window that turns. */

@@ -6,6 +6,7 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { useVideo } from '@/features/onboarding/views';
 import { t } from '@/i18n';
+import { currentAddress } from '@/services/files/currentAddress';
 import type { ShownMessage } from '../conversation/chatComponentProps';
 import { AudioRecordingTrack } from '../voice/AudioRecordingTrack';
 import { MediaCarousel } from './MediaCarousel';
@@ -47,7 +48,7 @@ function VideoTile({ uri, pending, isFailed }: { uri?: string } & Pick<ShownMess
   return (
     <QuietSurface
       aria-label={t('chatMessaging:play_video')}
-      onPress={() => uri && startVideo({ uri })}
+      onPress={() => uri && startVideo({ uri: currentAddress(uri) })}
       style={styles.tile}
     >
       {!pending && <Icon svgId={SvgIds.playCircle} size={40} tint={colors.empty} />}

@@ -10,6 +10,7 @@ import {
 } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
+import { currentAddress } from '@/services/files/currentAddress';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { compareTexts } from '@/domain/utils/compareTexts';
@@ -77,8 +78,10 @@ export function listenToFiles(
   const newest = limit ? [orderBy('created', 'desc'), first(limit)] : [];
   return onSnapshot(
     query(filesOf(pin), where('parent', '==', folderId), ...visible(isAdmin), ...newest),
-    ({ docs }) =>
-      callback(docs.map((file) => file.data()).sort((a, b) => compareTexts(b.created ?? '', a.created ?? ''))),
+    ({ docs }) => {
+      const files = docs.map((file) => file.data()).map((file) => ({ ...file, url: currentAddress(file.url) }));
+      callback(files.sort((a, b) => compareTexts(b.created ?? '', a.created ?? '')));
+    },
     notify,
   );
 }
