@@ -76,7 +76,17 @@ test.each([
   await employee.goto(owner.url());
   await employee.getByText('No files uploaded').waitFor();
   await employee.goto('/file-folders');
-  await employee.getByText('No files uploaded').waitFor();
+  await employee.getByText('Safety').waitFor();
+  expect(await employee.getByText(new RegExp(`${job}|Contracts`)).count()).toBe(0);
+});
+
+test('files and pictures that were stored under another address of the server still open', async () => {
+  const page = await demo.enter('ben');
+  await page.goto('/job-details?jobId=demo-wharf');
+  await card(page, 'Instructions').locator(`img[src^="${demo.url}"]`).waitFor({ state: 'attached' });
+  await press(page, 'pdf Permit');
+  const [download] = await Promise.all([page.waitForEvent('download'), press(page, 'Download')]);
+  expect(download.suggestedFilename()).toBe('Permit.pdf');
 });
 
 test('addresses open no client screens for an employee without the right', async () => {

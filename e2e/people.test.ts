@@ -6,7 +6,12 @@ import { tapLine } from './line';
 
 const demo = setUpDemo();
 const row = (page: Page, name: string) => page.getByRole('group', { name });
-const confirm = (page: Page, name: string) => page.getByRole('alertdialog').getByRole('button', { name }).click();
+
+async function hire(page: Page, name: string): Promise<void> {
+  for (const place of [row(page, name), page.getByRole('alertdialog')]) {
+    await place.getByRole('button', { name: 'Hire', exact: true }).click();
+  }
+}
 
 test.each([
   { viewport: DESKTOP, name: 'Ben Okafor', email: 'Ivy@people.test' },
@@ -29,7 +34,7 @@ test.each([
   await press(page, 'View pending email invites');
   await press(page, email.toLowerCase());
   await page.getByRole('menuitem', { name: 'Cancel invite' }).click();
-  await page.getByText('You have not invited anyone by email').waitFor();
+  await page.getByRole('button', { name: email }).waitFor({ state: 'detached' });
 
   await page.goto('/employees');
   const edit = () => row(page, name).getByRole('button', { name: 'Edit' }).click();
@@ -49,9 +54,8 @@ test.each([
 
   if (viewport === PHONE) await press(page, 'More');
   await press(page, 'Laid Off Employees');
-  await press(page, 'Hire');
-  await confirm(page, 'Hire');
-  await page.getByText('You have no laid off employees').waitFor();
+  await hire(page, name);
+  await row(page, name).waitFor({ state: 'detached' });
   await page.goBack();
   await edit();
   expect(await page.getByLabel('Hourly Wage').inputValue()).toBe('44.00');
@@ -82,8 +86,7 @@ test('an expired link is asked for anew, and neither a refused copy nor a failed
   await press(page, 'Yes');
   await press(page, 'Laid Off Employees');
   await cutLine();
-  await press(page, 'Hire');
-  await confirm(page, 'Hire');
+  await hire(page, 'Grace Mbeki');
   await page.getByText('Something went wrong').waitFor();
 });
 

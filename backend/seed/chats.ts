@@ -1,6 +1,7 @@
 import { TASK_CHAT, TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { members, OWNER } from './people';
+import { type PictureName, uploadPicture } from './uploads';
 
 const HOUR = 3_600_000;
 
@@ -14,7 +15,7 @@ interface Extras {
   isUnread?: boolean;
 }
 
-type Line = [hoursAgo: number, sender: string, text: string, extras?: Extras];
+type Line = [hoursAgo: number, sender: string, content: string | { picture: PictureName }, extras?: Extras];
 
 const conversations: [Chat, Line[]][] = [
   [
@@ -46,6 +47,7 @@ const conversations: [Chat, Line[]][] = [
     },
     [
       [29, 'tomasz', 'The yard side is stripped. Two rafters are soft near the chimney.'],
+      [28.9, 'tomasz', { picture: 'rafters.jpg' }],
       [
         28.7,
         'olivia',
@@ -59,6 +61,8 @@ const conversations: [Chat, Line[]][] = [
   [
     { id: 'demo-olivia-marcus', users: ['marcus', 'olivia'].map(idOf) },
     [
+      [75, 'marcus', { picture: 'shed.jpg' }],
+      [74.9, 'marcus', 'The Old Mill shed is done.'],
       [8, 'olivia', 'Can the carpenters start on the porch next week?'],
       [7.8, 'marcus', 'Yes, if the skylights for the gym come on Tuesday. I will know this afternoon.'],
       [1, 'marcus', 'Confirmed for Tuesday. Grace and Omar go to Juniper Lane first.', { isUnread: true }],
@@ -83,15 +87,29 @@ const conversations: [Chat, Line[]][] = [
       [30, 'marcus', 'Ordered. They arrive on Thursday morning.'],
     ],
   ],
+  [
+    {
+      id: 'demo-roofers-1',
+      type: TASK_CHAT,
+      users: ['marcus', 'olivia', 'tomasz', 'aisha', 'ben', 'luca', 'priya'].map(idOf),
+      metadata: {
+        instructionType: 'schedule',
+        jobId: null,
+        scheduleId: 'demo-roofers-week',
+        instructionId: 'demo-roofers-1',
+      },
+    },
+    [[53, 'tomasz', 'One board on the second level was loose. It is fixed now.']],
+  ],
 ];
 
 /** The chats of the last days with their messages and announcements, by the paths of their documents. */
-export function makeChats(pin: string, now: number): Record<string, Chat | ChatMessage> {
+export async function makeChats(pin: string, now: number): Promise<Record<string, Chat | ChatMessage>> {
   const documents: Record<string, Chat | ChatMessage> = {};
   for (const [chat, lines] of conversations) {
     const isTeam = chat.id === TEAM_CHAT_ID;
     const path = isTeam ? `Bulletin/${pin}` : `Chats/${pin}/Chat/${chat.id}`;
-    const messages = lines.map((line, index) => makeMessage(chat, line, index, now));
+    const messages = await Promise.all(lines.map((line, index) => makeMessage(chat, line, index, now)));
     for (const message of messages) {
       const { id, messageType, messageData = null, createdAt, senderId } = message;
       const counts = { messageCount: messages.length, createdAt: messages[0]?.createdAt, updatedAt: createdAt };
@@ -107,7 +125,8 @@ export function makeChats(pin: string, now: number): Record<string, Chat | ChatM
   return documents;
 }
 
-function makeMessage(chat: Chat, [hoursAgo, sender, text, extras = {}]: Line, index: number, now: number): ChatMessage {
+async function makeMessage(chat: Chat, line: Line, index: number, now: number): Promise<ChatMessage> {
+  const [hoursAgo, sender, content, extras = {}] = line;
   const [senderId, createdAt] = [idOf(sender), Math.round(now - hoursAgo * HOUR)];
   const isTeam = chat.id === TEAM_CHAT_ID;
   const reactions = Object.entries(extras.reactions ?? {}).map(
@@ -118,8 +137,9 @@ function makeMessage(chat: Chat, [hoursAgo, sender, text, extras = {}]: Line, in
     chatId: chat.id,
     senderId,
     createdAt,
-    messageType: 'text',
-    messageData: text,
+    ...(typeof content === 'string'
+      ? { messageType: 'text', messageData: content }
+      : { messageType: 'image', messageMedia: [await uploadPicture('ChatMedia', content.picture)] }),
     ...(!isTeam && { users: chat.users }),
     readBy: extras.isUnread ? [] : (isTeam ? everybody : chat.users).filter((id) => id !== senderId),
     ...(reactions.length > 0 && { reactions: Object.fromEntries(reactions) }),

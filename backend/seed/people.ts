@@ -36,6 +36,11 @@ export const members = rows.map(([name, role, wage, more]) => {
   return { employee, email, wage };
 });
 
+export const laidOff: Employee = { id: 'demo-walter', name: 'Walter Quinn', roleId: 'demo-roofers', deleted: true };
+
+/** Invited by e-mail, without an answer so far. */
+export const INVITED = 'noah@northside.test';
+
 const pendingRows = [
   ['204816', 'Mia Novak'],
   ['357902', 'Samuel Osei'],

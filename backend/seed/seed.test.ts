@@ -3,7 +3,7 @@ import { collection, getDocs, query, where } from 'firebase/firestore';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { call, read } from '../functions/companies/testCompany';
 import { startTestServer } from '../functions/shared/testServer';
-import { members, OWNER, PASSWORD, pending } from './people';
+import { laidOff, members, OWNER, PASSWORD, pending } from './people';
 
 test('people can sign in and join, and a second run adds nobody', async () => {
   const server = await startTestServer();
@@ -13,7 +13,7 @@ test('people can sign in and join, and a second run adds nobody', async () => {
   expect(await call(mia, 'joinCompany', { invitePin: pending[0]?.pin })).toMatchObject({ pin: OWNER.uid });
   await signInWithEmailAndPassword(owner.auth, OWNER.email, PASSWORD);
   const before = await read(owner, `CompaniesUsers/${OWNER.uid}`);
-  expect(Object.keys(before ?? {})).toHaveLength(members.length + pending.length);
+  expect(Object.keys(before ?? {})).toHaveLength([...members, laidOff, ...pending].length);
 
   await server.idle();
   const { database } = await import('../functions/shared/firebase');

@@ -6,10 +6,12 @@ import { syncCompany } from '../functions/companies/membership';
 import { readCompany } from '../functions/companies/records';
 import { accounts, database, firestore, isFailure } from '../functions/shared/firebase';
 import { makeChats } from './chats';
+import { makeFiles } from './files';
 import { workDayRecords, makeWorkDays } from './hours';
 import { invoiceSettings, makeInvoices } from './invoices';
-import { members, OWNER, PASSWORD, pending, roles } from './people';
+import { INVITED, laidOff, members, OWNER, PASSWORD, pending, roles } from './people';
 import { makeHolidays, makePolicies, makeRequests, makeSchedules } from './plans';
+import { uploadPicture } from './uploads';
 import { clients, jobs, taskGroups, tasks } from './work';
 
 const PIN = OWNER.uid;
@@ -22,16 +24,34 @@ export async function seed(): Promise<void> {
   await addDocuments(`CompanyClients/${PIN}/Clients`, clients);
   await addDocuments(`CompanyWorkDayTasks/${PIN}/WorkDayTasks`, tasks);
   await addDocuments(`CompanyTaskGroups/${PIN}/TaskGroups`, taskGroups);
-  // All at once: whoever has joined by a PIN since then must not be waited for again.
-  if (!(await readCompany(PIN))) await database.ref().update(records());
+  if (!(await readCompany(PIN))) await addCompany();
   await syncCompany(PIN);
   if (!(await database.ref(`WorkDays/${PIN}`).limitToFirst(1).get()).exists()) await addTime();
-  if (!(await firestore.doc(`Bulletin/${PIN}`).get()).exists) await addChats();
+  if (!(await firestore.doc(`Bulletin/${PIN}`).get()).exists) await setAll(await makeChats(PIN, Date.now()));
+  if (!(await firestore.doc(`StorageUsed/${PIN}`).get()).exists) await setAll(await makeFiles(PIN, Date.now()));
 }
 
-async function addChats(): Promise<void> {
+async function addCompany(): Promise<void> {
+  const { uri, type, width, height } = await uploadPicture('Media', 'roof-plan.png');
+  const pictured = jobs.map((job) => ({
+    ...job,
+    notes:
+      job.notes?.map((note) =>
+        note.id === 'demo-wharf-3' ? { ...note, media: [{ id: 'demo-plan', uri, type, width, height }] } : note,
+      ) ?? [],
+  }));
+  // The owner's notices then come of the hours, as they do in use.
+  await firestore
+    .doc(`PushSettings/${PIN}`)
+    .set({ clockIn: [OWNER.uid], notes: [OWNER.uid], taskCompleted: [OWNER.uid] });
+  // All at once: whoever has joined by a PIN since then must not be waited for again.
+  await database.ref().update({ ...records(), [`Jobs/${PIN}`]: byId(pictured) });
+  await firestore.doc(`CompanyEmailInvites/${PIN}`).set({ emails: [INVITED] });
+}
+
+async function setAll(documents: Record<string, object>): Promise<void> {
   const batch = firestore.batch();
-  for (const [path, record] of Object.entries(makeChats(PIN, Date.now()))) batch.set(firestore.doc(path), record);
+  for (const [path, record] of Object.entries(documents)) batch.set(firestore.doc(path), record);
   await batch.commit();
 }
 
@@ -85,7 +105,7 @@ async function addDocuments(path: string, records: readonly ({ id: string } | Ho
 }
 
 function records(): Record<string, unknown> {
-  const people = [...members.map(({ employee }) => employee), ...pending];
+  const people = [...members.map(({ employee }) => employee), laidOff, ...pending];
   const wages = members.map(({ employee, wage }) => [employee.id, wage]);
   const now = new Date();
   return {
@@ -93,7 +113,6 @@ function records(): Record<string, unknown> {
     [`CompaniesUsers/${PIN}`]: byId(people),
     [`Wages/${PIN}`]: { [PIN]: OWNER.wage, ...Object.fromEntries(wages) },
     [`Roles/${PIN}`]: byId(roles),
-    [`Jobs/${PIN}`]: byId(jobs),
     [`Analytics/${PIN}`]: {
       pin: PIN,
       name: 'Northside Roofing',
