@@ -33,6 +33,8 @@ interface DateSelectHeaderProps {
 }
 
 const isWeb = Platform.OS === 'web';
+/** The characters that fit between a phone's buttons at full size. A year or long names of months make more. */
+const LONGEST_TITLE = 16;
 
 /** The bar over the calendar, which names its range. */
 export function DateSelectHeader(props: DateSelectHeaderProps) {
@@ -41,8 +43,8 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
   const insets = useSafeAreaInsets();
   const turn = useAnimatedStyle(() => ({ transform: [{ rotate: `${-180 * openAnimation.get()}deg` }] }));
   const { webLayout } = useDimensions();
-  // With a year it does not fit between the buttons in every language.
-  const isTight = !webLayout && !endsThisYear(dateRange);
+  const title = rangeTitle(dateRange);
+  const isTight = !webLayout && title.length > LONGEST_TITLE;
   const titleStyle = (isScreenHeader || isWeb) && !isTight ? AppTheme.textHeader : AppTheme.subtitleMediumWhite;
   return (
     <View {...onInk} style={{ backgroundColor: props.headerColor, paddingTop: isScreenHeader ? insets.top : 0 }}>
@@ -51,7 +53,7 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
         {isWeb && <PrevNextRange dateKey={dateKey} iconColor={colors.white} />}
         <QuietSurface aria-expanded={isOpen} disabled={hideOpenArrow} onPress={onPress} style={styles.title}>
           <Text numberOfLines={isTight ? 2 : 1} aria-live="polite" style={[titleStyle, styles.range]}>
-            {rangeTitle(dateRange)}
+            {title}
           </Text>
           {!hideOpenArrow && (
             <Animated.View style={[styles.badge, turn]}>
@@ -75,11 +77,9 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
   );
 }
 
-const endsThisYear = ({ end }: DateRange) => end.slice(0, 4) === toDay().slice(0, 4);
-
-function rangeTitle(range: DateRange): string {
-  const { start, end } = range;
-  return `${localizedMoment(start).format('MMM D')} - ${localizedMoment(end).format(endsThisYear(range) ? 'MMM D' : 'MMM D YYYY')}`;
+function rangeTitle({ start, end }: DateRange): string {
+  const endsThisYear = end.slice(0, 4) === toDay().slice(0, 4);
+  return `${localizedMoment(start).format('MMM D')} - ${localizedMoment(end).format(endsThisYear ? 'MMM D' : 'MMM D YYYY')}`;
 }
 
 const styles = StyleSheet.create({

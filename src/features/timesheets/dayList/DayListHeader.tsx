@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { spacing } from '@/components/theme';
+import { AppTheme, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { TimeOffPreview } from '@/features/time-off/views';
 import { WorkDayTotalsListHeaderContainer } from '../totals/WorkDayTotalsListHeader';
@@ -25,7 +25,7 @@ export function DayListHeader(props: DayListHeaderProps) {
         date={currentDate}
         userId={userId}
         onPress={props.onTimeOffPress}
-        style={webLayout ? styles.overCard : withTotals && styles.overTotals}
+        style={webLayout ? styles.overCard : [AppTheme.timeOffPreviewListHeader, withTotals && styles.overTotals]}
       />
       {withTotals && (
         <WorkDayTotalsListHeaderContainer
@@ -40,6 +40,6 @@ export function DayListHeader(props: DayListHeaderProps) {
 }
 
 const styles = StyleSheet.create({
-  overCard: { marginHorizontal: 0, marginTop: 0, marginBottom: spacing('md') },
+  overCard: { marginBottom: spacing('md') },
   overTotals: { marginBottom: 0 },
 });

@@ -35,7 +35,7 @@ export function WorkDayListScreen() {
   const workDays = followed && followed.given === given ? followed.now : given;
   const sections = useAppSelector((state) => mapWorkDaysSections(state, { workDays }));
   return (
-    <View style={webLayout ? AppTheme.screenContainer : AppTheme.container}>
+    <View style={[AppTheme.container, webLayout && AppTheme.lightGreyContainer]}>
       {given && <EditableWorkDays workDays={sections} dateKey={DateKeys.daily} style={webLayout && styles.card} />}
     </View>
   );
