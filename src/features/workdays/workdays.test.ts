@@ -287,13 +287,13 @@ test('lists follow the days of a job and of an employee', async () => {
     }),
   );
 
-  // A calendar that moves on leaves its days in the store only while they are a swipe away.
+  // A calendar that moves on leaves its days in the store only while they are in its weeks.
   const isHeldAt = (range: DateRange) => {
     boss.dispatch(boss.workDays.getRecordedDates(range, true));
     return boss.getState().workDays.recordedDates.has('2024-07-03');
   };
-  expect(isHeldAt({ start: '2024-08-01', end: '2024-08-31' })).toBe(true);
-  expect(isHeldAt({ start: '2024-09-01', end: '2024-09-30' })).toBe(false);
+  expect(isHeldAt({ start: '2024-07-05', end: '2024-07-18' })).toBe(true);
+  expect(isHeldAt({ start: '2024-07-19', end: '2024-08-01' })).toBe(false);
 
   boss.dispatch(boss.workDays.loadWorkDaysEmployee(idOf(eve), july));
   const marks = () => {

@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { memo, useCallback } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
+import { shallowEqual } from 'react-redux';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors } from '@/components/theme';
@@ -9,6 +10,7 @@ import type { DateKeys } from '@/domain/constants';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import type { RootState } from '@/store/rootReducer';
 import { getFeatures, holidayForDate, recordedSingleDate } from '@/store/selectors';
 import { chosenState } from '../access/chosenState';
 import type { CalendarDay } from '../ranges';
@@ -22,9 +24,16 @@ interface DateProps extends CalendarDay, MarksOf {
 /** One day of the calendar. It reads its own marks, so that a change to another day leaves it alone. */
 export const Date = memo(function Date({ date, formattedDate, placeholder, dateKey, userId, jobId }: DateProps) {
   const dispatch = useAppDispatch();
-  const selected = useAppSelector((state) => getSelectedDay(state, dateKey) === formattedDate);
-  const record = useAppSelector((state) => recordedSingleDate(state, { formattedDate, userId, jobId }));
-  const holiday = useAppSelector((state) => Boolean(holidayForDate(state, { currentDate: formattedDate })));
+  // One selector for all renders: React keeps the one of the render before, and that keeps the whole state of its time.
+  const select = useCallback(
+    (state: RootState) => ({
+      selected: getSelectedDay(state, dateKey) === formattedDate,
+      record: recordedSingleDate(state, { formattedDate, userId, jobId }),
+      holiday: Boolean(holidayForDate(state, { currentDate: formattedDate })),
+    }),
+    [dateKey, formattedDate, userId, jobId],
+  );
+  const { selected, record, holiday } = useAppSelector(select, shallowEqual);
   const marks = getDayMarks(record, { userId, jobId }, useAppSelector(getFeatures));
   const label = [
     localizedMoment(formattedDate).format('dddd, LL'),

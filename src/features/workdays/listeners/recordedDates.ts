@@ -1,6 +1,6 @@
 import { endAt, get, orderByChild, query, ref, startAt } from 'firebase/database';
 import { extrapolateDateRange } from '@/domain/dates/dateRanges';
-import { addDays, daysBetween, MINUTE_MS, toDay } from '@/domain/dates/dates';
+import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import { extractError } from '@/domain/utils/errors';
 import { formatDateRange } from '@/domain/utils/format';
 import { getRecordedDatesListenerId } from '@/domain/utils/ids';
@@ -69,14 +69,8 @@ export function getRecordedDates(
   };
 }
 
-/** The days that stay on the device, and each calendar's range with the two that a swipe brings into view. */
+/** The days that stay on the device, and the weeks that each calendar shows. */
 function findNeeded(shown: readonly DateRange[]): DateRange[] {
-  const widen = ({ start, end }: DateRange, days: number) => ({
-    start: addDays(start, -days),
-    end: addDays(end, days),
-  });
-  return [
-    widen({ start: toDay(), end: toDay() }, STORED_DAYS),
-    ...shown.map((range) => extrapolateDateRange(widen(range, Math.abs(daysBetween(range.start, range.end)) + 1))),
-  ];
+  const stored = { start: addDays(toDay(), -STORED_DAYS), end: addDays(toDay(), STORED_DAYS) };
+  return [stored, ...shown.map(extrapolateDateRange)];
 }
