@@ -9,7 +9,8 @@ export async function expectAccessible(page: Page): Promise<void> {
   await vi.waitFor(async () => expect(await findViolations(page)).toEqual([]), { timeout: 20_000, interval: 300 });
 }
 
-async function findViolations(page: Page): Promise<string[]> {
+/** Needs axe-core in the page. */
+export async function findViolations(page: Page): Promise<string[]> {
   const { violations } = await page.evaluate<axe.AxeResults>(`axe.run({ resultTypes: ['violations'] })`);
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
