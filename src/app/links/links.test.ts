@@ -35,7 +35,7 @@ test.each<[string, unknown, string]>([
   expect(all.filter((stack) => link && acceptsLink(stack, link)).join(' ')).toBe(stacks);
   // The system, the app's own scheme and the attribution service lead to the same screen.
   expect(readAppAddress(url, hosts)).toEqual(link);
-  expect(readAppAddress(`ovanto:/${address}`, hosts)).toEqual(link);
+  expect(readAppAddress(`ovanto:/${address}`, [])).toEqual(link);
   expect(readAttribution({ deepLinkStatus: 'FOUND', data: { link: url } }, hosts)).toEqual(link);
 });
 

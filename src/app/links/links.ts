@@ -54,8 +54,8 @@ export function readPageAddress(url: string): DeepLink | undefined {
 /** The link in an address that the system hands to the phone app: the path names it. */
 export function readAppAddress(url: string, hosts: readonly string[]): DeepLink | undefined {
   const ownScheme = /^ovanto:\/+/i;
-  const { host, pathname, searchParams } = parseUrl(url.replace(ownScheme, `https://${hosts[0]}/`));
-  if (!host || !hosts.includes(host.toLowerCase())) return undefined;
+  const { host, pathname, searchParams } = parseUrl(url.replace(ownScheme, 'https://localhost/'));
+  if (!ownScheme.test(url) && !(host && hosts.includes(host.toLowerCase()))) return undefined;
   return recogniseLink(pathname.replace(/^\/|\/$/g, ''), searchParams);
 }
 
