@@ -4,7 +4,7 @@ import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { navigationRef, rootNavigation } from '@/services/navigation/navigationRef';
 import { ActionTypes } from '@/store/actionTypes';
-import { createStore } from '@/store/createStore';
+import { type AppStore, createStore } from '@/store/createStore';
 import { NavigationRoot } from './NavigationRoot';
 
 vi.mock('./screens', async (original) => {
@@ -16,22 +16,13 @@ vi.mock('./screens', async (original) => {
 test('an address waits for the sign-in and the first company; what one company refuses, the next does not open', () => {
   const store = createStore();
   const { dispatch } = store;
-  const open = (address: string) => {
-    window.history.replaceState(null, '', address);
-    return renderInScreen(
-      <Provider store={store}>
-        <NavigationRoot />
-      </Provider>,
-    );
-  };
   const enter = (pin: string, owner: string) => {
     act(() => void dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: pin }));
     act(() => void dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin, owner, name: pin } }));
   };
-  const screens = () => navigationRef.getRootState()?.routes.map(({ name }) => name);
 
   dispatch({ type: ActionTypes.FIREBASE_AUTH_INACTIVE });
-  const { unmount } = open('/about');
+  const { unmount } = open('/about', store);
   expect(screens()).toEqual(['login']);
   act(() => {
     dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'ann', email: '', emailVerified: true } });
@@ -46,10 +37,37 @@ test('an address waits for the sign-in and the first company; what one company r
   expect(screens()).toEqual(['dashboard', 'about']);
   unmount();
 
-  open('/job-workdays?jobId=roof');
+  open('/job-workdays?jobId=roof', store);
   expect(screens()).toEqual(['dashboard']);
   vi.spyOn(console, 'error').mockImplementation(() => {});
   act(() => rootNavigation.navigate('employee-planner', { employeeId: 'bob' }));
   enter("Ann's", 'ann');
   expect(screens()).toEqual(['dashboard']);
 });
+
+test.each([
+  ['ann', 'welcome'],
+  ['bob', 'dashboard'],
+])('after her try to create a company, Ann enters that of %s on the screen "%s"', (owner, first) => {
+  const store = createStore();
+  const { dispatch } = store;
+  dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'ann', email: '', emailVerified: true } });
+  dispatch({ type: ActionTypes.COMPANY_INVITES_SUCCESS, companyInvites: [] });
+  dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies: {} });
+  dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: true });
+  dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: owner });
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: owner, owner, name: owner, adminIds: ['ann'] } });
+  open('/', store);
+  expect(screens()).toEqual([first]);
+});
+
+function open(address: string, store: AppStore) {
+  window.history.replaceState(null, '', address);
+  return renderInScreen(
+    <Provider store={store}>
+      <NavigationRoot />
+    </Provider>,
+  );
+}
+
+const screens = () => navigationRef.getRootState()?.routes.map(({ name }) => name);

@@ -11,7 +11,7 @@ import { navigationRef } from '@/services/navigation/navigationRef';
 import type { StackRoutes } from '@/services/navigation/routes';
 import { settings } from '@/settings';
 import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, isViewingAs, selectNavigationStack } from '@/store/selectors';
+import { getActiveUser, isOwner, isViewingAs, selectNavigationStack } from '@/store/selectors';
 import { createRootStack } from './createRootStack';
 import { layOutScreen } from './layOutScreen';
 import { NativeStackHeader } from './NativeStackHeader';
@@ -27,7 +27,8 @@ const ViewAsBars = lazyView(() => import('@/features/developer/viewAs/ViewAsBars
 export function AppNavigation() {
   const stack = useAppSelector(selectNavigationStack);
   const userId = useAppSelector((state) => getActiveUser(state).id);
-  const welcomeOwner = useAppSelector((state) => Boolean(state.company.welcomeOwner));
+  // A creation that failed leaves it set, since only its answer may have been lost.
+  const welcomeOwner = useAppSelector((state) => state.company.welcomeOwner && isOwner(state));
   const isViewing = useAppSelector(isViewingAs);
   const hasTexts = useTranslationsReady();
   const isDeveloper = settings.TEST_APP || userIsDeveloper(userId, settings.DEVELOPER_IDS);

@@ -80,6 +80,7 @@ const admin: readonly RouteEntry[] = [
   { name: 'time-clock-settings' },
   { name: 'payroll-settings' },
   { name: 'client-settings', title: '' },
+  { name: 'invoice-settings', title: '' },
 ];
 
 const shared: readonly RouteEntry[] = [
@@ -101,7 +102,6 @@ const shared: readonly RouteEntry[] = [
   { name: 'job-details' },
   { name: 'balance-history', title: 'common:balance_history' },
   { name: 'create-invoice' },
-  { name: 'invoice-settings', title: '' },
   { name: 'client', title: 'common:client' },
   { name: 'tab-bar-settings', title: 'setting:tab_bar_settings' },
 ];
