@@ -2,6 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { useUpdatedRef } from '@/components/hooks/hooks';
+import { useBackPress } from '@/components/hooks/useBackPress';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import { updateCompany } from '@/features/account';
@@ -28,6 +29,8 @@ export function useStepDialogs() {
   // The browser's Back would leave the dialog over another screen.
   const screen = use(NavigationContext);
   useEffect(() => screen?.addListener('blur', () => setDialog(undefined)), [screen]);
+  // A sheet that began without a way out never closes by Android's back button.
+  useBackPress(dialog?.hasFailed === true, () => setDialog(undefined));
 
   const startStep = (step: Steps | undefined) => {
     setDialog(undefined);
