@@ -33,6 +33,7 @@ import { ConnectionNotice } from './managers/ConnectionNotice';
 import { LanguageManager } from './managers/LanguageManager';
 import { NetworkManager } from './managers/NetworkManager';
 import { PermissionsManager } from './managers/PermissionsManager';
+import { ReadOnlyNotices } from './managers/ReadOnlyNotices';
 import { startExperiments } from './managers/startExperiments';
 import { ToastManager } from './managers/ToastManager';
 import { UpdateVersionManager } from './managers/UpdateVersionManager';
@@ -68,29 +69,31 @@ export const App = () => {
                   <SafeAreaProvider>
                     <ToastProvider>
                       <AlertProvider>
-                        <FilesProvider>
-                          <ImageModalProvider>
-                            <AppTips>
-                              <RatingProvider>
-                                <VideoProvider>
-                                  <SheetHost>
-                                    {/* A layer of its own, so that sheets open over the drawer. */}
-                                    <View style={styles.screens}>
-                                      <PortalHost>
-                                        <LiveDataManager />
-                                        <Suspense>{hasBanner && <AppDownloadBanner />}</Suspense>
-                                        <CompanyOnboardingProvider>
-                                          <NavigationRoot />
-                                        </CompanyOnboardingProvider>
-                                      </PortalHost>
-                                    </View>
-                                  </SheetHost>
-                                </VideoProvider>
-                              </RatingProvider>
-                            </AppTips>
-                          </ImageModalProvider>
-                        </FilesProvider>
-                        <ToastManager />
+                        <ReadOnlyNotices>
+                          <FilesProvider>
+                            <ImageModalProvider>
+                              <AppTips>
+                                <RatingProvider>
+                                  <VideoProvider>
+                                    <SheetHost>
+                                      {/* A layer of its own, so that sheets open over the drawer. */}
+                                      <View style={styles.screens}>
+                                        <PortalHost>
+                                          <LiveDataManager />
+                                          <Suspense>{hasBanner && <AppDownloadBanner />}</Suspense>
+                                          <CompanyOnboardingProvider>
+                                            <NavigationRoot />
+                                          </CompanyOnboardingProvider>
+                                        </PortalHost>
+                                      </View>
+                                    </SheetHost>
+                                  </VideoProvider>
+                                </RatingProvider>
+                              </AppTips>
+                            </ImageModalProvider>
+                          </FilesProvider>
+                          <ToastManager />
+                        </ReadOnlyNotices>
                         <AuthManager />
                         <LanguageManager />
                         <ConnectionNotice />
