@@ -1,6 +1,7 @@
 import type { TextKey } from '@/i18n/keys';
 import type { NavigationStack } from '@/store/selectors/navigationStack';
 import type { StackRoutes } from '@/services/navigation/routes';
+import { settings } from '@/settings';
 
 export interface RouteEntry {
   name: keyof StackRoutes;
@@ -86,7 +87,7 @@ const admin: readonly RouteEntry[] = [
 const shared: readonly RouteEntry[] = [
   { name: 'schedule-summary' },
   { name: 'advanced-settings', title: 'common:advanced_settings' },
-  { name: 'support', title: 'setting:support_title' },
+  ...(settings.SUPPORT_EMAIL ? [{ name: 'support', title: 'setting:support_title' } as const] : []),
   { name: 'about', title: 'Screen_Title:about' },
   { name: 'customize-export', title: 'export:customize' },
   { name: 'files', title: 'common:files' },
