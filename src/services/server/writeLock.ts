@@ -11,13 +11,15 @@ export function lockWritesWhile(condition: () => boolean): void {
   isLocked = condition;
 }
 
-export const mayWrite = (): boolean => !isLocked();
+export function mayWrite(): boolean {
+  if (!isLocked()) return true;
+  refusedAt = Date.now();
+  return false;
+}
 
 /** Fails with "read-only". */
 export function requireWritable(): void {
-  if (!isLocked()) return;
-  refusedAt = Date.now();
-  throw new Error('read-only');
+  if (!mayWrite()) throw new Error('read-only');
 }
 
 /** Most saves tell their screen only that they failed, not why. */
