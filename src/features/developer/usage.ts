@@ -1,5 +1,6 @@
 import { DAY_MS, parseTime, toDay } from '@/domain/dates/dates';
 import type { CompanyAnalytic } from '@/store/actions/analytics';
+import { compareTexts } from '@/domain/utils/compareTexts';
 
 export type UsageOrder = 'new' | 'active' | 'usage';
 
@@ -41,11 +42,9 @@ export function localDay(text: string | undefined): string {
 function latestFirst(records: readonly CompanyAnalytic[], field: 'initDate' | 'lastActive'): CompanyAnalytic[] {
   return records
     .map((record) => ({ record, day: localDay(record[field]), name: record.name ?? '' }))
-    .sort((a, b) => compare(b.day, a.day) || compare(a.name, b.name))
+    .sort((a, b) => compareTexts(b.day, a.day) || compareTexts(a.name, b.name))
     .map(({ record }) => record);
 }
-
-const compare = (a: string, b: string) => (a < b ? -1 : a > b ? 1 : 0);
 
 function daysSince(text: string | undefined, now: number): number {
   const time = parseTime(text);
