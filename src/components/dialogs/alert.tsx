@@ -1,4 +1,4 @@
-import { type ComponentType, createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 import type { Alert, AlertButton as PlainAlertButton } from '@/domain/platform/alerts';
 import type { SvgId } from '../icons/Icon';
 
@@ -22,9 +22,3 @@ export type ShowAlert = (title: string, message: string, buttons?: AlertButton[]
 export const AlertContext = createContext<{ alert: ShowAlert }>({ alert: () => {} });
 
 export const useAlert = (): ShowAlert => use(AlertContext).alert;
-
-export function withAlert<Props extends object>(Component: ComponentType<Props & { alert: ShowAlert }>) {
-  return function WithAlert(props: Props) {
-    return <Component {...props} alert={useAlert()} />;
-  };
-}

@@ -72,8 +72,6 @@ export const NetworkConnectedBarLoader = withNetworkStatus(
   ),
 );
 
-export default NetworkConnectedBarLoader;
-
 const styles = StyleSheet.create({
   track: {
     position: 'absolute',

@@ -1,14 +1,4 @@
-import {
-  type ComponentType,
-  createContext,
-  type ReactNode,
-  use,
-  useCallback,
-  useEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { createContext, type ReactNode, use, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { AccessibilityInfo, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Z_INDEX } from '@/domain/constants';
@@ -29,12 +19,6 @@ const SHOWN_FOR = 3000;
 export const ToastContext = createContext<ToastControl>({ show: () => {} });
 
 export const useToast = (): ToastControl => use(ToastContext);
-
-export function withToast<Props extends object>(Component: ComponentType<Props & { toast: ToastControl }>) {
-  return function WithToast(props: Props) {
-    return <Component {...props} toast={useToast()} />;
-  };
-}
 
 /** Draws the toasts of its children over them. */
 export function ToastProvider({ children }: { children: ReactNode }) {

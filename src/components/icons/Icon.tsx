@@ -16,7 +16,6 @@ import { Text } from '../text/Text';
 import { AppTheme, colors, iconSize } from '../theme';
 
 export { SvgIds, type SvgId } from './ids';
-export { getSvg } from './getSvg';
 export { SvgIcon } from './SvgIcon';
 
 export interface IconProps {

@@ -9,7 +9,6 @@ import { Text } from '../text/Text';
 import { ACTION_BUTTON_SIZE, AppTheme, colors, spacing } from '../theme';
 import { TipTarget, type TipTargetProps } from '../hosts/TipTarget';
 
-export { ACTION_BUTTON_CONTAINER_SPACE, ACTION_BUTTON_SIZE } from '../theme';
 export const ACTION_BUTTON_ICON_SIZE = 25;
 
 interface ActionButtonProps extends Pick<TipTargetProps, 'tip' | 'tipGroup' | 'waitForCondition'> {

@@ -33,8 +33,6 @@ export function AppHeaderBackButton(props: AppHeaderBackButtonProps) {
   );
 }
 
-export default AppHeaderBackButton;
-
 const styles = StyleSheet.create({
   disc: { alignItems: 'center', justifyContent: 'center', marginHorizontal: 10, backgroundColor: colors.header },
   mirrored: { transform: [{ scaleX: -1 }] },

@@ -8,7 +8,6 @@ const clamp = (value: number, min: number, max: number) => Math.min(Math.max(val
 
 export const DEVICE_WIDTH = window.width;
 export const DEVICE_HEIGHT = window.height;
-export const SMALL_SCREEN = DEVICE_WIDTH < 360 || DEVICE_HEIGHT < 640;
 
 const spacings = { xxs: 2, xs: 4, sm: 8, md: 12, lg: 16, xl: 24, xxl: 40 } as const;
 const iconSizes = { xxs: 12, xs: 16, sm: 20, md: 24, lg: 28, xl: 36, xxl: 48 } as const;
@@ -26,8 +25,6 @@ export const FONT_WIDTH_SCALE = clamp(DEVICE_WIDTH / DESIGN_WIDTH, 0.9, 1);
 /** Day cells are 52 high on a phone and 60 on a wide screen. */
 export const WIDTH_SCALE = clamp(DEVICE_WIDTH / DESIGN_WIDTH, 0.9, 60 / 52);
 export const normalize = (size: number): number => PixelRatio.roundToNearestPixel(size * FONT_WIDTH_SCALE);
-export const normalText = normalize(15);
-export const smallText = normalize(13);
 
 /** The wide layout is used while the window is wider than this. */
 export const DESKTOP_LAYOUT_MIN_WIDTH = 900;
@@ -55,8 +52,6 @@ export const VERTICAL_PADDING = spacing('lg');
 export const HORIZONTAL_PADDING = spacing('lg');
 export const ITEM_CONTENT_SPACING = spacing('sm');
 
-export const MID_ELEVATION = 5;
-export const HIGH_ELEVATION = 10;
 export const HIGHEST_ELEVATION = 20;
 
 export const WORK_DAY_HEADER_ELEMENTS = { main: 56, holiday: 36 } as const;

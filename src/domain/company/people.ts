@@ -73,10 +73,6 @@ export function getCost(duration: number, rate: number | string): number {
 
 // --- Lists
 
-export function checkForSelectedUser(users: readonly { id: string }[], user: { id: string }): boolean {
-  return users.some(({ id }) => id === user.id);
-}
-
 /** Who has joined comes first, then by name. */
 export function sortEmployeeCompareFunction(a: Employee, b: Employee): number {
   const pending = Number(Boolean(a.pending)) - Number(Boolean(b.pending));

@@ -84,11 +84,6 @@ export function findTimeOverlap(
   return span && toOverlap(findDailySpan(span, startHour * 60 + startMinute, endHour * 60 + endMinute));
 }
 
-export function checkForOverlap(start: DateInput, end: DateInput, window: TimeWindow): TimeOverlap | null {
-  const span = parseSpan(start, end);
-  return span && toOverlap(findWindowSpan(span, window));
-}
-
 // The same for parsed times. Totals cut tens of thousands of spans, so nothing is written and read again in between.
 
 export function findWindowSpan(span: TimeSpan, window: TimeWindow): TimeSpan | null {

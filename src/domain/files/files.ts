@@ -60,16 +60,6 @@ export function renameDuplicateFileNames(files: readonly FileRecord[], existing:
   });
 }
 
-/** Takes the files with these ids out of a list. */
-export function removeDeletedFiles(files: readonly FileRecord[], ids: readonly string[]) {
-  const deletedFiles = ids.flatMap((id) => files.find((file) => file.id === id) ?? []);
-  return {
-    deletedFiles,
-    deletedSize: calcSizeOfFiles(deletedFiles),
-    remainingFiles: files.filter(({ id }) => !ids.includes(id)),
-  };
-}
-
 /** Where the files of a folder are stored. */
 export function buildFilesDir(pin: string, folderId: string): string {
   return `CompanyFiles/${pin}/${folderId}`;

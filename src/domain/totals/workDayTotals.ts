@@ -37,12 +37,10 @@ export interface WorkDayTotalsOptions {
   showWorkAllocation?: boolean;
 }
 
-/** What one work day contributes. One of an unknown person, or of another role, contributes nothing. */
-export function getTotalsFromWorkDay({ workDay, ...options }: WorkDayTotalsOptions & { workDay: WorkDay }): TotalsData {
-  return getTotalsFromWorkDays([workDay], options);
-}
-
-/** Adds work days to totals. They count in the given order: the earlier ones fill the regular hours first. */
+/**
+ * Adds work days to totals. They count in the given order: the earlier ones fill the regular hours first.
+ * One of an unknown person, or of another role, adds nothing.
+ */
 export function getTotalsFromWorkDays(
   workDays: readonly WorkDay[],
   options: WorkDayTotalsOptions,

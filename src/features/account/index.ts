@@ -11,6 +11,6 @@ export {
   deleteCompanyInviteLink,
   loadCompanyInviteLink,
 } from './operations/inviteLinks';
-export { addCompany, joinCompany, leaveCompany } from './operations/membership';
-export { login, signUp } from './operations/signIn';
+export { addCompany, leaveCompany } from './operations/membership';
+export { signUp } from './operations/signIn';
 export { beforeSignOut, deAuth } from './operations/signOut';

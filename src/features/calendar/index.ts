@@ -1,8 +1,1 @@
-export {
-  buildDatesFromRange,
-  type CalendarDay,
-  constructDateRanges,
-  findDateRange,
-  numberOfVisualDates,
-} from './ranges';
 export { changeDate, changeDateRangeMode, getSelectedDay } from './selection';

@@ -1,2 +1,1 @@
-export { getChatInstruction, getChatType, isGroupChat, isJobTaskChat, isTaskChat, isTeamChat } from './chatKinds';
 export { resumePendingMessages } from './operations/sending';

@@ -1,4 +1,4 @@
 export { listenEmployees } from './listeners/employees';
-export { activateEmployee, cancelInvite, deleteEmployee, editEmployee, layoffEmployee } from './operations/employees';
-export { fetchEmployees, getEmployee } from './operations/readEmployees';
-export { addRole, deleteRole, loadRoles } from './operations/roles';
+export { activateEmployee, deleteEmployee, editEmployee, layoffEmployee } from './operations/employees';
+export { fetchEmployees } from './operations/readEmployees';
+export { loadRoles } from './operations/roles';

@@ -1,2 +1,2 @@
-export { createNewInstruction, instructionHasContent, instructionHasMedia } from './instruction';
+export { createNewInstruction, instructionHasContent } from './instruction';
 export { markPaths, saveMark, withStamps } from './operations/marks';

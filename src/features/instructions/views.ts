@@ -4,4 +4,4 @@ export { type OnUpload, useSaveAfterUploads } from './editor/useSaveAfterUploads
 export { InstructionItem } from './list/InstructionItem';
 export { InstructionList, type InstructionListProps } from './list/InstructionList';
 export { JobInstructionList } from './list/JobInstructionList';
-export { type InstructionMessagingProps, withInstructionMessaging } from './list/withInstructionMessaging';
+export { withInstructionMessaging } from './list/withInstructionMessaging';

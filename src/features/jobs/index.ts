@@ -1,14 +1,4 @@
-export { fetchClientJobs, listenToClientJobs } from './listeners/clientJobs';
 export { listenClients } from './listeners/clients';
-export { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
-export { listenJobDetails, listenJobs } from './listeners/jobs';
-export { listenToStorageUsed } from './listeners/storageUsed';
-export { addJob } from './operations/addJob';
-export { addClient, deleteClient } from './operations/clients';
-export { confirmDeleteFileFolderAlert, confirmDeleteFilesAlert, handleFileUploadError } from './operations/fileAlerts';
-export { deleteFilesThunk, editFile, storeFilesThunk } from './operations/files';
-export { createFolder, deleteFolder, updateFolder } from './operations/folders';
-export { pickFiles } from './operations/pickFiles';
-export { getJob, loadJob } from './operations/readJobs';
-export { uploadFiles } from './operations/transfer';
-export { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
+export { addClient } from './operations/clients';
+export { getJob } from './operations/readJobs';
+export { completeJobNote } from './operations/updateJobs';

@@ -1,12 +1,7 @@
-export { ClientPicker } from './clients/ClientPicker';
 export { ClientPickerInput } from './clients/ClientPickerInput';
-export { EditClient } from './clients/EditClient';
 export { AddJobModal } from './editor/AddJobModal';
 export { FileButtons } from './files/FileButtons';
-export { FileItem } from './files/FileItem';
 export { FilesCarousel } from './files/FilesCarousel';
-export { getPrivacyIcon, PrivacyButton, PrivacyOptions } from './files/privacy';
-export { UploadTaskOverlay } from './files/UploadTaskOverlay';
 export { useFileTransfer } from './files/useFileTransfer';
 export { JobsTabDrawerContent } from './list/JobsTabDrawerContent';
 export { JobPickerModal } from './pickers/JobPickerModal';

@@ -1,6 +1,6 @@
 export { listenToNotifications } from './listeners/notifications';
 export { listenToUnreadNotifications } from './listeners/unreadNotifications';
-export { registerToken, unRegisterToken } from './operations/deviceTokens';
+export { registerToken } from './operations/deviceTokens';
 export {
   clearAllNotifications,
   clearNotification,

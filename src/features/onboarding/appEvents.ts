@@ -8,6 +8,3 @@ export const AppEvents = {
 } as const;
 
 export const emitEvent = (event: string) => ({ type: ActionTypes.EMIT_EVENT, event });
-
-/** Hides or shows the help button on this device. */
-export const toggleTutorialDisabled = () => ({ type: ActionTypes.TUTORIAL_TOGGLE_DISABLED });

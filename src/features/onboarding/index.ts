@@ -1,5 +1,4 @@
-export { AppEvents, emitEvent, toggleTutorialDisabled } from './appEvents';
-export { completeTip, disableTips, setActiveTip } from './tipActions';
+export { AppEvents, emitEvent } from './appEvents';
 export { hasTutorialVideos, walkthroughUrl } from './walkthroughs';
 export {
   caclulateChecklistProgress,
@@ -9,4 +8,4 @@ export {
   isStepComplete,
 } from './checklistSteps';
 export { startCompanyOnboardingCheckList } from './operations/checklist';
-export { offersDownload, ownStorePage } from './stores';
+export { offersDownload } from './stores';

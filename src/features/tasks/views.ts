@@ -1,5 +1,5 @@
 export { ActiveWorkDayTaskButton } from './activeTask/ActiveWorkDayTaskButton';
-export { ActiveWorkDayTaskManager, type OnWorkDayUpdate } from './activeTask/ActiveWorkDayTaskManager';
+export { ActiveWorkDayTaskManager } from './activeTask/ActiveWorkDayTaskManager';
 export { WorkDayTaskHistoryModal } from './history/WorkDayTaskHistoryModal';
 export { TasksRow } from './lists/TasksRow';
 export { SelectTaskGroupModalContent } from './pickers/SelectTaskGroupModalContent';

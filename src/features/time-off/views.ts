@@ -1,1 +1,1 @@
-export { TIME_OFF_PREVIEW_HEIGHT, TimeOffPreview } from './preview/TimeOffPreview';
+export { TimeOffPreview } from './preview/TimeOffPreview';

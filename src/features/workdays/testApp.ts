@@ -47,8 +47,16 @@ export async function openApp(server: { url: string; firestorePort?: number }, d
   const { createStore } = await import('@/store/createStore');
   const { database } = await import('@/services/firebase/database');
   const { firestore } = await import('@/services/firebase/firestore');
-  const account = await import('@/features/account');
-  const workDays = await import('.');
+  const account = {
+    ...(await import('@/features/account')),
+    ...(await import('@/features/account/operations/signIn')),
+  };
+  const workDays = {
+    ...(await import('.')),
+    ...(await import('./operations/clock')),
+    ...(await import('./operations/fetchWorkDays')),
+    ...(await import('./operations/workDays')),
+  };
   const { dispatch, getState } = createStore();
   return { dispatch, getState, database, firestore, account, workDays, ended };
 }
