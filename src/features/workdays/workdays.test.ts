@@ -1,5 +1,5 @@
-import { get, goOffline, goOnline, ref, update } from 'firebase/database';
-import { doc, getDoc, setDoc } from 'firebase/firestore';
+import { get, goOffline, goOnline, onValue, ref, update } from 'firebase/database';
+import { doc, getDoc, setDoc, waitForPendingWrites } from 'firebase/firestore';
 import { vi } from 'vitest';
 import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
@@ -241,6 +241,29 @@ test('a pay mark that fails halfway is taken back', async () => {
   const june = { start: '2024-06-01', end: '2024-06-30' };
   expect(await boss.dispatch(boss.workDays.payWorkDays([broken], idOf(eve), june, true))).toBe(false);
   await soon(async () => expect((await getDoc(holiday)).data()?.paid).toEqual({ cal: '2024-06-01' }));
+});
+
+test('a pay mark whose answer is lost keeps its holidays paid', async () => {
+  const day = '2024-07-04';
+  const holiday = doc(boss.firestore(), `CompanyHolidays/${pin}/Holidays/${day}`);
+  await setDoc(holiday, { date: day, title: 'Fair day', percentIncrease: 1 });
+  const workDay = buildDefaultWorkDay(pin, idOf(eve), day, pin, { duration: HOUR_MS });
+  await boss.dispatch(boss.workDays.addWorkDay(workDay));
+  const mark = `WorkDaysMaster/${pin}/${workDay.id}/paid`;
+  // A device sees its own write at once: the line is cut there, and the wait for the answer runs out.
+  const stop = onValue(ref(boss.database(), mark), (snapshot) => {
+    if (!snapshot.exists()) return;
+    stop();
+    goOffline(boss.database());
+    vi.useFakeTimers({ toFake: ['setTimeout'] });
+    queueMicrotask(() => vi.runOnlyPendingTimers().useRealTimers());
+  });
+  const range = { start: day, end: day };
+  expect(await boss.dispatch(boss.workDays.payWorkDays([workDay], idOf(eve), range, true))).toBe(false);
+  goOnline(boss.database());
+  await soon(async () => expect(await read(eve, mark)).toBe(toDay()));
+  await waitForPendingWrites(boss.firestore());
+  expect((await getDoc(holiday)).data()?.paid).toEqual({ [idOf(eve)]: toDay() });
 });
 
 test("a job's history is read whole, over several portions, and a stopped read does not end the next one", async () => {

@@ -12,9 +12,9 @@ import { fetchHolidays, holidaysOf } from '@/features/scheduling';
 import { fetchTimeOffRequests, requestsOf } from '@/features/time-off';
 import { firestore } from '@/services/firebase/firestore';
 import { notify } from '@/services/reporting/notify';
-import { inTurn } from '@/services/server/inTurn';
+import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -55,16 +55,14 @@ export function payWorkDays(
           return { document, field: new FieldPath('paid'), before: paid ?? null, after: pay ? 'paid' : null };
         }),
       ];
-      const marked = await saveTogether(marks, () =>
-        inTurn(pin, [userId], generateUid(), async (turn) => {
-          // Deleted ones must not come back.
-          const stored = await getWorkDays(pin, Object.keys(listed));
-          if (turn.arrived !== undefined) return stored;
-          const next = Object.values(mark(stored));
-          await writeWorkDays(turn, pin, stored, next);
-          return next;
-        }),
-      );
+      const marked = await saveTogether(pin, userId, marks, async (turn) => {
+        // Deleted ones must not come back.
+        const stored = await getWorkDays(pin, Object.keys(listed));
+        if (turn.arrived !== undefined) return stored;
+        const next = Object.values(mark(stored));
+        await writeWorkDays(turn, pin, stored, next);
+        return next;
+      });
       const days = new Set(marked.map(({ queryDate }) => queryDate));
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
       // The days' lists are replaced whole.
@@ -95,13 +93,28 @@ interface Mark {
 }
 
 /** The marks lie in two databases: when the second fails, the first takes them back. */
-async function saveTogether(marks: readonly Mark[], markWorkDays: () => Promise<WorkDay[]>): Promise<WorkDay[]> {
+async function saveTogether(
+  pin: string,
+  userId: string,
+  marks: readonly Mark[],
+  markWorkDays: (turn: Turn) => Promise<WorkDay[]>,
+): Promise<WorkDay[]> {
+  // An unanswered write is sent again: without their holidays and leave, paid days would show those as still owed.
+  let isOnItsWay = false;
+  const watch = (turn: Turn): Turn => ({
+    ...turn,
+    write: (paths, outcome) =>
+      turn.write(paths, outcome).catch((error: unknown) => {
+        isOnItsWay = isTimeout(error);
+        throw error;
+      }),
+  });
   try {
     await withTimeLimit(writeMarks(marks, 'after'));
-    return await markWorkDays();
+    return await inTurn(pin, [userId], generateUid(), (turn) => markWorkDays(watch(turn)));
   } catch (error) {
     // This one waits for a connection, behind the write that it takes back.
-    void writeMarks(marks, 'before').catch(notify);
+    if (!isOnItsWay) void writeMarks(marks, 'before').catch(notify);
     throw error;
   }
 }
