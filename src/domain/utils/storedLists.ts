@@ -13,11 +13,9 @@ export function withLists<Stored>(record: Stored): Stored {
   for (const field of LISTS) {
     const stored: unknown = Reflect.get(record, field);
     // Older records hold a text or a single picture here.
-    if (!isContainer(stored) || !(Array.isArray(stored) || '0' in stored)) continue;
+    if (!isContainer(stored) || isWhole(stored) || !(Array.isArray(stored) || '0' in stored)) continue;
     const items = Object.values(stored).flatMap((item: unknown) => (item === null ? [] : [withLists(item)]));
-    const isWhole =
-      Array.isArray(stored) && stored.length === items.length && items.every((item, index) => item === stored[index]);
-    if (!isWhole) mended = { ...mended, [field]: items };
+    mended = { ...mended, [field]: items };
   }
   return mended;
 }
@@ -25,4 +23,11 @@ export function withLists<Stored>(record: Stored): Stored {
 /** The same for records by id; none at all are an empty map. */
 export function eachWithLists<Stored>(records: Readonly<Record<string, Stored>> | null): Record<string, Stored> {
   return Object.fromEntries(Object.entries(records ?? {}).map(([id, record]) => [id, withLists(record)]));
+}
+
+/** Makes no copies: a pay period has thousands of records, and hardly ever a gap. */
+function isWhole(list: object): boolean {
+  if (!Array.isArray(list)) return false;
+  for (const item of list) if (item == null || withLists(item) !== item) return false;
+  return true;
 }

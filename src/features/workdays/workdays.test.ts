@@ -244,7 +244,7 @@ test('a pay mark that fails halfway is taken back', async () => {
 });
 
 test('a pay mark whose answer is lost keeps its holidays paid', async () => {
-  const day = '2024-07-04';
+  const day = '2023-07-04';
   const holiday = doc(boss.firestore(), `CompanyHolidays/${pin}/Holidays/${day}`);
   await setDoc(holiday, { date: day, title: 'Fair day', percentIncrease: 1 });
   const workDay = buildDefaultWorkDay(pin, idOf(eve), day, pin, { duration: HOUR_MS });

@@ -25,7 +25,7 @@ export function listenToWorkDaysRange(
     notify(error);
     onError?.();
   };
-  const listen = (range: DateRange, deliver: (workDays: WorkDays) => void) => listenInParts(range, pin, deliver, fail);
+  const listen = (range: DateRange, deliver: (workDays: WorkDays) => void) => listenByDay(range, pin, deliver, fail);
 
   const before = extrapolateStartOfWeek(dateRange);
   const hasWeekStart = withWeekStart && before.start !== dateRange.start;
@@ -37,25 +37,32 @@ export function listenToWorkDaysRange(
   };
 }
 
-const DAYS_AT_ONCE = 4;
-
-/** The device reads one part while the server sends the next, and a change has only its own part read again. */
-function listenInParts(
+/**
+ * The device reads one day while the server sends the next, and a change has only its own day read again. Records of one
+ * day also arrive in the order in which the SDK keeps them, which spares it most of its sorting.
+ */
+function listenByDay(
   { start, end }: DateRange,
   pin: string,
   deliver: (workDays: WorkDays) => void,
   fail: (error: Error) => void,
 ): Stop {
-  const count = Math.ceil((daysBetween(start, end) + 1) / DAYS_AT_ONCE) || 1;
-  const parts = new Map<number, WorkDays>();
+  const count = daysBetween(start, end) + 1 || 1;
+  const days = new Map<string, WorkDays>();
+  let timer: ReturnType<typeof setTimeout> | undefined;
   const stops = Array.from({ length: count }, (_, index) => {
-    const first = addDays(start, index * DAYS_AT_ONCE);
-    const last = index === count - 1 ? end : addDays(first, DAYS_AT_ONCE - 1);
+    const day = addDays(start, index);
     const take = (snapshot: DataSnapshot) => {
-      parts.set(index, eachWithLists(snapshot.val()));
-      if (parts.size === count) deliver(Object.assign({}, ...parts.values()));
+      days.set(day, eachWithLists(snapshot.val()));
+      if (days.size < count) return;
+      // A pay mark changes every day at once: that is one delivery.
+      clearTimeout(timer);
+      timer = setTimeout(() => deliver(Object.assign({}, ...days.values())));
     };
-    return onValue(daysOf(`WorkDaysMaster/${pin}`, first, last), take, fail);
+    return onValue(daysOf(`WorkDaysMaster/${pin}`, day, day), take, fail);
   });
-  return () => stops.forEach((stop) => stop());
+  return () => {
+    clearTimeout(timer);
+    for (const stop of stops) stop();
+  };
 }
