@@ -17,20 +17,29 @@ interface Row {
 }
 
 async function measureOpening(page: Page): Promise<void> {
-  const times: number[] = [];
+  const [times, work]: [number[], number[]] = [[], []];
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? 0);
+  };
   for (let run = 0; run < 5; run++) {
     await page.goto('/employees');
     await page.getByText('Person 0', { exact: true }).waitFor();
     // By then the other screens have been fetched.
     await page.waitForTimeout(8 * REST);
+    const before = await workSoFar();
     const shown = page.evaluate(async () => {
       const { probe } = window;
       return (await probe.painted(() => document.querySelector('[aria-label="Mark Paid"]') !== null)) - probe.pressedAt;
     });
     await press(page, 'Pay Day');
     times.push(await shown);
+    work.push((await workSoFar()) - before);
   }
   reportAll('from pressing Pay Day to its rows', times);
+  reportAll("the page's processor time meanwhile", work);
 }
 
 async function measureMarking(page: Page): Promise<void> {
