@@ -20,9 +20,6 @@ export interface Settings {
   DEV_PASSCODE: string;
   HERE_KEY_ID: string;
   HERE_KEY_SECRET: string;
-  GEOCODING_URL: string;
-  STATIC_MAPS_URL: string;
-  GOOGLE_WEB_STATIC_MAPS_API_KEY: string;
 }
 
 export function readSettings(environment: Readonly<Record<string, string | undefined>> = process.env): Settings {
@@ -51,8 +48,5 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     DEV_PASSCODE: text('DEV_PASSCODE'),
     HERE_KEY_ID: text('HERE_KEY_ID'),
     HERE_KEY_SECRET: text('HERE_KEY_SECRET'),
-    GEOCODING_URL: text('GEOCODING_URL'),
-    STATIC_MAPS_URL: text('STATIC_MAPS_URL'),
-    GOOGLE_WEB_STATIC_MAPS_API_KEY: text('GOOGLE_WEB_STATIC_MAPS_API_KEY'),
   };
 }
