@@ -14,6 +14,8 @@ export function getInitialListFilter(
   return features.scheduling ? ListFilters.schedule : ListFilters.timesheet;
 }
 
+export const hasOvertime = (company: Company): boolean => Boolean(company.overtimeSettings?.enabled);
+
 export function isWeeklyOvertimeEnabled(company: Company | null | undefined): boolean {
   const overtime = company?.overtimeSettings;
   return Boolean(overtime?.enabled) && overtime?.type === OvertimeTypes.WEEKLY;

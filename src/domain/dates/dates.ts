@@ -126,6 +126,9 @@ export function parseTime(value: DateInput | null | undefined): OffsetTime | nul
   return value.isValid() ? { ms: value.valueOf(), offset: value.utcOffset() } : null;
 }
 
+/** Milliseconds to compare times by. One that is missing or unreadable is 0, and so comes first. */
+export const instantOf = (value: DateInput | null | undefined): number => parseTime(value)?.ms ?? 0;
+
 /** 2024-03-05T09:00:00-05:00, with Z for a zero offset. */
 export function toTimeText(time: OffsetTime): string {
   return `${dayOf(time)}T${clockText(time)}${time.offset === 0 ? 'Z' : offsetText(time, ':')}`;

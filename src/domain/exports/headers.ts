@@ -1,3 +1,4 @@
+import { hasOvertime } from '../company/companySwitches';
 import { WorkDayFormats, ExportFormats } from '../constants';
 import type { Company } from '../records/company';
 import type { CustomExportSettings } from '../records/exportSettings';
@@ -212,7 +213,3 @@ function columns<Key extends string>(
     .filter(({ include }) => include);
 }
 
-/** Without overtime the regular hours are the total hours. */
-function hasOvertime(company: Company): boolean {
-  return Boolean(company.overtimeSettings?.enabled);
-}

@@ -1,4 +1,4 @@
-import { type DateInput, MINUTE_MS, type OffsetTime, parseTime } from '../dates/dates';
+import { type DateInput, instantOf, MINUTE_MS, type OffsetTime, parseTime } from '../dates/dates';
 import type { PaidBreakSettings } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
 import type { WorkDayBreak } from '../records/workDay';
@@ -157,7 +157,7 @@ function toSegment(
 /** A minute that lies in two breaks counts once. */
 function coveredBy(breaks: readonly (WorkDayBreak & { duration: number })[]): number {
   const spans = breaks
-    .map(({ startTime, duration }) => ({ start: parseTime(startTime)?.ms ?? 0, duration }))
+    .map(({ startTime, duration }) => ({ start: instantOf(startTime), duration }))
     .sort((one, other) => one.start - other.start);
   let covered = 0;
   let reached = -Infinity;

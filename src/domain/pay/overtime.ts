@@ -1,6 +1,6 @@
 import { toBreakDuration, type WorkDaySegment } from './breakShares';
 import { OvertimeTypes } from '../constants';
-import { HOUR_MS, parseTime, weekdayOf } from '../dates/dates';
+import { HOUR_MS, instantOf, parseTime, weekdayOf } from '../dates/dates';
 import { getWorkWeekId } from '../dates/payPeriods';
 import type { Company } from '../records/company';
 import { findWorkDayOverlap } from '../workDays/segments';
@@ -48,7 +48,7 @@ function findWeekdayOvertime(
   const { overlaps, remaining } = findWorkDayOverlap(segment, [{ days }]);
   if (overlaps.length === 0) return 0;
   const duration = overlaps.reduce((sum, piece) => sum + piece.duration, 0);
-  const lastEnd = Math.max(...overlaps.map((piece) => parseTime(piece.endTime)?.ms ?? 0));
+  const lastEnd = Math.max(...overlaps.map((piece) => instantOf(piece.endTime)));
   const tail = remaining.find((piece) => parseTime(piece.startTime)?.ms === lastEnd);
   const paidTail = tail ? tail.duration + Math.min(toBreakDuration(tail.lunchTime), paidBreak) : 0;
   return duration + Math.min(paidTail, overtime);

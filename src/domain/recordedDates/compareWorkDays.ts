@@ -1,4 +1,4 @@
-import { parseTime } from '../dates/dates';
+import { instantOf } from '../dates/dates';
 import { checkForIsOwner, type EmployeesById } from '../company/people';
 import type { Company } from '../records/company';
 import type { WorkDay } from '../records/workDay';
@@ -22,7 +22,7 @@ export function compareWorkDays(
   const rank = (workDay: WorkDay, name: string) => (workDay.startTime ? 0 : 2) + (name ? 0 : 1);
   return (
     rank(a, nameA) - rank(b, nameB) ||
-    (timed && (collator.compare(nameA, nameB) || startOf(a) - startOf(b))) ||
+    (timed && (collator.compare(nameA, nameB) || instantOf(a.startTime) - instantOf(b.startTime))) ||
     (b.updatedAt ?? 0) - (a.updatedAt ?? 0)
   );
 }
@@ -32,6 +32,3 @@ function nameOf(company: Maybe<Company>, employees: Maybe<EmployeesById>, { empl
   return name ?? '';
 }
 
-function startOf({ startTime }: WorkDay): number {
-  return parseTime(startTime)?.ms ?? 0;
-}

@@ -19,6 +19,10 @@ export function errorHasMessage(error: unknown): error is { message: unknown } {
   return isContainer(error) && 'message' in error;
 }
 
+/** The rules have turned a request down. Each database spells it its own way, a refused read only in its message. */
+export const isPermissionDenied = (error: unknown): boolean =>
+  /permission.denied/i.test(`${field(error, 'code')} ${extractError(error)}`);
+
 /** The database's rules have turned a write down. */
 export const isRefusedWrite = (error: unknown): boolean => errorHasCode(error) && error.code === 'PERMISSION_DENIED';
 

@@ -1,4 +1,4 @@
-import { HOUR_MS, MINUTE_MS, parseTime, toDay } from '../dates/dates';
+import { HOUR_MS, instantOf, MINUTE_MS, toDay } from '../dates/dates';
 import { localizedMoment } from '../dates/localizedDates';
 import type { DateRange } from '../records/dateRange';
 import type { CompanyInviteLink } from '../records/invitations';
@@ -103,7 +103,7 @@ export function getChatMembersName(
 
 /** The time left, in the largest unit of which there is more than one. */
 export function getCompanyInviteLinkExpiryText({ expiry }: Pick<CompanyInviteLink, 'expiry'>): string {
-  const seconds = Math.max(((parseTime(expiry)?.ms ?? 0) - Date.now()) / 1000, 0);
+  const seconds = Math.max((instantOf(expiry) - Date.now()) / 1000, 0);
   const units = [
     ['days', 86_400],
     ['hours', 3600],

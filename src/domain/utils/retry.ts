@@ -1,3 +1,5 @@
+import { pause } from './pause';
+
 const RETRY_DELAY = 2000;
 
 /** Runs a request until it succeeds, at most `attempts` times; only the last failure is seen. */
@@ -7,6 +9,6 @@ export async function retryRequest<T>(request: () => Promise<T>, attempts: numbe
   } catch (error) {
     if (attempts <= 1) throw error;
   }
-  await new Promise((resolve) => setTimeout(resolve, RETRY_DELAY));
+  await pause(RETRY_DELAY);
   return retryRequest(request, attempts - 1);
 }

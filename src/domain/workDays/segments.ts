@@ -8,7 +8,7 @@ import {
   type WorkDayPieceSpan,
   type WorkDaySegment,
 } from '../pay/breakShares';
-import { MINUTE_MS, parseTime, weekdayOfTime } from '../dates/dates';
+import { instantOf, MINUTE_MS, parseTime, weekdayOfTime } from '../dates/dates';
 import {
   atClockOfSpan,
   findCommonSpan,
@@ -128,9 +128,6 @@ function shareInOrder(
 
 /** By moment, not by text: on the night of a clock change the texts of one shift carry two offsets. */
 function sortByStart(segments: WorkDaySegment[]): WorkDaySegment[] {
-  return segments.sort((a, b) => startOf(a) - startOf(b));
+  return segments.sort((a, b) => instantOf(a.startTime) - instantOf(b.startTime));
 }
 
-function startOf({ startTime }: WorkDaySegment): number {
-  return parseTime(startTime)?.ms ?? 0;
-}

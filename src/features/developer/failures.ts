@@ -1,4 +1,4 @@
-import { extractError } from '@/domain/utils/errors';
+import { isPermissionDenied } from '@/domain/utils/errors';
 
 const FORBIDDEN = 403;
 
@@ -8,9 +8,4 @@ export const REFUSAL = 'The server allows this to its developers only.';
 /** What to say of a failure: that it was a refusal, or else the given text. */
 export const explain = (error: unknown, otherwise: string): string => (isRefusal(error) ? REFUSAL : otherwise);
 
-/** The databases each spell it their own way. */
-function isRefusal(error: unknown): boolean {
-  if (error instanceof Error && error.cause === FORBIDDEN) return true;
-  const code = error instanceof Error && 'code' in error ? error.code : '';
-  return /permission.denied/i.test(`${code} ${extractError(error)}`);
-}
+const isRefusal = (error: unknown): boolean => (error instanceof Error && error.cause === FORBIDDEN) || isPermissionDenied(error);

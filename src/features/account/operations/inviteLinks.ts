@@ -1,7 +1,7 @@
-import { FirebaseError } from 'firebase/app';
 import { deleteDoc, doc } from 'firebase/firestore';
 import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { firestore } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
 import { saveOnline } from '@/services/server/saveOnline';
@@ -38,8 +38,7 @@ export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>>
       dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
     } catch (error) {
       // The rules also refuse a link that is gone already, by another admin or by a try without an answer.
-      const isRefused = error instanceof FirebaseError && error.code === 'permission-denied';
-      if (!isRefused || (await dispatch(askForLink('getCompanyInviteLink', pin)))?.uid === linkId) throw error;
+      if (!isPermissionDenied(error) || (await dispatch(askForLink('getCompanyInviteLink', pin)))?.uid === linkId) throw error;
     }
   };
 }

@@ -1,4 +1,5 @@
 import { signOut } from 'firebase/auth';
+import { pause } from '@/domain/utils/pause';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { authentication } from '@/services/firebase/auth';
 
@@ -16,8 +17,7 @@ export function beforeSignOut(step: () => Promise<unknown>): () => void {
 /** Never fails. The authentication state tells the app that the user is gone. */
 export async function deAuth(): Promise<void> {
   try {
-    const limit = new Promise((resolve) => setTimeout(resolve, STEP_LIMIT));
-    await Promise.race([limit, Promise.allSettled([...steps].map(async (step) => step()))]);
+    await Promise.race([pause(STEP_LIMIT), Promise.allSettled([...steps].map(async (step) => step()))]);
     await signOut(authentication());
     void trackAmplitude(AmplitudeEvents.logout);
   } catch {

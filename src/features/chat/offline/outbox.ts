@@ -1,8 +1,9 @@
 import type { Chat, ChatMessage } from '@/domain/records/chat';
+import { pause } from '@/domain/utils/pause';
 import { authentication } from '@/services/firebase/auth';
 import { isConnected } from '@/services/firebase/database';
 import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
-import { isRefusal, pause } from '../operations/transact';
+import { isRefusal } from '../operations/transact';
 import type { KeptMessage } from './keptMessages';
 
 // The messages on their way. Nothing is left to the SDK's own queue, from which a write cannot be taken back.

@@ -1,5 +1,6 @@
 import { FirebaseError } from 'firebase/app';
 import { runTransaction, type Transaction } from 'firebase/firestore';
+import { pause } from '@/domain/utils/pause';
 import { firestore } from '@/services/firebase/firestore';
 
 const ATTEMPTS = 8;
@@ -21,6 +22,5 @@ export async function transact<Result>(work: (transaction: Transaction) => Promi
 export const isRefusal = (error: unknown): boolean =>
   ['', 'permission-denied', 'invalid-argument', 'not-found'].includes(codeOf(error));
 
-export const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 const codeOf = (error: unknown): string => (error instanceof FirebaseError ? error.code : '');

@@ -1,9 +1,9 @@
-import { parseTime } from '@/domain/dates/dates';
+import { instantOf } from '@/domain/dates/dates';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 
 /** Whether somebody could still join with it. */
 export const isLive = (link: CompanyInviteLink | null | undefined): link is CompanyInviteLink =>
-  (parseTime(link?.expiry)?.ms ?? 0) > Date.now();
+  instantOf(link?.expiry) > Date.now();
 
 export const buildShareMessage = (companyName: string, link: string): string =>
   `\nJoin ${companyName} on Ovanto.\n\nClick the link below to download the app and accept your invite.\n\n${link}`;

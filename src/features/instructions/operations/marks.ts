@@ -1,5 +1,6 @@
 import { ref, update } from 'firebase/database';
 import type { Instruction } from '@/domain/records/instruction';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { database, readValue } from '@/services/firebase/database';
 import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 
@@ -17,7 +18,7 @@ export async function saveMark<Stored>(record: string, plan: (stored: Stored) =>
     try {
       return await saveOnline(() => update(ref(database()), paths));
     } catch (error) {
-      if (tries === MOST_TRIES || !/permission.denied/i.test(String(error))) throw error;
+      if (tries === MOST_TRIES || !isPermissionDenied(error)) throw error;
     }
   }
 }

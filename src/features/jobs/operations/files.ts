@@ -1,6 +1,6 @@
 import { doc, runTransaction, type Transaction, updateDoc } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
-import { errorHasCode, extractError } from '@/domain/utils/errors';
+import { extractError, isPermissionDenied } from '@/domain/utils/errors';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
@@ -94,7 +94,7 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
 
 /** After any other failure the records may have arrived, or may still. */
 const isRefusal = (error: unknown): boolean =>
-  (errorHasCode(error) && error.code === 'permission-denied') || extractError(error) === 'folder-not-found';
+  isPermissionDenied(error) || extractError(error) === 'folder-not-found';
 
 const changeFiles = (change: (transaction: Transaction) => Promise<void>) =>
   saveOnline(() => runTransaction(firestore(), change));

@@ -1,5 +1,4 @@
 import { avatarColors, colors } from '@/components/theme';
-import type { Company } from '@/domain/records/company';
 import type { BreakdownCategory, TotalsBreakdown, TotalsData } from '@/domain/records/totals';
 import type { TextKey } from '@/i18n';
 
@@ -12,7 +11,6 @@ export interface Category {
   breakdown?: TotalsBreakdown;
 }
 
-export const hasOvertime = (company: Company): boolean => Boolean(company.overtimeSettings?.enabled);
 
 /** In the order of their cards; the last is what has been paid. */
 export function getCategories(totals: TotalsData, withOvertime: boolean): Category[] {

@@ -1,4 +1,4 @@
-import { type OffsetTime, parseTime } from '@/domain/dates/dates';
+import { instantOf, type OffsetTime } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -200,4 +200,3 @@ function rebase(held: WorkDay, opened: WorkDay, newer: WorkDay): WorkDay {
   return { ...newer, ...changes };
 }
 
-const instantOf = (time: string | null | undefined) => parseTime(time)?.ms ?? 0;

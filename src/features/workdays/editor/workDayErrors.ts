@@ -1,5 +1,5 @@
 import { WorkDayFormats } from '@/domain/constants';
-import { parseTime, toDay } from '@/domain/dates/dates';
+import { instantOf, parseTime, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from '@/domain/workDays/breakChecks';
@@ -80,7 +80,7 @@ function workDayBreaksErrors(workDay: WorkDay, { showBreakTimes }: Rules): Fault
   const invalidBreakRanges = validateWorkDayRanges(breaks, workDay);
   breaks?.forEach(({ startTime, endTime }, index) => {
     // It would count as no break at all.
-    if ((parseTime(endTime)?.ms ?? Infinity) < (parseTime(startTime)?.ms ?? 0)) invalidBreakRanges[index] = true;
+    if ((parseTime(endTime)?.ms ?? Infinity) < instantOf(startTime)) invalidBreakRanges[index] = true;
   });
   return Object.keys(invalidBreakRanges).length > 0 ? { kind: 'breakRange', marks: { invalidBreakRanges } } : undefined;
 }

@@ -1,4 +1,4 @@
-import { parseTime } from '@/domain/dates/dates';
+import { instantOf, parseTime } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -50,4 +50,4 @@ function handOverTask(first: WorkDay, second: WorkDay): Pick<WorkDay, 'activeTas
 
 const began = ({ startDate, timerStart }: WorkDay) => parseTime(startDate ?? timerStart)?.ms ?? Infinity;
 
-const ended = ({ startDate, timerEnd }: WorkDay) => (startDate ? Infinity : (parseTime(timerEnd)?.ms ?? 0));
+const ended = ({ startDate, timerEnd }: WorkDay) => (startDate ? Infinity : instantOf(timerEnd));

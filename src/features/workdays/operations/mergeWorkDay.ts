@@ -1,4 +1,4 @@
-import { parseTime } from '@/domain/dates/dates';
+import { instantOf } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
@@ -98,4 +98,3 @@ function withoutKey<Item extends { key: unknown }>(keyed: Item): Omit<Item, 'key
 const notesOf = ({ notes }: WorkDay) => (Array.isArray(notes) ? notes : []);
 
 /** The same time can be written in several ways. */
-const instantOf = (time: Maybe<string>) => parseTime(time)?.ms ?? 0;

@@ -1,5 +1,6 @@
 import { endAt, get, limitToFirst, orderByChild, query, ref, startAfter, startAt } from 'firebase/database';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { withLists } from '@/domain/utils/storedLists';
 import { database, readValue } from '@/services/firebase/database';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
@@ -46,10 +47,9 @@ export async function isAnyRefused(pin: string, ids: readonly string[]): Promise
   return (await Promise.all(ids.map((id) => readIfAllowed(pin, id)))).includes('refused');
 }
 
-/** The SDK tells a refused read only by its message. */
 function readIfAllowed(pin: string, id: string): Promise<WorkDay | null | 'refused'> {
   return getWorkDay(pin, id).catch((error: unknown) => {
-    if (error instanceof Error && /permission.denied/i.test(error.message)) return 'refused';
+    if (isPermissionDenied(error)) return 'refused';
     throw error;
   });
 }

@@ -1,7 +1,7 @@
 import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
-import { parseTime } from '@/domain/dates/dates';
+import { instantOf } from '@/domain/dates/dates';
 import { getWorkDayNotesWithContent } from '@/domain/workDays/notes';
 import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
 
@@ -75,4 +75,4 @@ function indexesOf(pin: string, { id, employeeID, jobId }: WorkDay): string[] {
   return jobId ? [ofEmployee, `WorkDaysJob/${pin}/${jobId}/${id}`] : [ofEmployee];
 }
 
-const began = ({ startDate }: WorkDayTimer) => parseTime(startDate)?.ms ?? 0;
+const began = ({ startDate }: WorkDayTimer) => instantOf(startDate);
