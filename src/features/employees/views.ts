@@ -1,3 +1,4 @@
+export { EmployeeAccessSwitch } from './access/EmployeeAccessSwitch';
 export { AvatarList } from './avatars/AvatarList';
 export { EmployeeModal } from './avatars/EmployeeModal';
 export { EmployeeSelectButton } from './avatars/EmployeeSelectButton';

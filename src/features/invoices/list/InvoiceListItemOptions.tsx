@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/Icon';
 import type { OptionsModalOption } from '@/components/pickers/options';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
@@ -30,18 +30,13 @@ export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOpt
   const { deliver } = useFileTransfer();
   const { pin } = useAppSelector(getCompany);
   const seesClients = useAppSelector(hasClientsAccess);
-  const [loading, setLoading] = useState(false);
+  const [loading, write] = useWrite();
   if (!invoice) return null;
 
-  const download = async () => {
-    setLoading(true);
-    try {
+  const download = () =>
+ write(async () => {
       if ((await deliver(await downloadInvoice(invoice, pin))) && isOpen()) onRequestClose();
-    } catch {
-      alertCommonError(alert, t);
-    }
-    setLoading(false);
-  };
+});
   const viewClient = () => {
     onRequestClose();
     onViewClient?.(invoice.client);

@@ -2,10 +2,9 @@ import { useCallback, useEffect } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { Screen } from '@/components/drawer/Screen';
 import { useSheet } from '@/components/hooks/useSheet';
-import { Icon, SvgIds } from '@/components/icons/Icon';
 import { ActionButton } from '@/components/screen/ActionButton';
 import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
-import { colors, iconSize } from '@/components/theme';
+import { HeaderSettingsButton } from '@/components/screen/HeaderSettingsButton';
 import type { Invoice } from '@/domain/records/invoice';
 import { t } from '@/i18n';
 import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
@@ -37,12 +36,7 @@ export function InvoicesScreen() {
 
   const open = useCallback(({ id }: Invoice) => navigation.navigate('create-invoice', { id }), [navigation]);
   const renderSettings = () => (
-    <Icon
-      withHitSlop
-      svgId={SvgIds.settings}
-      size={iconSize('md')}
-      tint={colors.white}
-      accessibilityLabel={t('common:invoice_settings')}
+    <HeaderSettingsButton label={t('common:invoice_settings')}
       onPress={() => navigation.navigate('invoice-settings')}
     />
   );

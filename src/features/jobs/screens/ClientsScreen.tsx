@@ -2,10 +2,9 @@ import { useCallback } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
 import { Screen } from '@/components/drawer/Screen';
 import { useModalState } from '@/components/hooks/hooks';
-import { Icon, SvgIds } from '@/components/icons/Icon';
 import { ActionButton } from '@/components/screen/ActionButton';
 import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
-import { colors, iconSize } from '@/components/theme';
+import { HeaderSettingsButton } from '@/components/screen/HeaderSettingsButton';
 import type { Client } from '@/domain/records/client';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -25,12 +24,7 @@ export function ClientsScreen() {
   const open = useCallback(({ id }: Client) => navigation.navigate('client', { id }), [navigation]);
 
   const renderSettings = () => (
-    <Icon
-      withHitSlop
-      svgId={SvgIds.settings}
-      size={iconSize('md')}
-      tint={colors.white}
-      accessibilityLabel={t('common:client_settings')}
+    <HeaderSettingsButton label={t('common:client_settings')}
       onPress={() => navigation.navigate('client-settings')}
     />
   );
