@@ -4,18 +4,19 @@ import { useSharedValue } from 'react-native-reanimated';
 import { ActionButton } from '@/components/screen/ActionButton';
 import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer';
 import { ActionOptionsButton } from '@/components/screen/ActionOptionsButton';
+import { HeaderSettingsButton } from '@/components/screen/HeaderSettingsButton';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
 import { AppHeaderLayout } from '@/components/screen/AppHeaderLayout';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
-import { Icon, SvgIds } from '@/components/icons/Icon';
+import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
 import { Row, State } from '../Row';
 
 const press = () => {};
 const back = <HeaderBackButton onPress={press} />;
-const action = <Icon svgId={SvgIds.settings} tint={colors.white} size={24} onPress={press} />;
+const action = <HeaderSettingsButton label="Settings" onPress={press} />;
 const insets = { top: 47, bottom: 34, left: 0, right: 0 };
 const options = [
   { value: 'clock-in', text: 'Clock In', icon: SvgIds.clock },

@@ -3,12 +3,13 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useInverseSharedValue } from '@/components/motion/animations';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { type ScrollHandlerProps, withScrollHandler } from '@/components/scrolling/withScrollHandler';
+import { useScrollHandler } from '@/components/scrolling/useScrollHandler';
 
 const HEADER = 140;
 
 /** Headers that fold while the list scrolls down, and come back when it scrolls up. */
-function FoldingHeaders({ scrollTrans, onScroll, resetScroll }: ScrollHandlerProps) {
+export default function FoldingHeaders() {
+  const { scrollTrans, onScroll, resetScroll } = useScrollHandler();
   const folded = useInverseSharedValue(scrollTrans);
   const height = useAnimatedStyle(() => ({ height: HEADER * scrollTrans.get() }));
   const cover = useAnimatedStyle(() => ({ opacity: folded.get() }));
@@ -41,5 +42,3 @@ function FoldingHeaders({ scrollTrans, onScroll, resetScroll }: ScrollHandlerPro
     </View>
   );
 }
-
-export default withScrollHandler(FoldingHeaders);

@@ -5,8 +5,7 @@ import { AppButton } from './AppButton';
 import { ButtonSmall } from './ButtonSmall';
 import { Icon, SvgIds } from '../icons/Icon';
 import { IconButton, ModalCloseButton } from './IconButton';
-import { Text } from '../text/Text';
-import { DebouncedTouchableOpacity } from '../surfaces/withDebouncedPress';
+import { withDebouncedPress } from '../surfaces/withDebouncedPress';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -45,13 +44,10 @@ test('controls that are only an icon name themselves', () => {
 
 test('a guarded press stays guarded when it redraws its own button', () => {
   vi.useFakeTimers();
+  const Guarded = withDebouncedPress(ButtonSmall);
   const Counter = () => {
     const [count, setCount] = useState(0);
-    return (
-      <DebouncedTouchableOpacity accessibilityRole="button" onPress={() => setCount(count + 1)}>
-        <Text>{`Next ${count}`}</Text>
-      </DebouncedTouchableOpacity>
-    );
+    return <Guarded label={`Next ${count}`} onPress={() => setCount(count + 1)} />;
   };
   render(<Counter />);
   const press = () => fireEvent.click(screen.getByRole('button'));

@@ -1,7 +1,7 @@
 import type { Event, OnErrorCallback } from '@bugsnag/js';
 import { fireEvent, render, screen } from '@testing-library/react';
 import { vi } from 'vitest';
-import { withErrorBoundary } from './ErrorBoundary';
+import { ErrorBoundary } from './ErrorBoundary';
 import { Text } from '../text/Text';
 
 const sent = vi.hoisted((): unknown[] => []);
@@ -23,13 +23,15 @@ test('a screen that fails is reported once and can be tried again, while the one
 
   let broken = true;
   const failure = new Error('no record');
-  const Day = withErrorBoundary(({ title }: { title: string }) => {
+  const Day = ({ title }: { title: string }) => {
     if (broken) throw failure;
     return <Text>{title}</Text>;
-  });
+  };
   render(
     <>
-      <Day title="Monday" />
+      <ErrorBoundary>
+        <Day title="Monday" />
+      </ErrorBoundary>
       <Text>Tabs</Text>
     </>,
   );

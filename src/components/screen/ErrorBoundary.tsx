@@ -1,4 +1,4 @@
-import { Component, type ComponentType, type ErrorInfo, type ReactNode } from 'react';
+import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
 import { startCrashReporter, withCrashReporter } from '@/services/reporting/crashReporter';
@@ -32,17 +32,6 @@ export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed:
   private readonly retry = (): void => {
     forgetFailedViews();
     this.setState({ failed: false });
-  };
-}
-
-/** Keeps a screen's failure inside the screen. */
-export function withErrorBoundary<Props extends object>(Screen: ComponentType<Props>) {
-  return function WithErrorBoundary(props: Props) {
-    return (
-      <ErrorBoundary>
-        <Screen {...props} />
-      </ErrorBoundary>
-    );
   };
 }
 

@@ -3,5 +3,12 @@ import { colors, iconSize } from '../theme';
 
 /** The cogwheel at the end of a screen's header. */
 export const HeaderSettingsButton = ({ label, onPress }: { label: string; onPress: () => void }) => (
-  <Icon withHitSlop svgId={SvgIds.settings} size={iconSize('md')} tint={colors.white} accessibilityLabel={label} onPress={onPress} />
+  <Icon
+    withHitSlop
+    svgId={SvgIds.settings}
+    size={iconSize('md')}
+    tint={colors.white}
+    accessibilityLabel={label}
+    onPress={onPress}
+  />
 );

@@ -1,5 +1,5 @@
 import { type ComponentType, useRef } from 'react';
-import { type GestureResponderEvent, TouchableOpacity, type TouchableOpacityProps } from 'react-native';
+import type { GestureResponderEvent } from 'react-native';
 
 const GUARD = 300;
 
@@ -23,5 +23,3 @@ export function withDebouncedPress<Props extends Pressed>(Component: ComponentTy
     return <Component {...props} onPress={onPress} />;
   };
 }
-
-export const DebouncedTouchableOpacity = withDebouncedPress<TouchableOpacityProps>(TouchableOpacity);

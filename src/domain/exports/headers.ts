@@ -212,4 +212,3 @@ function columns<Key extends string>(
     .map(([title, flex, value, include = true]) => ({ title, flex, value, include }))
     .filter(({ include }) => include);
 }
-

@@ -5,6 +5,7 @@ import type {
   LaborRateSource,
   WageModifierType,
 } from '../records/laborRate';
+import { roundMoney } from './money';
 
 /** The rate of a wage that nothing has changed; the wage text is kept as written. */
 export function plainLaborRate(wage: string): LaborRate {
@@ -54,5 +55,5 @@ function applyModification(rate: number, reference: number, modifier: WageModifi
 
 function toCents(amount: number): string {
   // 1.15 × 1.5 is a tie at 1.725 that binary arithmetic leaves just below: 15 digits bring it back.
-  return (Math.round(Number((amount * 100).toPrecision(15))) / 100).toFixed(2);
+  return roundMoney(amount).toFixed(2);
 }

@@ -31,4 +31,3 @@ function nameOf(company: Maybe<Company>, employees: Maybe<EmployeesById>, { empl
   const name = checkForIsOwner(company, employeeID) ? company?.displayName : employees?.[employeeID]?.name;
   return name ?? '';
 }
-

@@ -130,4 +130,3 @@ function shareInOrder(
 function sortByStart(segments: WorkDaySegment[]): WorkDaySegment[] {
   return segments.sort((a, b) => instantOf(a.startTime) - instantOf(b.startTime));
 }
-

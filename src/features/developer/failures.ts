@@ -8,4 +8,5 @@ export const REFUSAL = 'The server allows this to its developers only.';
 /** What to say of a failure: that it was a refusal, or else the given text. */
 export const explain = (error: unknown, otherwise: string): string => (isRefusal(error) ? REFUSAL : otherwise);
 
-const isRefusal = (error: unknown): boolean => (error instanceof Error && error.cause === FORBIDDEN) || isPermissionDenied(error);
+const isRefusal = (error: unknown): boolean =>
+  (error instanceof Error && error.cause === FORBIDDEN) || isPermissionDenied(error);

@@ -38,7 +38,8 @@ export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>>
       dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
     } catch (error) {
       // The rules also refuse a link that is gone already, by another admin or by a try without an answer.
-      if (!isPermissionDenied(error) || (await dispatch(askForLink('getCompanyInviteLink', pin)))?.uid === linkId) throw error;
+      if (!isPermissionDenied(error) || (await dispatch(askForLink('getCompanyInviteLink', pin)))?.uid === linkId)
+        throw error;
     }
   };
 }

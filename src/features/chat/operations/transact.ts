@@ -22,5 +22,4 @@ export async function transact<Result>(work: (transaction: Transaction) => Promi
 export const isRefusal = (error: unknown): boolean =>
   ['', 'permission-denied', 'invalid-argument', 'not-found'].includes(codeOf(error));
 
-
 const codeOf = (error: unknown): string => (error instanceof FirebaseError ? error.code : '');

@@ -34,9 +34,9 @@ export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOpt
   if (!invoice) return null;
 
   const download = () =>
- write(async () => {
+    write(async () => {
       if ((await deliver(await downloadInvoice(invoice, pin))) && isOpen()) onRequestClose();
-});
+    });
   const viewClient = () => {
     onRequestClose();
     onViewClient?.(invoice.client);

@@ -36,7 +36,8 @@ export function InvoicesScreen() {
 
   const open = useCallback(({ id }: Invoice) => navigation.navigate('create-invoice', { id }), [navigation]);
   const renderSettings = () => (
-    <HeaderSettingsButton label={t('common:invoice_settings')}
+    <HeaderSettingsButton
+      label={t('common:invoice_settings')}
       onPress={() => navigation.navigate('invoice-settings')}
     />
   );

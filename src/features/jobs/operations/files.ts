@@ -93,8 +93,7 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
 }
 
 /** After any other failure the records may have arrived, or may still. */
-const isRefusal = (error: unknown): boolean =>
-  isPermissionDenied(error) || extractError(error) === 'folder-not-found';
+const isRefusal = (error: unknown): boolean => isPermissionDenied(error) || extractError(error) === 'folder-not-found';
 
 const changeFiles = (change: (transaction: Transaction) => Promise<void>) =>
   saveOnline(() => runTransaction(firestore(), change));

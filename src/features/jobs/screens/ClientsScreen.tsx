@@ -24,9 +24,7 @@ export function ClientsScreen() {
   const open = useCallback(({ id }: Client) => navigation.navigate('client', { id }), [navigation]);
 
   const renderSettings = () => (
-    <HeaderSettingsButton label={t('common:client_settings')}
-      onPress={() => navigation.navigate('client-settings')}
-    />
+    <HeaderSettingsButton label={t('common:client_settings')} onPress={() => navigation.navigate('client-settings')} />
   );
   return (
     <Screen title={t('common:clients')} renderHeaderRight={admin ? renderSettings : undefined}>

@@ -11,7 +11,6 @@ export interface Category {
   breakdown?: TotalsBreakdown;
 }
 
-
 /** In the order of their cards; the last is what has been paid. */
 export function getCategories(totals: TotalsData, withOvertime: boolean): Category[] {
   const of = (...names: BreakdownCategory[]): TotalsBreakdown =>

@@ -199,4 +199,3 @@ function rebase(held: WorkDay, opened: WorkDay, newer: WorkDay): WorkDay {
   }
   return { ...newer, ...changes };
 }
-

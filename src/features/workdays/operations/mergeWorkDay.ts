@@ -96,5 +96,3 @@ function withoutKey<Item extends { key: unknown }>(keyed: Item): Omit<Item, 'key
 }
 
 const notesOf = ({ notes }: WorkDay) => (Array.isArray(notes) ? notes : []);
-
-/** The same time can be written in several ways. */

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } fr
 import { Platform } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
-import { useScrollHandler } from '@/components/scrolling/withScrollHandler';
+import { useScrollHandler } from '@/components/scrolling/useScrollHandler';
 import { getInitialListFilter, ListFilters } from '@/domain/company/companySwitches';
 import type { DateKeys } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';

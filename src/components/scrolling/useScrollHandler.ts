@@ -1,4 +1,4 @@
-import { type ComponentType, useCallback } from 'react';
+import { useCallback } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { type SharedValue, useAnimatedReaction, useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 import { foldHeaders, settleHeaders } from './scrollFold';
@@ -18,12 +18,6 @@ const DURATION = 200;
 const REST = 150;
 
 /** Gives a screen headers that fold away while its list scrolls down and come back when it scrolls up. */
-export function withScrollHandler<Props extends object>(Component: ComponentType<Props & ScrollHandlerProps>) {
-  return function WithScrollHandler(props: Omit<Props, keyof ScrollHandlerProps>) {
-    return <Component {...(props as Props)} {...useScrollHandler()} />;
-  };
-}
-
 export function useScrollHandler(): ScrollHandlerProps {
   const scrollY = useSharedValue(0);
   const scrollTrans = useSharedValue(1);
