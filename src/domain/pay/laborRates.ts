@@ -54,6 +54,5 @@ function applyModification(rate: number, reference: number, modifier: WageModifi
 }
 
 function toCents(amount: number): string {
-  // 1.15 × 1.5 is a tie at 1.725 that binary arithmetic leaves just below: 15 digits bring it back.
   return roundMoney(amount).toFixed(2);
 }

@@ -41,6 +41,7 @@ export function mergeWorkDay(
     ...won,
     // Older records hold a text.
     ...(typeof edited.notes !== 'string' && { notes: mergeList(notesOf, ({ id }) => id) }),
+    // By their instants: the same time can be written in several ways.
     breaks: mergeList(
       ({ breaks }) => breaks,
       ({ startTime }) => instantOf(startTime),
