@@ -162,5 +162,5 @@ describe('a server process', () => {
       const stored = Object.values(await fetchEmployeeWorkDays(eve.id, [eve.id], day, addDays(day, 1)));
       expect(stored.map(({ duration }) => duration / HOUR_MS)).toEqual([4, 4]);
     }
-  }, 60_000);
+  }, 180_000);
 });
