@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
+import { useSheet } from '@/components/hooks/useSheet';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
 import { useScrollHandler } from '@/components/scrolling/useScrollHandler';
 import { getInitialListFilter, ListFilters } from '@/domain/company/companySwitches';
@@ -15,7 +16,7 @@ import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getDateRange, getFeatures, isAdmin } from '@/store/selectors';
 import { readDay, readFilter } from './parameters';
-import { useSheet } from '@/components/hooks/useSheet';
+import { useNewDay } from './useNewDay';
 
 export type Planner = ReturnType<typeof usePlanner>;
 
@@ -64,6 +65,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
 
   const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
   const scheduleEditor = useSheet<string | undefined>();
+  useNewDay(currentDate, workDayEditor.modal.visible || scheduleEditor.modal.visible, goToDay);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(listTimer.current), []);
   const latest = useUpdatedRef({ currentDate, currentDateRange, filter, features, admin, ownId });
