@@ -3,6 +3,7 @@ import { expectAccessible } from './accessibility';
 import { openBrowser } from './browser';
 import { createCompany, DESKTOP, fillInWizard, PHONE, press } from './demo';
 import { tapLine } from './line';
+import { enterAddress, signUp } from './steps';
 import { startSystem } from './system';
 
 let system: Awaited<ReturnType<typeof startSystem>>;
@@ -16,23 +17,12 @@ afterAll(async () => {
   await system?.stop();
 });
 
-const password = 'correct horse';
-
-async function enterAddress(page: Page, email: string): Promise<void> {
-  await page.goto(system.url);
-  await press(page, 'Continue with Email');
-  await page.getByLabel('username-input').fill(email);
-  await page.keyboard.press('Enter');
-  await page.getByLabel('password-input').fill(password);
-}
-
-async function signUp(email: string, viewport = DESKTOP): Promise<Page> {
+async function newAccount(email: string, viewport = DESKTOP): Promise<Page> {
   const context = await browser.newContext({ viewport });
   context.setDefaultTimeout(20_000);
   const page = await context.newPage();
-  await enterAddress(page, email);
-  await page.getByLabel('Confirm password').fill(password);
-  await page.keyboard.press('Enter');
+  await page.goto(system.url);
+  await signUp(page, email);
   await page.getByText('Create a company').waitFor();
   return page;
 }
@@ -45,7 +35,7 @@ async function deleteAccount(page: Page): Promise<void> {
 }
 
 test('a stranger becomes the owner of a company, which ends with the account', async () => {
-  const page = await signUp('nora@people.test');
+  const page = await newAccount('nora@people.test');
   await page.goto(`${system.url}/create-company`);
   await createCompany(page, 'Larkfield');
 
@@ -67,12 +57,13 @@ test('a stranger becomes the owner of a company, which ends with the account', a
   await outbox.close();
 
   await deleteAccount(page);
+  await page.goto(system.url);
   await enterAddress(page, 'nora@people.test');
   await page.getByLabel('Confirm password').waitFor();
 });
 
 test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up, $width wide', async (viewport) => {
-  const page = await signUp(`owner${viewport.width}@people.test`, viewport);
+  const page = await newAccount(`owner${viewport.width}@people.test`, viewport);
   const dialog = (name: string | RegExp, on = page) => on.getByRole('dialog', { name });
   const confirmPayPeriod = async (on: Page) => {
     await press(on, 'Start setup');
@@ -130,7 +121,7 @@ test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up,
 });
 
 test('a colleague joins by PIN, changes between companies, leaves one and signs in with a new address', async () => {
-  const page = await signUp('mia@people.test');
+  const page = await newAccount('mia@people.test');
   await page.goto(`${system.url}/join-company-pin`);
   await page.getByLabel('Enter your PIN').fill('204816');
   await page.getByRole('button', { name: 'Northside Roofing' }).waitFor();
@@ -159,6 +150,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await press(page, 'Logout');
   await press(page, 'Yes');
   await page.waitForURL('**/login');
+  await page.goto(system.url);
   await enterAddress(page, 'mia.novak@people.test');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
@@ -166,7 +158,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
 
 test('an address that was verified in another browser counts when the person comes back', async () => {
   const email = 'samuel@people.test';
-  const page = await signUp(email);
+  const page = await newAccount(email);
   await page.goto(`${system.url}/join-company-pin`);
   await page.getByLabel('Enter your PIN').fill('357902');
   await press(page, /^Verify your email/);
@@ -178,6 +170,7 @@ test('an address that was verified in another browser counts when the person com
   await reminder.waitFor();
 
   const other = await browser.newPage();
+  await other.goto(system.url);
   await enterAddress(other, email);
   await other.keyboard.press('Enter');
   await other.getByText('Northside Roofing').waitFor();

@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core';
 import { vi } from 'vitest';
 import { expectAccessible } from './accessibility';
 import { createCompany, PHONE, press, setUpDemo } from './demo';
+import { say } from './steps';
 
 // Three browsers at once.
 vi.setConfig({ testTimeout: 180_000 });
@@ -21,12 +22,6 @@ async function enterChat(name: string, viewport?: typeof PHONE): Promise<Page> {
   await page.goto('/chat');
   await page.getByRole('button', { name: /^Team Chat/ }).waitFor();
   return page;
-}
-
-async function say(page: Page, text: string): Promise<void> {
-  await page.getByRole('textbox', { name: 'Your message' }).click();
-  await page.keyboard.insertText(text);
-  await page.keyboard.press('Enter');
 }
 
 async function sendPicture(page: Page): Promise<void> {

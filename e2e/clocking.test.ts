@@ -12,6 +12,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo, signIn } from './demo';
+import { button, closed, pressFloating } from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -28,8 +29,6 @@ beforeAll(async () => {
 afterAll(() => goOffline(database()));
 
 const at = (day: number, clock: string) => `2024-03-0${day}T${clock}:00+05:30`;
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
 
 /** On a phone at the site, long before the demo company's hours begin. */
 async function arrive(name: string, time: string): Promise<Page> {
@@ -47,15 +46,9 @@ async function stored(employeeId: string): Promise<WorkDay[]> {
 
 const located = (page: Page) => page.getByRole('dialog').locator('img[src*=staticmap]').waitFor({ state: 'attached' });
 
-/** A floating button drops a press that follows another within 500 ms, and a journey can be that quick. */
-async function pressStopClock(page: Page) {
-  await page.waitForTimeout(600);
-  await press(page, 'Clock Out');
-}
-
 async function openClock(page: Page, time: string) {
   await page.clock.setSystemTime(new Date(time));
-  await pressStopClock(page);
+  await pressFloating(page, 'Clock Out');
   await page.getByRole('timer').waitFor();
 }
 
@@ -148,12 +141,12 @@ test('an open editor follows its work day, and closes when somebody else ends it
     ['Start Break', 'On Break'],
     ['End Break', 'Clocked In'],
   ] as const) {
-    await pressStopClock(tablet);
+    await pressFloating(tablet, 'Clock Out');
     await clock(tablet, action);
     await closed(tablet);
     await phone.getByRole('timer').getByText(then).waitFor();
   }
-  await pressStopClock(tablet);
+  await pressFloating(tablet, 'Clock Out');
   await clock(tablet, 'Clock Out');
   await closed(phone);
 });

@@ -7,11 +7,14 @@ export const PHONE = { width: 390, height: 844 };
 export const DESKTOP = { width: 1440, height: 900 };
 
 /** The system with the demo company and a browser, for all tests of the file that calls this. */
-export function setUpDemo(settings?: Record<string, string>) {
+export const setUpDemo = (settings?: Record<string, string>) => setUpSystem({ demo: true, settings });
+
+/** The same with other data, or with none. */
+export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
   let system: Awaited<ReturnType<typeof startSystem>>;
   let browser: Browser;
   beforeAll(async () => {
-    [system, browser] = await Promise.all([startSystem({ demo: true, settings }), openBrowser()]);
+    [system, browser] = await Promise.all([startSystem(start), openBrowser()]);
   });
   afterAll(async () => {
     await browser?.close();
@@ -56,13 +59,13 @@ export async function signIn(page: Page, name: string): Promise<void> {
 }
 
 /** Goes through the wizard that is on screen, and on to the dashboard. */
-export async function createCompany(page: Page, company: string): Promise<void> {
-  await fillInWizard(page, company);
+export async function createCompany(page: Page, company: string, interest?: string): Promise<void> {
+  await fillInWizard(page, company, interest);
   await press(page, "Let's go!");
   await page.getByRole('tab').first().waitFor();
 }
 
-export async function fillInWizard(page: Page, company: string): Promise<void> {
+export async function fillInWizard(page: Page, company: string, interest?: string): Promise<void> {
   const next = () => press(page, 'Next');
   await page.getByLabel('Company Name').fill(company);
   await next();
@@ -73,6 +76,7 @@ export async function fillInWizard(page: Page, company: string): Promise<void> {
   await page.getByText('Trades & Services').click();
   await page.getByText('Roofing', { exact: true }).click();
   await next();
+  if (interest) await page.getByText(interest).click();
   await next();
 }
 

@@ -1,29 +1,21 @@
-import { readFileSync } from 'node:fs';
 import { parse } from 'csv-parse/sync';
-import type { Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
 import { MINUTE_MS } from '@/domain/dates/dates';
 import { formatHours } from '@/domain/utils/format';
 import { readPdf } from '../backend/functions/documents/testDocuments';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
+import { closed, download, exportAs, idle, pressInDialog } from './steps';
 
 const demo = setUpDemo();
 // Two browsers.
 vi.setConfig({ testTimeout: 180_000 });
 
-const idle = (page: Page) => page.locator(':not([aria-busy=true])');
-
-async function pressInDialog(page: Page, name: string): Promise<void> {
-  const dialog = page.getByRole('dialog');
-  await dialog.getByRole('button', { name, exact: true }).and(idle(page)).click();
-  await dialog.waitFor({ state: 'detached' });
-}
-
 test('an owner stops a timer, pays the period, and takes the mark back in the planner', async () => {
   const [owner, member] = await Promise.all([demo.enter('olivia'), demo.enter('ben', { viewport: PHONE })]);
   await press(member, 'Add');
   await pressInDialog(member, 'Clock In');
+  await closed(member);
   await owner.goto('/manage-pay-period');
   const ofBen = owner.getByRole('group', { name: 'Ben Okafor', exact: true });
   const row = ofBen.filter({ hasText: 'Show Breakdown' });
@@ -37,6 +29,7 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
   await press(owner, 'OK');
   await timer.click({ position: { x: 120, y: 25 } });
   await pressInDialog(owner, 'Clock Out');
+  await closed(owner);
   await timer.waitFor({ state: 'detached' });
 
   const owed = await row.getByText(/^\$/).innerText();
@@ -50,18 +43,6 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
   await owner.getByRole('button', { name: 'Mark Paid' }).and(idle(owner)).waitFor();
   await expectAccessible(owner);
 });
-
-async function download(page: Page, start: () => Promise<void>) {
-  const [file] = await Promise.all([page.waitForEvent('download'), start()]);
-  return { name: file.suggestedFilename(), content: readFileSync(await file.path()) };
-}
-
-async function exportAs(page: Page, format: string) {
-  await page.getByRole('radio', { name: format }).click();
-  await press(page, 'Export Report');
-  await page.getByText('Export sent to books@example.com').waitFor();
-  return download(page, () => press(page, 'Download File'));
-}
 
 /** "83:05" as the screens write it. */
 function inWords(time = ''): string {

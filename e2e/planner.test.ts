@@ -3,20 +3,13 @@ import { expect, vi } from 'vitest';
 import { addDays, addMonths, dayjs, startOfMonth, toDay, weekdayOf } from '@/domain/dates/dates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
+import { choose, closed, plannerRow, pressInDialog, setTime, topDialog } from './steps';
 
 const demo = setUpDemo();
 // Two browsers each.
 vi.setConfig({ testTimeout: 180_000 });
 
-const dialog = (page: Page) => page.getByRole('dialog').last();
-const pressInDialog = (page: Page, name: string | RegExp) =>
-  dialog(page).getByRole('button', { name, exact: true }).and(page.locator(':not([aria-busy=true])')).click();
-const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
-const choose = (page: Page, name: string) => page.getByRole('menuitem', { name }).click();
-/** The pages beside the one in view have their rows too. */
-const row = (page: Page, name: string) =>
-  page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
-const openRow = (page: Page, name: string) => row(page, name).click({ position: { x: 120, y: 25 } });
+const openRow = (page: Page, name: string) => plannerRow(page, name).click({ position: { x: 120, y: 25 } });
 const nextDay = (page: Page) => page.getByRole('group', { name: 'Date' }).getByRole('button', { name: 'Next' }).click();
 
 /** Beyond the demo's own schedules and holidays, and with its week in one month. */
@@ -38,7 +31,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await press(admin, /^Timesheets/);
     await press(member, 'Add');
     await pressInDialog(member, 'Clock In');
-    await row(admin, name).waitFor();
+    await plannerRow(admin, name).waitFor();
     await closed(member);
     await press(member, 'Clock Out');
     await pressInDialog(member, 'Clock Out');
@@ -50,14 +43,14 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await setTime(admin, /End time/i, '3', 'AM');
     await pressInDialog(admin, 'Submit');
     await closed(admin);
-    await row(member, name)
+    await plannerRow(member, name)
       .getByText(/^2\s?h/)
       .waitFor();
     await expectAccessible(admin);
 
     if (viewport === PHONE) await press(admin, /^Work Day Totals/);
     await admin.getByRole('button', { name: 'Show Breakdown' }).first().click();
-    await dialog(admin).getByText(wage).first().waitFor();
+    await topDialog(admin).getByText(wage).first().waitFor();
 
     await member
       .getByText(/^\$[1-9]/)
@@ -109,9 +102,9 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await expectAccessible(admin);
 
     await member.goto(`/my-hours?initialDate=${day}`);
-    await row(member, 'Schedule 8:00am - 4:00pm').waitFor();
+    await plannerRow(member, 'Schedule 8:00am - 4:00pm').waitFor();
     await nextDay(member);
-    await row(member, 'Schedule 8:00am - 2:00pm').waitFor();
+    await plannerRow(member, 'Schedule 8:00am - 2:00pm').waitFor();
   });
 });
 
@@ -121,7 +114,7 @@ test('a link shows its work day, however far down it stands', async () => {
   const admin = await demo.enter('olivia', { viewport: PHONE });
   await admin.goto(`/planner?action=work_day_submit&date=${day}&workDay=demo-tomasz-${day}`);
   await expect
-    .poll(async () => (await row(admin, 'Tomasz Zielinski').boundingBox())?.y, { timeout: 20_000 })
+    .poll(async () => (await plannerRow(admin, 'Tomasz Zielinski').boundingBox())?.y, { timeout: 20_000 })
     .toBeLessThan(PHONE.height - 200);
   expect(admin.url()).not.toContain('action');
 });
@@ -141,28 +134,9 @@ test('a clock-in that waits on the device shows after a restart without a connec
 
   await page.reload();
   await press(page, /^Timesheets/);
-  await row(page, 'Luca Moretti').getByText('Offline clock in').waitFor();
+  await plannerRow(page, 'Luca Moretti').getByText('Offline clock in').waitFor();
   isCut = false;
   await page.reload();
   await press(page, /^Timesheets/);
-  await row(page, 'Luca Moretti').filter({ hasNotText: 'Offline clock in' }).waitFor();
+  await plannerRow(page, 'Luca Moretti').filter({ hasNotText: 'Offline clock in' }).waitFor();
 });
-
-async function setTime(page: Page, field: RegExp, hours: string, half: 'AM' | 'PM'): Promise<void> {
-  await page.getByRole('button', { name: field }).click();
-  const picker = page
-    .getByRole('dialog')
-    .filter({ has: page.getByRole('button', { name: 'AM', exact: true }) })
-    .last();
-  const [toKeyboard, typedHours] = [
-    picker.getByRole('button', { name: 'Keyboard' }),
-    picker.getByRole('textbox').first(),
-  ];
-  await toKeyboard.or(typedHours).waitFor();
-  if (await toKeyboard.isVisible()) await toKeyboard.click();
-  await typedHours.fill(hours);
-  await picker.getByRole('textbox').last().fill('00');
-  await picker.getByRole('button', { name: half, exact: true }).click();
-  await picker.getByRole('button', { name: 'Confirm' }).click();
-  await picker.waitFor({ state: 'detached' });
-}

@@ -9,6 +9,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
+import { button, closed, shown } from './steps';
 
 const demo = setUpDemo();
 vi.setConfig({ testTimeout: 180_000 });
@@ -42,11 +43,8 @@ beforeEach(() =>
 );
 afterAll(() => goOffline(database()));
 
-const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
-const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
 const tick = (page: Page, block: string) =>
   page.getByRole('group', { name: block }).getByRole('checkbox').first().click();
-const shown = (page: Page, text: string) => page.getByText(text).filter({ visible: true }).first().waitFor();
 
 // Mondays and Tuesdays long before the demo company's hours begin.
 test.each([

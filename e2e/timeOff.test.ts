@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { addDays, startOfMonth, toDay } from '@/domain/dates/dates';
-import { localizedMoment } from '@/domain/dates/localizedDates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
+import { closed, pickDays } from './steps';
 
 const demo = setUpDemo();
 
@@ -11,19 +11,12 @@ const first = addDays(startOfMonth(toDay()), 9);
 const last = addDays(first, 1);
 
 const tick = (page: Page, name: string | RegExp) => page.getByRole('checkbox', { name }).click();
-const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
 const button = (page: Page, name: RegExp) => page.getByRole('button', { name });
 
 async function choosePolicy(page: Page, policy: string) {
   await press(page, /^Time Off Policy, /);
   await press(page, policy);
   await closed(page);
-}
-
-async function pickDays(page: Page, ...days: string[]) {
-  await press(page, /^Start Date/);
-  for (const day of days) await press(page, localizedMoment(day).format('dddd, LL'));
-  await press(page, 'Confirm');
 }
 
 test.each([

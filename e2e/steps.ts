@@ -1,0 +1,92 @@
+import { readFileSync } from 'node:fs';
+import type { Page } from 'playwright-core';
+import { localizedMoment } from '@/domain/dates/localizedDates';
+import { press } from './demo';
+
+export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
+
+export const idle = (page: Page) => page.locator(':not([aria-busy=true])');
+
+export const topDialog = (page: Page) => page.getByRole('dialog').last();
+
+export const pressInDialog = (page: Page, name: string | RegExp) =>
+  topDialog(page).getByRole('button', { name, exact: true }).and(idle(page)).click();
+
+/** Waits until no dialog is left. */
+export const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
+
+export const choose = (page: Page, name: string) => page.getByRole('menuitem', { name }).click();
+
+export const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text).filter({ visible: true }).first().waitFor();
+
+/** A row of a planner. The pages beside the one in view have their rows too. */
+export const plannerRow = (page: Page, name: string) =>
+  page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
+
+/** A floating button drops a press that follows another within 500 ms, and a journey can be that quick. */
+export async function pressFloating(page: Page, name: string): Promise<void> {
+  await page.waitForTimeout(600);
+  await press(page, name);
+}
+
+export async function setTime(page: Page, field: RegExp, hours: string, half: 'AM' | 'PM'): Promise<void> {
+  await page.getByRole('button', { name: field }).click();
+  const picker = page
+    .getByRole('dialog')
+    .filter({ has: button(page, 'AM') })
+    .last();
+  const [toKeyboard, typedHours] = [
+    picker.getByRole('button', { name: 'Keyboard' }),
+    picker.getByRole('textbox').first(),
+  ];
+  await toKeyboard.or(typedHours).waitFor();
+  if (await toKeyboard.isVisible()) await toKeyboard.click();
+  await typedHours.fill(hours);
+  await picker.getByRole('textbox').last().fill('00');
+  await picker.getByRole('button', { name: half, exact: true }).click();
+  await picker.getByRole('button', { name: 'Confirm' }).click();
+  await picker.waitFor({ state: 'detached' });
+}
+
+/** The days of a request for leave, in the month that the picker opens on. */
+export async function pickDays(page: Page, ...days: string[]): Promise<void> {
+  await press(page, /^Start Date/);
+  for (const day of days) await press(page, localizedMoment(day).format('dddd, LL'));
+  await press(page, 'Confirm');
+}
+
+export async function say(page: Page, text: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Your message' }).click();
+  await page.keyboard.insertText(text);
+  await page.keyboard.press('Enter');
+}
+
+export async function download(page: Page, start: () => Promise<void>) {
+  const [file] = await Promise.all([page.waitForEvent('download'), start()]);
+  return { name: file.suggestedFilename(), content: readFileSync(await file.path()) };
+}
+
+/** From the export form, once it holds the address books@example.com. */
+export async function exportAs(page: Page, format: string) {
+  await page.getByRole('radio', { name: format }).click();
+  await press(page, 'Export Report');
+  await page.getByText('Export sent to books@example.com').waitFor();
+  return download(page, () => press(page, 'Download File'));
+}
+
+const PASSWORD = 'correct horse';
+
+/** From the sign-in page up to the password of somebody who is not of the demo company. */
+export async function enterAddress(page: Page, email: string): Promise<void> {
+  await press(page, 'Continue with Email');
+  await page.getByLabel('username-input').fill(email);
+  await page.keyboard.press('Enter');
+  await page.getByLabel('password-input').fill(PASSWORD);
+}
+
+export async function signUp(page: Page, email: string): Promise<void> {
+  await enterAddress(page, email);
+  await page.getByLabel('Confirm password').fill(PASSWORD);
+  await page.keyboard.press('Enter');
+}
