@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
+import { deviceNumber } from '@/domain/utils/format';
 import { useAppSelector } from '@/store/hooks';
 import { selectUnreadAnnouncementsCount, selectUnreadChatsCount } from '@/store/selectors';
 
@@ -11,7 +12,7 @@ export function ChatBubble() {
   return (
     <View style={styles.bubble}>
       <Text allowFontScaling={false} style={AppTheme.titleExtraSmallWhite}>
-        {count}
+        {deviceNumber.format(count)}
       </Text>
     </View>
   );

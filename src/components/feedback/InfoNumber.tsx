@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { deviceNumber } from '@/domain/utils/format';
 import { Text } from '../text/Text';
 import { AppTheme, colors } from '../theme';
 
@@ -11,7 +12,7 @@ interface InfoNumberProps {
 export const InfoNumber = ({ number, style }: InfoNumberProps) => (
   <View style={[styles.badge, style]}>
     <Text allowFontScaling={false} style={AppTheme.titleExtraSmallWhite}>
-      {number}
+      {deviceNumber.format(number)}
     </Text>
   </View>
 );

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import { dayjs } from './dates';
+import { dayjs, toDay } from './dates';
 import { changeMomentLocale, localizedMoment } from './localizedDates';
 
 test('shown dates follow the chosen language, all others stay English', async () => {
@@ -35,4 +35,16 @@ test.each([
   expect(fresh.formatTime('2024-03-05T17:05:00-05:00')).toBe(afternoon);
   expect(fresh.formatTime('Tue Mar 05 2024 09:05:00 GMT+0900')).toBe(morning);
   expect(fresh.formatTime(null)).toBe('');
+});
+
+test.each([
+  ['ar-EG', '١٣ مارس ٩:٠٥', 'منذ ٥ دقائق'],
+  ['ar-MA', '13 مارس 9:05', 'منذ 5 دقائق'],
+])('Arabic dates have the digits of the numbers beside them on a device in %s', async (device, date, age) => {
+  await changeMomentLocale('ar', device);
+  const time = localizedMoment('2024-03-13T09:05:00-05:00');
+  expect(time.format('D MMMM H:mm')).toBe(date);
+  expect(localizedMoment(Date.now() - 300_000).fromNow()).toBe(age);
+  expect(time.locale('en').format('HH:mm')).toBe('09:05');
+  expect(toDay(time)).toBe('2024-03-13');
 });

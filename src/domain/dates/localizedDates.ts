@@ -8,6 +8,18 @@ dayjs.extend(relativeTime);
 // Dates are computed, stored and compared in English, the library's global language, and only shown in the user's.
 let language = 'en';
 
+// Arabic is written with two kinds of digits. Dates take those of the device, like the hours and amounts beside them.
+let arabicDigits = '0123456789';
+dayjs.extend((_, { prototype }) => {
+  const { format, fromNow } = prototype;
+  prototype.format = function (template) {
+    return inOwnDigits(format.call(this, template), this.locale());
+  };
+  prototype.fromNow = function (withoutSuffix) {
+    return inOwnDigits(fromNow.call(this, withoutSuffix), this.locale());
+  };
+});
+
 const DATE_LANGUAGES: Record<string, () => Promise<{ default: ILocale }>> = {
   // The library takes the hour after noon for the morning.
   ar: async () => ({
@@ -23,10 +35,11 @@ const DATE_LANGUAGES: Record<string, () => Promise<{ default: ILocale }>> = {
 };
 
 /** Sets the language that dates are shown in; English stands in for languages without date data. */
-export async function changeMomentLocale(code: string): Promise<void> {
+export async function changeMomentLocale(code: string, deviceLocale?: string): Promise<void> {
   const load = DATE_LANGUAGES[code];
   if (load) dayjs.locale((await lazyLoadModule(load)).default, undefined, true);
   language = load ? code : 'en';
+  if (code === 'ar') arabicDigits = new Intl.NumberFormat(deviceLocale, { useGrouping: false, minimumIntegerDigits: 10 }).format(123_456_789);
 }
 
 /**
@@ -56,6 +69,10 @@ export function is24Hour(locale?: string): boolean {
 export function formatTime(value?: DateInput | null): string {
   const time = parseTime(value);
   return time ? wallClock(time).format(is24Hour() ? 'H:mm' : 'h:mma') : '';
+}
+
+function inOwnDigits(text: string, locale: string): string {
+  return locale === 'ar' ? text.replace(/\d/g, (digit) => arabicDigits[Number(digit)] ?? digit) : text;
 }
 
 function readMoment(value: DateInput | null | undefined, format: string | undefined): Dayjs {
