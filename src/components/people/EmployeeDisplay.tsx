@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useEffect } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { deviceNumber } from '@/domain/utils/format';
 import { Avatar, type AvatarUser } from './Avatar';
 import { isRTL } from '../theme/direction';
 import { shownAvatars } from './personName';
@@ -40,7 +41,7 @@ export const EmployeeDisplay = memo(function EmployeeDisplay(props: EmployeeDisp
       ))}
       {rest > 0 && (
         <View style={[styles.place, { width: side, height: side, start: shown.length * step + 4 }]}>
-          <Text numberOfLines={1} style={[AppTheme.textLarge, styles.rest]}>{`+${rest}`}</Text>
+          <Text numberOfLines={1} style={[AppTheme.textLarge, styles.rest]}>{`+${deviceNumber.format(rest)}`}</Text>
         </View>
       )}
     </View>

@@ -4,6 +4,7 @@ import { useLayoutSize } from '@/components/hooks/hooks';
 import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, avatarSize as avatarSizes, colors, spacing } from '@/components/theme';
+import { deviceNumber } from '@/domain/utils/format';
 import { fittingAvatars, OVERLAP } from './avatarFit';
 import { useMembers } from './useMembers';
 
@@ -40,7 +41,7 @@ export const AvatarList = memo(function AvatarList(props: AvatarListProps) {
           <Avatar key={member.id} user={member} size={avatarSize} style={styles.avatar} />
         ))}
       </View>
-      {userIds.length > count && <Text style={[AppTheme.subtitle, styles.rest]}>{`+${userIds.length - count}`}</Text>}
+      {userIds.length > count && <Text style={[AppTheme.subtitle, styles.rest]}>{`+${deviceNumber.format(userIds.length - count)}`}</Text>}
       {(userIds.length === 1 || showAllUserNames) && (
         <Text numberOfLines={1} style={[AppTheme.text, styles.names]}>
           {names}
