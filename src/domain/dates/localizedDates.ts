@@ -39,7 +39,10 @@ export async function changeMomentLocale(code: string, deviceLocale?: string): P
   const load = DATE_LANGUAGES[code];
   if (load) dayjs.locale((await lazyLoadModule(load)).default, undefined, true);
   language = load ? code : 'en';
-  if (code === 'ar') arabicDigits = new Intl.NumberFormat(deviceLocale, { useGrouping: false, minimumIntegerDigits: 10 }).format(123_456_789);
+  if (code === 'ar')
+    arabicDigits = new Intl.NumberFormat(deviceLocale, { useGrouping: false, minimumIntegerDigits: 10 }).format(
+      123_456_789,
+    );
 }
 
 /**

@@ -94,7 +94,7 @@ export function MinimumClockInTimeSetting({ minimumStartTime: minimum, onChange 
 }
 
 /** From a checkbox's edge to its text. */
-const LABEL_INDENT = 37;
+const LABEL_INDENT = 33;
 
 const styles = StyleSheet.create({
   pair: { flexDirection: 'row', gap: spacing('lg') },

@@ -41,7 +41,9 @@ export const AvatarList = memo(function AvatarList(props: AvatarListProps) {
           <Avatar key={member.id} user={member} size={avatarSize} style={styles.avatar} />
         ))}
       </View>
-      {userIds.length > count && <Text style={[AppTheme.subtitle, styles.rest]}>{`+${deviceNumber.format(userIds.length - count)}`}</Text>}
+      {userIds.length > count && (
+        <Text style={[AppTheme.subtitle, styles.rest]}>{`+${deviceNumber.format(userIds.length - count)}`}</Text>
+      )}
       {(userIds.length === 1 || showAllUserNames) && (
         <Text numberOfLines={1} style={[AppTheme.text, styles.names]}>
           {names}

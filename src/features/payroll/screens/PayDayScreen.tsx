@@ -35,7 +35,7 @@ function PayDay() {
   const running = useMemo(() => getActiveWorkDayTimers(period.workDays ?? []), [period.workDays]);
   const hasTimersCard = Platform.OS === 'web' && webLayout;
   const showRunning = (workDays: WorkDay[]) => navigation.navigate('work-days', { workDays });
-  const button = [styles.button, !webLayout && AppTheme.flex];
+  const button = [styles.button, !webLayout && styles.sharing];
   return (
     <View style={[AppTheme.flex, webLayout && styles.page]}>
       <View style={[AppTheme.container, webLayout && styles.card]}>
@@ -79,5 +79,7 @@ const styles = StyleSheet.create({
   picker: { minWidth: 240, flexShrink: 1 },
   buttons: { ...AppTheme.row, gap: spacing('sm') },
   button: { justifyContent: 'center' },
+  // A long label takes the room that a short one leaves, instead of a second line.
+  sharing: { flexGrow: 1, flexShrink: 1 },
   red: { backgroundColor: colors.red },
 });

@@ -1,6 +1,7 @@
 import { type ScrollViewProps, StyleSheet, View } from 'react-native';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { SvgIds } from '@/components/icons/Icon';
+import { useIsTabRoute } from '@/components/screen/useIsTabRoute';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, spacing, TAB_BAR_HEIGHT } from '@/components/theme';
 import type { Employee } from '@/domain/records/people';
@@ -23,6 +24,7 @@ interface ScheduleLandscapeListProps extends Omit<ScheduleRowsProps, 'ListEmptyC
 export function ScheduleLandscapeList(props: ScheduleLandscapeListProps) {
   const { width, height, topOffset = 0, onScroll, onEmployeeSelect, ...rows } = props;
   const { currentDate, userId, jobId, onScheduleSelect } = rows;
+  const tabBarHeight = useIsTabRoute() ? TAB_BAR_HEIGHT : 0;
   return (
     <ScrollView
       onScroll={onScroll}
@@ -36,7 +38,7 @@ export function ScheduleLandscapeList(props: ScheduleLandscapeListProps) {
           ListEmptyComponent={<EmptyText svgId={SvgIds.schedules} title={t('timeSheet:no_schedule_on_day')} />}
         />
       </View>
-      <View style={[styles.card, { width, height: height - topOffset - TAB_BAR_HEIGHT - 2 * EDGE }]}>
+      <View style={[styles.card, { width, height: height - topOffset - tabBarHeight - 2 * EDGE }]}>
         <ScheduleSummary
           disableEmptyPlaceholder
           date={currentDate}

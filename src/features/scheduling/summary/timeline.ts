@@ -44,4 +44,5 @@ export function getInitialHour(timeline: readonly number[], now?: number): numbe
   return timeline[Math.max(next - 1, 0)];
 }
 
-export const formatHour = (hour: number): string => `${deviceNumber.format(hour % 12 || 12)} ${hour % 24 < 12 ? 'am' : 'pm'}`;
+export const formatHour = (hour: number): string =>
+  `${deviceNumber.format(hour % 12 || 12)} ${hour % 24 < 12 ? 'am' : 'pm'}`;

@@ -65,7 +65,7 @@ export const WorkDaysSectionList = withWorkDayOptions<SectionsProps>(function Se
       initialNumToRender={10}
       windowSize={FLAT_LIST_WINDOW_SIZE}
       showsVerticalScrollIndicator={false}
-      style={AppTheme.flex}
+      style={styles.list}
       contentContainerStyle={[!webLayout && styles.roomBelow, props.style]}
     />
   );
@@ -78,6 +78,8 @@ const renderDate = ({ section }: { section: WorkDaySection }) => (
 );
 
 const styles = StyleSheet.create({
+  // Fills a screen, and gives a card the height of its rows.
+  list: { flexGrow: 1, flexShrink: 1 },
   roomBelow: { paddingBottom: 90 },
   date: {
     ...AppTheme.inputHeader,

@@ -1,8 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { AppTheme, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/theme/useDimensions';
 import { DateKeys } from '@/domain/constants';
 import type { WorkDay } from '@/domain/records/workDay';
 import { followRunningWorkDays } from '@/features/workdays';
@@ -16,7 +13,6 @@ import { EditableWorkDays } from '../lists/EditableWorkDays';
 export function WorkDayListScreen() {
   const { params } = useRoute<RouteProp<Routes, 'work-days'>>();
   const navigation = useAppNavigation();
-  const { webLayout } = useDimensions();
   const given = Array.isArray(params?.workDays) ? params.workDays : undefined;
   const pin = useAppSelector((state) => getCompany(state).pin);
 
@@ -34,13 +30,5 @@ export function WorkDayListScreen() {
   );
   const workDays = followed && followed.given === given ? followed.now : given;
   const sections = useAppSelector((state) => mapWorkDaysSections(state, { workDays }));
-  return (
-    <View style={[AppTheme.container, webLayout && AppTheme.lightGreyContainer]}>
-      {given && <EditableWorkDays workDays={sections} dateKey={DateKeys.daily} style={webLayout && styles.card} />}
-    </View>
-  );
+  return given && <EditableWorkDays workDays={sections} dateKey={DateKeys.daily} />;
 }
-
-const styles = StyleSheet.create({
-  card: { ...AppTheme.sectionContainer, ...AppTheme.card, marginVertical: spacing('xl'), overflow: 'hidden' },
-});
