@@ -13,10 +13,16 @@ export type Role = keyof typeof cast;
 export const isRole = (name: string): name is Role => name in cast;
 export const idOf = (role: Role) => `demo-${cast[role]}`;
 
-/** The demo company, whose admin may not see wages. Naming a developer takes a build of its own. */
-export async function startCompany(withDeveloper: boolean) {
-  const ids = { DEVELOPER_IDS: idOf('developer'), EXPO_PUBLIC_DEVELOPER_IDS: idOf('developer') };
-  const system = await startSystem({ demo: true, settings: withDeveloper ? ids : undefined });
+/** Some routes exist only with these. */
+const settings = {
+  DEVELOPER_IDS: idOf('developer'),
+  EXPO_PUBLIC_DEVELOPER_IDS: idOf('developer'),
+  EXPO_PUBLIC_SUPPORT_EMAIL: 'help@ovanto.test',
+};
+
+/** The demo company, whose admin may not see wages. */
+export async function startCompany() {
+  const system = await startSystem({ demo: true, settings });
   const app = initializeApp({ apiKey: 'embedded', databaseURL: `${system.url}?ns=ovanto` });
   try {
     connectAuthEmulator(getAuth(app), system.url, { disableWarnings: true });

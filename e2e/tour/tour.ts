@@ -51,7 +51,7 @@ async function tour(): Promise<void> {
   mkdirSync(`${options.out}/pictures`, { recursive: true });
   writeFileSync(`${options.out}/report.txt`, '');
   for (const [name, { skip }] of chosen) if (skip) tell(`${name}: skipped, ${skip}`);
-  const system = await startCompany(roles.includes('developer'));
+  const system = await startCompany();
   const browser = await openBrowser();
   try {
     for (const role of roles) {
