@@ -2,7 +2,9 @@ import { StyleSheet } from 'react-native';
 import type { Lookup } from '@/i18n';
 import { Flag } from '../icons/Flag';
 import { useModalState } from '../hooks/hooks';
-import { ModalTextInput } from '../inputs/ModalTextInput';
+import { PressSurface } from '../surfaces/PressSurface';
+import { Text } from '../text/Text';
+import { AppTheme } from '../theme';
 import { RegionSelectPicker } from './RegionSelectPicker';
 
 interface LocalizationSelectProps {
@@ -17,13 +19,15 @@ export function LocalizationSelect({ locale = 'us', onRegionSelect, t }: Localiz
   const code = locale.toUpperCase();
   return (
     <>
-      <ModalTextInput
-        value={code}
+      <PressSurface
         // Its heading stands outside.
         accessibilityLabel={`${t('company:region')}, ${code}`}
         onPress={toggle(true)}
-        RightComponent={<Flag code={locale} size={FLAG_SIZE} style={styles.flag} />}
-      />
+        style={AppTheme.inputView}
+      >
+        <Text style={[AppTheme.textMedium, AppTheme.flex]}>{code}</Text>
+        <Flag code={locale} size={FLAG_SIZE} style={styles.flag} />
+      </PressSurface>
       <RegionSelectPicker
         active={active}
         onRequestClose={toggle(false)}
@@ -38,9 +42,6 @@ export function LocalizationSelect({ locale = 'us', onRegionSelect, t }: Localiz
   );
 }
 
-const FLAG_SIZE = 28;
+const FLAG_SIZE = 24;
 
-const styles = StyleSheet.create({
-  // Higher than the text beside it, without making the field higher.
-  flag: { marginVertical: -3, opacity: 0.8 },
-});
+const styles = StyleSheet.create({ flag: { opacity: 0.8 } });
