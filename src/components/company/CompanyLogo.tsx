@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { currentAddress } from '@/services/files/currentAddress';
+import { Icon, SvgIds } from '../icons/Icon';
 import { Text } from '../text/Text';
 import { colors, fontWeightStyle } from '../theme';
 
@@ -14,7 +15,7 @@ interface CompanyLogoProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A company's picture, or the first letter of its name. */
+/** A company's picture, or the first letter of its name; a symbol while it has neither. */
 export const CompanyLogo = memo(function CompanyLogo(props: CompanyLogoProps) {
   const { companyLogo, companyName = '', size = 40, style } = props;
   const [broken, setBroken] = useState<string>();
@@ -36,7 +37,8 @@ export const CompanyLogo = memo(function CompanyLogo(props: CompanyLogoProps) {
   const [letter = ''] = companyName.trim();
   return (
     <View aria-hidden style={[styles.box, styles.placeholder, box, style]}>
-      {!companyLogo && (
+      {!companyLogo && !letter && <Icon svgId={SvgIds.image} size={side * 0.45} tint={colors.white} />}
+      {!companyLogo && !!letter && (
         <Text
           allowFontScaling={false}
           selectable={false}
