@@ -7,6 +7,7 @@ import { SearchBar } from '@/components/inputs/SearchBar';
 import { CardList } from '@/components/scrolling/CardList';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import type { CompanyAnalytic } from '@/store/actions/analytics';
@@ -22,6 +23,7 @@ import { OrderTabs } from './analytics/OrderTabs';
 /** How all companies use the app. */
 export function DeveloperAnalyticsScreen() {
   const dispatch = useAppDispatch();
+  const { webLayout } = useDimensions();
   const { navigate } = useAppNavigation();
   const data = useAppSelector((state) => state.analytics.data);
   const loading = useAppSelector((state) => state.analytics.loading);
@@ -56,9 +58,16 @@ export function DeveloperAnalyticsScreen() {
   );
   return (
     <View style={AppTheme.container}>
-      <OrderTabs order={order} onChange={changeOrder} />
-      <View style={[AppTheme.sectionSmall, AppTheme.borderLightBottom]}>
-        <SearchBar hideCancel t={t} value={typed} onChangeText={setTyped} onBlur={() => setSearch(typed)} />
+      <View style={[AppTheme.section, AppTheme.borderLightBottom, styles.filters, webLayout && styles.wide]}>
+        <OrderTabs order={order} onChange={changeOrder} />
+        <SearchBar
+          hideCancel
+          t={t}
+          value={typed}
+          onChangeText={setTyped}
+          onBlur={() => setSearch(typed)}
+          style={webLayout && styles.search}
+        />
       </View>
       <CardList
         ref={list}
@@ -90,6 +99,9 @@ export function DeveloperAnalyticsScreen() {
 }
 
 const styles = StyleSheet.create({
+  filters: { gap: spacing('md') },
+  wide: { ...AppTheme.row, gap: spacing('xl'), paddingHorizontal: spacing('xl') },
+  search: { width: 360 },
   header: { gap: spacing('md') },
   spinner: { alignSelf: 'center', margin: spacing('xxl') },
 });
