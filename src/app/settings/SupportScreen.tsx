@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
-import { ScrollView } from '@/components/scrolling/ScrollView';
+import { CardPage } from '@/components/screen/CardPage';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { useSupportMail } from '@/components/dialogs/useSupportMail';
@@ -10,7 +10,7 @@ import { withNamespaces } from '@/i18n/withNamespaces';
 function Support({ t }: { t: BoundLookup<'contact_us'> }) {
   const writeToSupport = useSupportMail(t);
   return (
-    <ScrollView style={AppTheme.container} contentContainerStyle={[AppTheme.sectionContainer, styles.content]}>
+    <CardPage style={styles.content}>
       <Text role="heading" style={AppTheme.titleExtraLarge}>
         {t('we_are_to_help')}
       </Text>
@@ -24,7 +24,7 @@ function Support({ t }: { t: BoundLookup<'contact_us'> }) {
           <AppButton highlighted title={t('contact_us')} onPress={writeToSupport} style={styles.button} />
         </>
       )}
-    </ScrollView>
+    </CardPage>
   );
 }
 
@@ -33,5 +33,5 @@ export const SupportScreen = withNamespaces('contact_us')(Support);
 
 const styles = StyleSheet.create({
   content: { gap: spacing('lg'), padding: spacing('xl') },
-  button: { alignSelf: 'center', maxWidth: 400, marginTop: spacing('sm') },
+  button: { marginTop: spacing('sm') },
 });

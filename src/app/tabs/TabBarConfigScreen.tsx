@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { PressSurface } from '@/components/surfaces/PressSurface';
-import { ScrollView } from '@/components/scrolling/ScrollView';
+import { CardPage } from '@/components/screen/CardPage';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -31,7 +31,7 @@ export const TabBarConfigScreen = withNamespaces('common')(({ t }: { t: Lookup }
   const tabs = getTabList(allTabs, ...rights).filter((tab) => tab !== moreTab);
   return (
     <View style={[AppTheme.container, { paddingBottom: bottom }]}>
-      <ScrollView style={AppTheme.flex} contentContainerStyle={AppTheme.settingsListContainer}>
+      <CardPage>
         <View style={styles.intro}>
           <Text role="heading" style={AppTheme.titleLarge}>
             Customize your tab bar
@@ -59,7 +59,7 @@ export const TabBarConfigScreen = withNamespaces('common')(({ t }: { t: Lookup }
             RightComponent={chosen.includes(tab) && <AnimatedCheck />}
           />
         ))}
-      </ScrollView>
+      </CardPage>
       <View style={AppTheme.borderLightTop}>
         <Text role="heading" style={[AppTheme.subtitle, AppTheme.settingsListContainer, styles.order]}>
           Drag to reorder

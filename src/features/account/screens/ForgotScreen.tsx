@@ -47,8 +47,8 @@ function Forgot({ t }: Props) {
               <Text style={styles.text}>{t('here_to_help')}</Text>
               <AppButton
                 title={t('contact_us')}
-                color={colors.secondaryUnderlay}
-                titleStyle={AppTheme.titleLargeWhite}
+                color={colors.darkGrey}
+                titleStyle={styles.helpTitle}
                 onPress={writeToSupport}
                 style={styles.button}
               />
@@ -124,4 +124,5 @@ const styles = StyleSheet.create({
   button: { marginTop: spacing('lg') },
   check: { alignSelf: 'center', marginBottom: spacing('lg') },
   help: { marginTop: spacing('xxl') },
+  helpTitle: { color: colors.white },
 });
