@@ -8,6 +8,7 @@ import { AppButton } from '@/components/buttons/AppButton';
 import { AppGradient } from '@/components/surfaces/AppGradient';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { onInk } from '@/components/theme/surface';
+import { startAligned } from '@/components/text/startAligned';
 import { Text } from '@/components/text/Text';
 import { emailInput, TextInput } from '@/components/inputs/TextInput';
 import {
@@ -94,7 +95,7 @@ function Form({ t, onSent }: Props & { onSent: () => void }) {
         returnKeyType="send"
         onChangeText={setEmail}
         onSubmitEditing={submit}
-        style={[AppTheme.input, styles.input]}
+        style={[AppTheme.input, startAligned, styles.input]}
       />
       <AppButton highlighted title={t('submit')} loading={isSending} onPress={submit} style={styles.button} />
     </>
