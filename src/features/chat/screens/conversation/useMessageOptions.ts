@@ -1,10 +1,10 @@
-import { setStringAsync } from 'expo-clipboard';
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useToast } from '@/components/feedback/toast';
 import type { Chat } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { copyText } from '@/services/device/copyText';
 import { useAppDispatch } from '@/store/hooks';
 import type { ShownMessage } from '../../conversation/chatComponentProps';
 import {
@@ -24,7 +24,9 @@ export function useMessageOptions(chat: Chat | null, messages: readonly ShownMes
   const hideOptions = () => setStep((current) => (current === 'options' ? undefined : current));
 
   async function copy({ messageData }: ShownMessage): Promise<void> {
-    if (messageData && (await setStringAsync(messageData).catch(() => false))) toast.show(t('common:copied_clipboard'));
+    if (!messageData) return;
+    const isCopied = await copyText(messageData).catch(() => false);
+    toast.show(t(isCopied ? 'common:copied_clipboard' : 'errors:common_title'));
   }
 
   return {
