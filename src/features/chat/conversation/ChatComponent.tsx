@@ -84,6 +84,7 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
         )}
         <Composer
           isActive={isActive}
+          hasChat={chat !== null}
           isRecording={isRecording}
           onSend={actions.handleSend}
           onAttach={actions.handlePickMedia}

@@ -14,6 +14,8 @@ import { ComposerField } from './ComposerField';
 interface ComposerProps {
   /** The text is dropped when this ends. */
   isActive: boolean;
+  /** Until the chat has loaded, a sent text waits in the field and nothing is recorded. */
+  hasChat: boolean;
   isRecording: boolean;
   onSend: OnSend;
   onAttach: () => void;
@@ -22,17 +24,24 @@ interface ComposerProps {
 
 /** The toolbar under the messages. The text is its own, so that typing renders nothing else. */
 export const Composer = memo(function Composer(props: ComposerProps) {
-  const { isActive, isRecording, onSend, onAttach, onRecordingActiveChange } = props;
+  const { isActive, hasChat, isRecording, onSend, onAttach, onRecordingActiveChange } = props;
   const [text, setText] = useState('');
+  const [waiting, setWaiting] = useState<string>();
   const [isFocused, setIsFocused] = useState(false);
-  useOnChange(isActive, () => !isActive && setText(''));
 
   const typed = useUpdatedRef(text.trim());
   const sendText = useCallback(() => {
     if (!typed.current) return;
+    if (!hasChat) return setWaiting(typed.current);
     onSend([{ text: typed.current }]);
     setText('');
-  }, [onSend, typed]);
+  }, [hasChat, onSend, typed]);
+  useOnChange(isActive, () => {
+    if (!isActive) setText('');
+    // A text that was changed while it waited is a draft again.
+    else if (waiting === typed.current) sendText();
+    setWaiting(undefined);
+  });
   const sendRecording = useCallback(
     (recording: UploadedRecording) => onSend(null, 'audio', [{ ...recording, type: 'audio' }]),
     [onSend],
@@ -64,6 +73,7 @@ export const Composer = memo(function Composer(props: ComposerProps) {
       </View>
       <ChatSendButton
         hasText={text.trim() !== ''}
+        canRecord={hasChat}
         onSend={sendText}
         onSendRecording={sendRecording}
         onRecordingActiveChange={onRecordingActiveChange}

@@ -30,7 +30,7 @@ async function show({ allowed = true } = {}) {
   render(
     <Provider store={store}>
       <ToastProvider>
-        <ChatSendButton hasText={false} onSend={() => {}} onSendRecording={sent} onRecordingActiveChange={() => {}} />
+        <ChatSendButton hasText={false} canRecord onSend={() => {}} onSendRecording={sent} onRecordingActiveChange={() => {}} />
       </ToastProvider>
     </Provider>,
   );

@@ -13,12 +13,13 @@ import { BUTTON_SLOP, useHoldGesture } from './useHoldGesture';
 import { useVoiceRecording } from './useVoiceRecording';
 
 /** Sends the text. Without one it is held to record, dragged left to discard and up to go on hands-free. */
-export const ChatSendButton = memo(function ChatSendButton({ hasText, onSend, ...callbacks }: ChatSendButtonProps) {
+export const ChatSendButton = memo(function ChatSendButton(props: ChatSendButtonProps) {
+  const { hasText, canRecord, onSend, ...callbacks } = props;
   const toast = useToast();
   const track = useRef<Track>(null);
   const [state, report] = useVoiceRecording(track, callbacks);
   const { phase, locked } = state;
-  const canHold = !hasText && !locked && phase !== 'asking' && phase !== 'uploading';
+  const canHold = canRecord && !hasText && !locked && phase !== 'asking' && phase !== 'uploading';
   const { gesture, held, panX, panY } = useHoldGesture(canHold, report);
   const underFinger = useAnimatedStyle(() => ({
     transform: [
