@@ -1,3 +1,4 @@
+import { EventEmitter, once } from 'node:events';
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright-core';
 import { vi } from 'vitest';
@@ -77,9 +78,14 @@ test('three people talk in the team chat, a group and the chat of a task', async
   await expectAccessible(olivia);
 
   // Only the address names the task: its people come from the schedule.
+  const line = new EventEmitter();
+  const isFree = once(line, 'free');
+  await ben.route(/Firestore\/Listen/, (route) => isFree.then(() => route.continue()));
   await ben.goto('/task-chat?chatId=demo-roofers-2&instructionType=schedule&scheduleId=demo-roofers-week');
-  await message(ben, 'Cover the open side').waitFor();
+  // Sent before the chat has loaded.
   await say(ben, 'We need a second tarp');
+  line.emit('free');
+  await message(ben, 'Cover the open side').waitFor();
   await openUnread(aisha, 'Cover the open side at the end of the day');
   await message(aisha, 'We need a second tarp').waitFor();
   await choose(ben, 'We need a second tarp', 'Delete Message');
@@ -88,6 +94,33 @@ test('three people talk in the team chat, a group and the chat of a task', async
 
   await aisha.reload();
   await message(aisha, 'Task Chat').waitFor();
+});
+
+test("in a narrow browser, Back closes the conversation first, and the app's own button leaves no step behind", async () => {
+  const page = await demo.enter('ines', { viewport: PHONE });
+  const back = page.getByRole('button', { name: 'Back', exact: true });
+  const showsChat = async () => {
+    await page.waitForURL(/\/chat\?chat=team_chat$/);
+    await back.click({ trial: true });
+  };
+  const showsList = async () => {
+    await page.waitForURL(/\/chat$/);
+    await page.getByRole('button', { name: /^Team Chat/ }).click({ trial: true });
+  };
+  await page.getByRole('tab', { name: /chat/i }).click();
+  await press(page, /^Team Chat/);
+  await showsChat();
+  await press(page, /^Announcements/);
+  await page.getByRole('dialog').waitFor();
+  await page.goBack();
+  await gone(page.getByRole('dialog'));
+  await showsList();
+  await page.goForward();
+  await showsChat();
+  await back.click();
+  await showsList();
+  await page.goBack();
+  await page.waitForURL(/\/my-hours/);
 });
 
 test('a direct chat begun offline arrives once after a reload, with its picture', async () => {

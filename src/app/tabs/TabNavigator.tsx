@@ -4,6 +4,7 @@ import type { ComponentType, ReactElement } from 'react';
 import { Platform } from 'react-native';
 import { layOutScreen } from '@/app/navigation/layOutScreen';
 import { Page } from '@/app/navigation/Page';
+import { withParamSteps } from '@/services/navigation/paramSteps';
 import type { TabRoute, TabRoutes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
 import { selectAllTabs, selectTabs } from './selectors';
@@ -20,6 +21,7 @@ export function TabNavigator({ screens }: { screens: Record<TabRoute, ComponentT
     <Tab.Navigator
       initialRouteName={routes.find((route) => route === first)}
       backBehavior={isWeb ? 'fullHistory' : 'firstRoute'}
+      UNSTABLE_router={isWeb ? withParamSteps : undefined}
       screenOptions={options}
       screenLayout={layOutTab}
       tabBar={({ state, navigation }) => <TabBar state={state} navigation={navigation} />}

@@ -1,4 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
+import { NavigationContext, type NavigationProp, type ParamListBase } from '@react-navigation/native';
 import { use, useEffect } from 'react';
 import { navigationRef, rootNavigation } from '@/services/navigation/navigationRef';
 import { useUpdatedRef } from '../hooks/hooks';
@@ -13,7 +13,7 @@ export function useCloseWithScreen(active: boolean, onClose?: () => void, onAnyC
   const latest = useUpdatedRef(onClose);
   useEffect(() => {
     if (!active) return;
-    if (navigation) return navigation.addListener('blur', () => latest.current?.());
+    if (navigation) return whenLeft(navigation, () => latest.current?.());
 
     let screen = onAnyChange ? screenInFront() : undefined;
     const noteScreen = () => (screen = screenInFront());
@@ -29,6 +29,17 @@ export function useCloseWithScreen(active: boolean, onClose?: () => void, onAnyC
       stop();
     };
   }, [active, navigation, latest, onAnyChange]);
+}
+
+/** Back may also stay on the screen and undo a step within it. */
+function whenLeft(navigation: NavigationProp<ParamListBase>, onLeft: () => void): () => void {
+  const countSteps = () => navigation.getState().history?.length ?? 0;
+  const steps = countSteps();
+  const stops = [
+    navigation.addListener('blur', onLeft),
+    navigation.addListener('state', () => navigation.isFocused() && countSteps() < steps && onLeft()),
+  ];
+  return () => stops.forEach((stop) => stop());
 }
 
 function screenInFront(): string | undefined {

@@ -36,7 +36,8 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
   });
   const swiper = useRef<MessagingSwiperHandle>(null);
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
-  const { chat, chats, goToChat, forgetParam } = useChatSelection(pin, openPane);
+  const closePane = () => swiper.current?.closeDrawer();
+  const { chat, chats, goToChat, onPaneMoved } = useChatSelection(pin, openPane, closePane);
   const refresh = useChatList();
   const [isPicking, setPicking] = useState(false);
   const [renamed, setRenamed] = useState<Chat>();
@@ -70,7 +71,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
         withPortal
         LeftComp={ListPane}
         RightComp={ConversationPane}
-        data={{ chat, list, onClosed: forgetParam }}
+        data={{ chat, list, onPaneMoved }}
         isActive={isFocused}
         bottomOffset={bottomOffset}
       />
@@ -90,12 +91,12 @@ function useChatList(): () => void {
 }
 
 interface PaneData {
-  data: { chat: Chat; list: Omit<ChatListColumnProps, 'selectedChat'>; onClosed: () => void };
+  data: { chat: Chat; list: Omit<ChatListColumnProps, 'selectedChat'>; onPaneMoved: (isOpen: boolean) => void };
 }
 
 const ListPane = ({ data }: PaneData) => <ChatListColumn {...data.list} selectedChat={data.chat.id} />;
 
-function ConversationPane({ data: { chat, onClosed }, isOpen, transition, close }: RightPaneProps & PaneData) {
-  useOnChange(isOpen, () => !isOpen && transition && onClosed());
+function ConversationPane({ data: { chat, onPaneMoved }, isOpen, transition, close }: RightPaneProps & PaneData) {
+  useOnChange(isOpen, () => transition && onPaneMoved(isOpen));
   return <ChatMessagingScreen key={chat.id} chat={chat} isOpen={isOpen} transition={transition} close={close} />;
 }

@@ -1,9 +1,12 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Platform } from 'react-native';
+import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat } from '@/domain/records/chat';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { popParams, pushParams } from '@/services/navigation/paramSteps';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
 import { getChatType } from '../../chatKinds';
@@ -12,7 +15,7 @@ import { getChat } from '../../operations/chats';
 export const teamChat: Chat = { id: TEAM_CHAT_ID, users: [] };
 
 /** The chat of the conversation pane. Whoever navigates here with `chat` opens that one, also a second time. */
-export function useChatSelection(pin: string, openPane: () => void) {
+export function useChatSelection(pin: string, openPane: () => void, closePane: () => void) {
   const { params } = useRoute<RouteProp<Routes, 'chat'>>();
   const navigation = useNavigation<NavigationProp<Routes, 'chat'>>();
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
@@ -38,14 +41,25 @@ export function useChatSelection(pin: string, openPane: () => void) {
   }, []);
 
   const ownParam = useRef<string>(undefined);
+  // A pane that covers the list is a step of the browser's history, so that Back leads to the list.
+  const isNewStep = useUpdatedRef(!useDimensions().webLayout && !params?.chat);
+  const setParam = useCallback(
+    (chatId: string) => {
+      if (Platform.OS !== 'web') return;
+      ownParam.current = chatId;
+      if (isNewStep.current) navigation.dispatch(pushParams({ chat: chatId }));
+      else navigation.setParams({ chat: chatId });
+    },
+    [isNewStep, navigation],
+  );
+  useOnChange(params?.chat, (chatId) => !chatId && closePane());
+
   const goToChat = useCallback(
     (next: Chat) => {
       show(next);
-      if (Platform.OS !== 'web') return;
-      ownParam.current = next.id;
-      navigation.setParams({ chat: next.id });
+      setParam(next.id);
     },
-    [navigation, show],
+    [setParam, show],
   );
 
   const goToChatWithId = useEffectEvent(async (chatId: string) => {
@@ -59,8 +73,13 @@ export function useChatSelection(pin: string, openPane: () => void) {
     if (params?.chat && !isOwn) void goToChatWithId(params.chat);
   }, [params]);
 
-  /** Else a reload would open the pane again. */
-  const forgetParam = useCallback(() => navigation.setParams({ chat: undefined }), [navigation]);
+  /** The address follows the pane, which also opens at its edge and closes by its own button. */
+  function onPaneMoved(isOpen: boolean): void {
+    if (isOpen && !params?.chat) setParam(chat.id);
+    if (isOpen || !params?.chat) return;
+    if (navigation.isFocused()) navigation.dispatch(popParams({ chat: undefined }));
+    else navigation.setParams({ chat: undefined });
+  }
 
-  return { chat, chats, goToChat, forgetParam };
+  return { chat, chats, goToChat, onPaneMoved };
 }
