@@ -4,7 +4,6 @@ import { keepRecord, sameItems } from '@/store/keepIdentity';
 import { mergeMessages } from '../messages';
 import { getMessageListRef } from '../references';
 import { getMessageCache } from './messageCache';
-import { readOlderMessages } from './olderMessages';
 
 export interface MessagePage {
   /** Newest first. */
@@ -65,7 +64,11 @@ export function createMessageFeed(pin: string, chatId: string) {
   /** The grown query fetches every message again, which takes seconds in a long chat. The new page alone comes sooner. */
   async function previewOlder(): Promise<void> {
     const [oldest, grown] = [loaded.at(-1), stopQuery];
-    const older = oldest && (await readOlderMessages(pin, chatId, oldest, PAGE).catch(() => undefined));
+    if (!oldest) return;
+    // Every screen loads this file, and few need the second client.
+    const older = await import('./olderMessages')
+      .then(({ readOlderMessages }) => readOlderMessages(pin, chatId, oldest, PAGE))
+      .catch(() => undefined);
     if (!older || stopQuery !== grown || !page.loading || loaded.at(-1)?.id !== oldest.id) return;
     loaded = [...loaded, ...older];
     publish({ loading: false, lastPage: older.length < PAGE });

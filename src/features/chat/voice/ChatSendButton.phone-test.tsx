@@ -30,7 +30,13 @@ async function show({ allowed = true } = {}) {
   render(
     <Provider store={store}>
       <ToastProvider>
-        <ChatSendButton hasText={false} canRecord onSend={() => {}} onSendRecording={sent} onRecordingActiveChange={() => {}} />
+        <ChatSendButton
+          hasText={false}
+          canRecord
+          onSend={() => {}}
+          onSendRecording={sent}
+          onRecordingActiveChange={() => {}}
+        />
       </ToastProvider>
     </Provider>,
   );
