@@ -91,7 +91,7 @@ export const EmptyTextInline = ({ icon, title, iconSize = 25, style, iconStyle, 
 );
 
 const styles = StyleSheet.create({
-  text: { alignItems: 'center', paddingVertical: 2 * spacing('lg') },
+  text: { alignSelf: 'stretch', alignItems: 'center', paddingVertical: 2 * spacing('lg') },
   icon: { marginBottom: 10 },
   message: { maxWidth: '70%', color: colors.empty, textAlign: 'center' },
   placeholder: { alignItems: 'center', gap: spacing('lg') },
