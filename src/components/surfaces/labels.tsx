@@ -18,7 +18,7 @@ export function Detail({ title, value, onPress, style }: DetailProps) {
   if (!value) return null;
   const texts = (
     <>
-      <Text style={AppTheme.subtitleSmall}>{title}</Text>
+      <Text style={[AppTheme.subtitleSmall, styles.label]}>{title}</Text>
       <Text style={[AppTheme.text, onPress && styles.link]}>{value}</Text>
     </>
   );
@@ -67,6 +67,7 @@ export const TextDot = ({ size = 3, color, style }: TextDotProps) => (
 
 const styles = StyleSheet.create({
   detail: { marginTop: spacing('sm') },
+  label: { color: colors.textMeta },
   link: { color: colors.highlight },
   tag: { alignSelf: 'flex-start', paddingHorizontal: spacing('md'), paddingVertical: spacing('xs'), borderRadius: 10 },
   infoIcon: { marginEnd: spacing('sm') },
