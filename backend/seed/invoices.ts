@@ -67,11 +67,17 @@ export function makeInvoices(now: number): Invoice[] {
     const client = clients.find((one) => one.id === row.client);
     const settings = initInvoiceSettings(invoiceSettings, client, createdAt);
     const invoiceNumber = invoiceNumberFromClientId(row.client, row.status === 'draft' ? undefined : 0);
+    // An invoice has no line for the city, so its author writes it as the owner does.
+    const town = client && `${client.city}, ${client.state} ${client.postalCode}`;
     return {
       ...row,
       id,
       createdAt,
-      settings: { ...settings, generalDetails: withValues(settings.generalDetails, { invoiceNumber }) },
+      settings: {
+        ...settings,
+        clientDetails: withValues(settings.clientDetails, { address2: town, postalCode: '', state: '', country: '' }),
+        generalDetails: withValues(settings.generalDetails, { invoiceNumber }),
+      },
       lineItems: lines.map(([description, quantity, subtotal, taxable], index) => ({
         id: `${id}-${index + 1}`,
         description,
