@@ -26,7 +26,8 @@ export function EmployeeList(props: EmployeeListProps) {
   const ownId = useAppSelector((state) => getActiveUser(state).id);
   // The laid-off members have a screen without a drawer.
   const { width, webLayout } = useDimensions({ withDrawer: !activating });
-  const columns = webLayout ? Math.max(1, Math.floor((width - 2 * spacing('xl')) / MIN_COLUMN_WIDTH)) : 1;
+  const fitting = Math.floor((width - 2 * spacing('xl')) / MIN_COLUMN_WIDTH);
+  const columns = webLayout ? Math.max(1, Math.min(fitting, employees.length)) : 1;
 
   const rows = useMemo(
     () => employees.map((employee) => (employee.id === ownId ? { ...employee, ...employee.personalData } : employee)),

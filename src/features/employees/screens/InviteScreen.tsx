@@ -82,7 +82,6 @@ const styles = StyleSheet.create({
   header: { zIndex: 1 },
   cards: {
     flexDirection: 'row',
-    alignItems: 'flex-start',
     alignSelf: 'center',
     width: '100%',
     maxWidth: WEB_LAYOUT_PARENT_WIDTH,
@@ -90,8 +89,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing('xl'),
   },
   link: { alignItems: 'center', gap: spacing('xl'), padding: spacing('lg') },
-  linkCard: { flex: 1, paddingVertical: spacing('xxl') },
-  emailCard: { flex: 1, overflow: 'hidden' },
+  linkCard: { flex: 1, justifyContent: 'center', paddingVertical: spacing('xxl') },
+  emailCard: { flex: 1, alignSelf: 'flex-start', overflow: 'hidden' },
   title: { marginTop: spacing('sm'), textAlign: 'center' },
   buttons: { width: '100%', maxWidth: Platform.OS === 'web' ? 300 : 400, gap: spacing('md') },
   mirrored: { transform: [{ scaleX: -1 }] },
