@@ -77,7 +77,12 @@ const Picture = ({ file, size }: { file: FileRecord; size: number }) =>
   );
 
 const styles = StyleSheet.create({
-  row: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingVertical: spacing('md') },
+  row: {
+    gap: spacing('md'),
+    paddingHorizontal: HORIZONTAL_PADDING,
+    paddingVertical: spacing('md'),
+    backgroundColor: colors.white,
+  },
   selectedRow: { backgroundColor: colors.highlightFaded },
   rowName: { ...AppTheme.textMedium, flex: 1 },
   tile: {

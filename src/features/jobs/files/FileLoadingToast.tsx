@@ -53,5 +53,5 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: colors.darkGrey,
   },
-  file: { flex: 1, paddingHorizontal: 0, borderBottomWidth: 0 },
+  file: { backgroundColor: 'transparent', flex: 1, paddingHorizontal: 0, borderBottomWidth: 0 },
 });

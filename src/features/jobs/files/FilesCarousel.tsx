@@ -1,11 +1,10 @@
 import { type ReactElement, type ReactNode, useCallback, useRef, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
-import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
+import { CardList } from '@/components/scrolling/CardList';
 import { GradientScrollView, type GradientScrollViewHandle } from '@/components/scrolling/GradientScrollView';
 import { spacing } from '@/components/theme';
 import type { FileRecord } from '@/domain/records/file';
@@ -96,17 +95,17 @@ type RenderFile = (info: { item: FileRecord }) => ReactElement;
 type FormProps = FilesCarouselProps & { files: readonly FileRecord[]; renderItem: RenderFile };
 
 function List({ files, renderItem, loading, onRefresh, scrollY }: FormProps) {
-  const { bottom } = useSafeAreaInsets();
-  const empty = <EmptyText title={t('common:no_files_uploaded')} svgId={SvgIds.simpleFile} iconSize={70} />;
+  const empty = (
+    <EmptyText title={t('common:no_files_uploaded')} svgId={SvgIds.simpleFile} iconSize={70} style={styles.empty} />
+  );
   return (
-    <AnimatedFlatList
+    <CardList
       data={files}
       keyExtractor={({ id }) => id}
       renderItem={renderItem}
       onRefresh={onRefresh}
       scrollY={scrollY}
       ListEmptyComponent={loading ? null : empty}
-      contentContainerStyle={{ paddingBottom: bottom + spacing('md') }}
     />
   );
 }
@@ -123,5 +122,5 @@ function Strip({ files, renderItem, ListEmptyComponent, style }: FormProps) {
   );
 }
 
-const styles = StyleSheet.create({ tiles: { gap: spacing('xxs') } });
+const styles = StyleSheet.create({ tiles: { gap: spacing('xxs') }, empty: { paddingVertical: spacing('xxl') } });
 const stripProps = { horizontal: true, contentContainerStyle: styles.tiles };

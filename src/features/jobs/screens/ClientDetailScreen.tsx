@@ -12,6 +12,7 @@ import { CardPage } from '@/components/screen/CardPage';
 import { Detail } from '@/components/surfaces/labels';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { Client } from '@/domain/records/client';
 import { t } from '@/i18n';
@@ -70,6 +71,7 @@ export function ClientDetailScreen() {
 function ClientDetails({ client }: { client: Client }) {
   const navigation = useAppNavigation();
   const alert = useAlert();
+  const { webLayout } = useDimensions();
   const { pin } = useAppSelector(getCompany);
   const mayInvoice = useAppSelector(hasInvoicesAccess);
   const [optionsOpen, toggleOptions] = useModalState();
@@ -111,7 +113,7 @@ function ClientDetails({ client }: { client: Client }) {
       </SectionHeader>
       <View style={[AppTheme.section, styles.details]}>
         {DETAILS.map(([field, title]) => (
-          <Detail key={field} title={t(title)} value={client[field]} />
+          <Detail key={field} title={t(title)} value={client[field]} style={webLayout ? styles.half : styles.whole} />
         ))}
       </View>
       {mayInvoice && <ClientInvoices clientId={client.id} />}
@@ -127,4 +129,9 @@ function ClientDetails({ client }: { client: Client }) {
   );
 }
 
-const styles = StyleSheet.create({ head: { gap: spacing('md') }, details: { paddingTop: 0 } });
+const styles = StyleSheet.create({
+  head: { gap: spacing('md') },
+  details: { flexDirection: 'row', flexWrap: 'wrap', paddingTop: 0 },
+  whole: { width: '100%' },
+  half: { width: '50%', paddingEnd: spacing('lg') },
+});

@@ -1,15 +1,16 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useLayoutEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { NetworkConnectedBarLoader } from '@/components/feedback/BarLoader';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { SvgIds } from '@/components/icons/Icon';
-import { AppTheme, WEB_LAYOUT_PARENT_WIDTH } from '@/components/theme';
+import { AppTheme } from '@/components/theme';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { FileButtons } from '../files/FileButtons';
 import { FilesCarousel } from '../files/FilesCarousel';
 import { PrivacyOptions } from '../files/privacy';
+import { ToolbarSheet } from '../files/ToolbarSheet';
 import { UploadTaskOverlay } from '../files/UploadTaskOverlay';
 import { useFiles } from '../files/useFiles';
 
@@ -30,17 +31,17 @@ function Folder({ parent }: { parent: string }) {
   const { list, toolbar, privacySheet, uploadTasks, maySee, loading, loadFiles } = useFiles(parent);
   return (
     <View style={AppTheme.container}>
-      <View style={styles.column}>
-        {maySee && <FileButtons {...toolbar} style={[AppTheme.section, AppTheme.borderLightBottom]} />}
+      {maySee && (
+        <ToolbarSheet>
+          <FileButtons {...toolbar} style={AppTheme.flex} />
+        </ToolbarSheet>
+      )}
+      <View style={AppTheme.flex}>
         <FilesCarousel {...list} layout="vertical" loading={loading} onRefresh={loadFiles} />
+        <NetworkConnectedBarLoader loading={loading} withDrawer={false} />
       </View>
-      <NetworkConnectedBarLoader loading={loading} withDrawer={false} />
       <PrivacyOptions {...privacySheet} description={t('privacy:folder_description')} />
       <UploadTaskOverlay uploadTasks={uploadTasks} />
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  column: { flex: 1, alignSelf: 'center', width: '100%', maxWidth: WEB_LAYOUT_PARENT_WIDTH },
-});

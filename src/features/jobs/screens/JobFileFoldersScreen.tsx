@@ -7,8 +7,7 @@ import { NetworkConnectedBarLoader } from '@/components/feedback/BarLoader';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { SvgIds } from '@/components/icons/Icon';
 import { CardList } from '@/components/scrolling/CardList';
-import { AppTheme, colors, spacing } from '@/components/theme';
-import { useDimensions } from '@/components/theme/useDimensions';
+import { AppTheme, spacing } from '@/components/theme';
 import { PrivacyLevels } from '@/domain/constants';
 import { alertCommonError } from '@/domain/platform/alerts';
 import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
@@ -18,6 +17,7 @@ import { useAppSelector } from '@/store/hooks';
 import { getCompany, isAdmin } from '@/store/selectors';
 import { Tool } from '../files/FileButtons';
 import { getPrivacyIcon, PrivacyOptions } from '../files/privacy';
+import { ToolbarSheet } from '../files/ToolbarSheet';
 import { usePrivacySheet } from '../files/usePrivacySheet';
 import { confirmDeleteFileFolderAlert } from '../operations/fileAlerts';
 import { deleteFolder, updateFolder } from '../operations/folders';
@@ -28,7 +28,6 @@ import { type ShownFolder, useFolders } from './folders/useFolders';
 /** The folders of the company and of its jobs. */
 export function JobFileFoldersScreen() {
   const navigation = useAppNavigation();
-  const { webLayout } = useDimensions();
   const admin = useAppSelector(isAdmin);
   const { folders, loading, reload } = useFolders();
   const [selectedId, setSelectedId] = useState<string>();
@@ -57,10 +56,10 @@ export function JobFileFoldersScreen() {
 
   return (
     <Screen title={t('common:file_folders')}>
-      <View style={[AppTheme.row, AppTheme.shadowBelow, styles.toolbar, webLayout && styles.wide]}>
+      <ToolbarSheet>
         <ButtonSmall svgId={SvgIds.plus} label={t('common:add_folder')} onPress={() => setForm({})} />
         {selected && <FolderTools key={selected.id} folder={selected} onEdit={() => setForm({ folder: selected })} />}
-      </View>
+      </ToolbarSheet>
       <View style={AppTheme.flex}>
         <CardList
           data={folders}
@@ -106,14 +105,4 @@ function FolderTools({ folder, onEdit }: { folder: ShownFolder; onEdit: () => vo
   );
 }
 
-const styles = StyleSheet.create({
-  toolbar: {
-    zIndex: 1,
-    gap: spacing('sm'),
-    paddingHorizontal: spacing('lg'),
-    paddingVertical: spacing('md'),
-    backgroundColor: colors.white,
-  },
-  wide: { paddingHorizontal: spacing('xl') },
-  empty: { paddingVertical: spacing('xxl') },
-});
+const styles = StyleSheet.create({ empty: { paddingVertical: spacing('xxl') } });

@@ -14,5 +14,6 @@ export const SectionHeader = ({ title, children }: { title: string; children?: R
 );
 
 const styles = StyleSheet.create({
-  header: { minHeight: 48, paddingTop: spacing('lg'), paddingHorizontal: HORIZONTAL_PADDING },
+  // Its rule lies on that of the row above.
+  header: { marginTop: -1, minHeight: 48, paddingTop: spacing('lg'), paddingHorizontal: HORIZONTAL_PADDING },
 });
