@@ -42,7 +42,7 @@ export function JobPlannerDrawerContent({
         {mayEdit && (
           <DrawerItem
             icon={SvgIds.edit}
-            text={`${t('common:edit')} ${t('common:job')}`}
+            text={t('job:edit_job')}
             onPress={() => job && andClose(toggleEditor(true))()}
           />
         )}
