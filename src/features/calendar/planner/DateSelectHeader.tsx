@@ -53,7 +53,7 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
         {isWeb && <PrevNextRange dateKey={dateKey} iconColor={colors.white} />}
         <QuietSurface aria-expanded={isOpen} disabled={hideOpenArrow} onPress={onPress} style={styles.title}>
           <Text numberOfLines={isTight ? 2 : 1} aria-live="polite" style={[titleStyle, styles.range]}>
-            {title}
+            {isTight ? keepDatesWhole(title) : title}
           </Text>
           {!hideOpenArrow && (
             <Animated.View style={[styles.badge, turn]}>
@@ -81,6 +81,9 @@ function rangeTitle({ start, end }: DateRange): string {
   const endsThisYear = end.slice(0, 4) === toDay().slice(0, 4);
   return `${localizedMoment(start).format('MMM D')} - ${localizedMoment(end).format(endsThisYear ? 'MMM D' : 'MMM D YYYY')}`;
 }
+
+/** Leaves only the place after the dash for a line to break. */
+const keepDatesWhole = (title: string) => title.replaceAll(' ', '\u00a0').replace('-\u00a0', '- ');
 
 const styles = StyleSheet.create({
   row: { ...AppTheme.row, gap: spacing('sm'), paddingHorizontal: spacing('lg') },

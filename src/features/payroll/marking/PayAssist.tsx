@@ -116,9 +116,10 @@ function Figure({ label, children }: { label: string; children: ReactNode }) {
 const styles = StyleSheet.create({
   bar: { overflow: 'hidden', backgroundColor: colors.darkGrey },
   content: { flexDirection: 'row', height: PAY_ASSIST_HEIGHT },
-  time: { flex: 2, flexDirection: 'row' },
-  pay: { flex: 3, flexDirection: 'row' },
-  block: { ...AppTheme.rowBetween, flex: 1, paddingStart: HORIZONTAL_PADDING, paddingEnd: spacing('sm') },
+  time: { flex: 1, flexDirection: 'row' },
+  // A long amount widens it rather than being cut.
+  pay: { minWidth: '60%', flexDirection: 'row' },
+  block: { ...AppTheme.rowBetween, flexGrow: 1, flexShrink: 1, paddingStart: HORIZONTAL_PADDING, paddingEnd: spacing('sm') },
   touched: { backgroundColor: colors.lightShadow },
   figure: { flexShrink: 1 },
   inline: { flexDirection: 'row', alignItems: 'baseline', gap: spacing('sm') },

@@ -8,6 +8,7 @@ import { AppTheme, spacing } from '@/components/theme';
 import type { Employee } from '@/domain/records/people';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { userBalanceForPolicy } from '@/domain/timeOff/balances';
+import { deviceNumber } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getTimeOffBalances } from '@/store/selectors';
@@ -30,7 +31,7 @@ export const BalanceRow = memo(function BalanceRow({ member, policy, day, select
         {member.name}
       </Text>
       <Text style={[AppTheme.subtitleLarge, !!onToggle && styles.signed]}>
-        {balance}
+        {deviceNumber.format(balance)}
         {!onToggle && <Text style={AppTheme.textSmallMeta}>{` ${t(`common:${policy.timeUnit}`)}`}</Text>}
       </Text>
     </>

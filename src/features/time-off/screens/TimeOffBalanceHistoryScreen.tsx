@@ -12,6 +12,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, avatarSize, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
+import { deviceNumber } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
@@ -82,7 +83,7 @@ const Entry = ({ type, startDate, endDate, datePeriod, balance }: TimeOffBalance
         {startDate ? formatDays({ start: startDate, end: endDate ?? '' }, 'll') : datePeriod}
       </Text>
     </View>
-    <Text style={styles.amount}>{balance > 0 ? `+${balance}` : balance}</Text>
+    <Text style={styles.amount}>{`${balance > 0 ? '+' : ''}${deviceNumber.format(balance)}`}</Text>
   </View>
 );
 
