@@ -6,7 +6,9 @@ export function isZeroDecimalCurrency(currency: string): boolean {
 
 /** An amount as people read it, in the number format of the device unless a locale is given. */
 export function localizeCurrency(amount: number | string = 0, currency?: string | null, locale?: string): string {
-  return moneyFormat(currency || 'USD', locale).numbers.format(roundMoney(Number(amount) || 0, currency));
+  const text = moneyFormat(currency || 'USD', locale).numbers.format(roundMoney(Number(amount) || 0, currency));
+  // Arabic has this even as the narrow symbol, and right to left it reads "$US".
+  return text.replace('US$', '$');
 }
 
 /** Reports and invoices are English, whatever the language of the machine that writes them. */

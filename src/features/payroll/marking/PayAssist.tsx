@@ -119,7 +119,13 @@ const styles = StyleSheet.create({
   time: { flex: 1, flexDirection: 'row' },
   // A long amount widens it rather than being cut.
   pay: { minWidth: '60%', flexDirection: 'row' },
-  block: { ...AppTheme.rowBetween, flexGrow: 1, flexShrink: 1, paddingStart: HORIZONTAL_PADDING, paddingEnd: spacing('sm') },
+  block: {
+    ...AppTheme.rowBetween,
+    flexGrow: 1,
+    flexShrink: 1,
+    paddingStart: HORIZONTAL_PADDING,
+    paddingEnd: spacing('sm'),
+  },
   touched: { backgroundColor: colors.lightShadow },
   figure: { flexShrink: 1 },
   inline: { flexDirection: 'row', alignItems: 'baseline', gap: spacing('sm') },

@@ -83,7 +83,9 @@ const Entry = ({ type, startDate, endDate, datePeriod, balance }: TimeOffBalance
         {startDate ? formatDays({ start: startDate, end: endDate ?? '' }, 'll') : datePeriod}
       </Text>
     </View>
-    <Text style={styles.amount}>{`${balance > 0 ? '+' : ''}${deviceNumber.format(balance)}`}</Text>
+    <Text style={styles.amount}>
+      {(balance > 0 ? '+' : balance < 0 ? '-' : '') + deviceNumber.format(Math.abs(balance))}
+    </Text>
   </View>
 );
 
