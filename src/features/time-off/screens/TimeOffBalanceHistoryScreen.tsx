@@ -15,8 +15,9 @@ import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
 import { deviceNumber } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
-import { useAppSelector } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany, getTimeOffPolicies, getUser } from '@/store/selectors';
+import { listenToTimeOffPolicies } from '../listeners/policies';
 import { loadBalanceHistory } from '../operations/balances';
 import { formatDays } from '../requestTexts';
 
@@ -35,6 +36,9 @@ export function TimeOffBalanceHistoryScreen() {
   const user = useAppSelector((state) => getUser(state, { userId }));
   const policy = useAppSelector((state) => getTimeOffPolicies(state).get(policyId));
   const entries = useHistory(policyId, userId);
+  const dispatch = useAppDispatch();
+  // Opened by its address, it has no time-off screen under it that loads them.
+  useEffect(() => dispatch(listenToTimeOffPolicies()), [dispatch]);
   return (
     <ScrollView
       tabIndex={0}
