@@ -58,20 +58,6 @@ export function createMessageFeed(pin: string, chatId: string) {
     // Only now, so that the SDK still holds what both queries share.
     stopPrevious?.();
     publish({ loading: true });
-    if (page.lastPage === false) void previewOlder();
-  }
-
-  /** The grown query fetches every message again, which takes seconds in a long chat. The new page alone comes sooner. */
-  async function previewOlder(): Promise<void> {
-    const [oldest, grown] = [loaded.at(-1), stopQuery];
-    if (!oldest) return;
-    // Every screen loads this file, and few need the second client.
-    const older = await import('./olderMessages')
-      .then(({ readOlderMessages }) => readOlderMessages(pin, chatId, oldest, PAGE))
-      .catch(() => undefined);
-    if (!older || stopQuery !== grown || !page.loading || loaded.at(-1)?.id !== oldest.id) return;
-    loaded = [...loaded, ...older];
-    publish({ loading: false, lastPage: older.length < PAGE });
   }
 
   /** Decodes only what has changed: a read mark arrives with all the messages around it. */
