@@ -1,12 +1,13 @@
 /**
  * The planner of a company of 200 people with 150,000 work days, in Chromium. `npx tsx e2e/bench/planner.ts`
  */
-import type { Page } from 'playwright-core';
+import type { Browser, Page } from 'playwright-core';
 import { addDays, dayjs, toDay, weekdayOf } from '@/domain/dates/dates';
 import { fillCompany } from '../../backend/bench/largeCompany';
 import { OWNER } from '../../backend/seed/people';
 import { openBrowser } from '../browser';
 import { DESKTOP, PHONE, press, signIn } from '../demo';
+import { plannerRow } from '../steps';
 import { startSystem } from '../system';
 import { PROBE } from './probe';
 import { report, reportAll, reportLongTasks, REST } from './report';
@@ -16,7 +17,7 @@ const TODAY = toDay();
 async function showTimesheets(page: Page, day: string): Promise<void> {
   await page.goto(`/planner?date=${day}`);
   await press(page, /^Timesheets/);
-  await page.getByText('Person 0', { exact: true }).first().waitFor();
+  await plannerRow(page, 'Person 0').waitFor();
 }
 
 const pressInEditor = (page: Page, name: string) =>
@@ -47,7 +48,7 @@ async function measureDays(page: Page, layout: string): Promise<void> {
 
 async function measureScrolling(page: Page, layout: string): Promise<void> {
   await showTimesheets(page, TODAY);
-  await page.getByText('Person 0', { exact: true }).first().hover();
+  await plannerRow(page, 'Person 0').hover();
   await reportLongTasks(`${layout}: scrolling 12,000 px`, page, async () => {
     for (let step = 0; step < 120; step++) {
       await page.mouse.wheel(0, 100);
@@ -117,8 +118,12 @@ async function main(): Promise<void> {
   const company = { pin: OWNER.uid, owner: OWNER.uid, name: 'Northside Roofing', displayName: OWNER.name };
   const member = { [`CompaniesUsers/${OWNER.uid}/demo-aisha`]: { id: 'demo-aisha', name: 'Aisha Karim' } };
   const fill = (folder: string) => fillCompany(folder, { ...company, timeFormatOption: 'DETAIL' }, TODAY, member);
-  const [system, browser] = await Promise.all([startSystem({ demo: true, fill }), openBrowser()]);
+  const system = await startSystem({ demo: true, fill });
+  // A browser for each person: pages of one browser wait for each other's frames.
+  const browsers: Browser[] = [];
   const enter = async (name: string) => {
+    const browser = await openBrowser();
+    browsers.push(browser);
     const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
     page.setDefaultTimeout(60_000);
     await page.addInitScript(PROBE);
@@ -137,7 +142,7 @@ async function main(): Promise<void> {
     await admin.setViewportSize(DESKTOP);
     await measureClockIns(admin, await enter('aisha'));
   } finally {
-    await browser.close();
+    await Promise.all(browsers.map((browser) => browser.close()));
     await system.stop();
   }
 }
