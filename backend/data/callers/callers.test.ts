@@ -134,7 +134,7 @@ test('who reads no answers gets no more until they do', async () => {
 });
 
 test('the key of the server opens nothing for another process on this machine', async () => {
-  const address = `http://${process.env.FIREBASE_DATABASE_EMULATOR_HOST}/open/alive.json`;
+  const address = `http://${process.env.FIREBASE_DATABASE_EMULATOR_HOST}/open/alive.json?format=export`;
   const request = `fetch('${address}', { headers: { Authorization: 'Bearer owner' } })`;
   const { stdout } = await promisify(execFile)(process.execPath, [
     '-e',
