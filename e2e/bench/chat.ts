@@ -11,10 +11,8 @@ import type { ChatMessage } from '@/domain/records/chat';
 import type { Client } from '../../backend/data/suite/types';
 import { startTestServer } from '../../backend/functions/shared/testServer';
 import { OWNER } from '../../backend/seed/people';
-import { openBrowser } from '../browser';
-import { DESKTOP, signIn } from '../demo';
-import { PROBE } from './probe';
 import { report, reportAll, reportLongTasks, REST } from './report';
+import { withBrowsers } from './setUp';
 
 const MESSAGES = `Bulletin/${OWNER.uid}/Messages`;
 const LOADED = 1000;
@@ -121,12 +119,8 @@ async function measureReadMarks(page: Page, people: readonly Client[]): Promise<
 async function main(): Promise<void> {
   execSync('npm run build:web', { stdio: 'ignore' });
   const serveApp = (folder: string) => symlink(resolve('dist'), join(folder, 'website'));
-  const [server, browser] = await Promise.all([startTestServer(undefined, serveApp), openBrowser()]);
-  const enter = async (name: string) => {
-    const page = await browser.newPage({ viewport: DESKTOP, baseURL: server.url });
-    page.setDefaultTimeout(60_000);
-    await page.addInitScript(PROBE);
-    await signIn(page, name);
+  const server = await startTestServer(undefined, serveApp);
+  const openChat = async (page: Page) => {
     await page.goto('/chat');
     await page.getByText('Line 0.').waitFor();
     return page;
@@ -138,17 +132,18 @@ async function main(): Promise<void> {
     await fillChat(people);
     await server.idle();
 
-    const [sender, reader] = [await enter('marcus'), await enter('olivia')];
-    await measureDelivery('one page loaded', sender, reader);
-    await measurePages(reader);
-    await measureInput(reader);
-    await measureDelivery('1,000 loaded', sender, reader);
-    await sender.close();
-    await field(reader).fill('Who has the key to the gate?');
-    await measureReadMarks(reader, people);
+    await withBrowsers(server.url, async (enter) => {
+      const [sender, reader] = [await openChat(await enter('marcus')), await openChat(await enter('olivia'))];
+      await measureDelivery('one page loaded', sender, reader);
+      await measurePages(reader);
+      await measureInput(reader);
+      await measureDelivery('1,000 loaded', sender, reader);
+      await sender.close();
+      await field(reader).fill('Who has the key to the gate?');
+      await measureReadMarks(reader, people);
+    });
     await Promise.all(people.map((person) => person.close()));
   } finally {
-    await browser.close();
     await server.stop();
   }
 }

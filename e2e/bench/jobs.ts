@@ -5,11 +5,8 @@ import type { Page } from 'playwright-core';
 import { toDay } from '@/domain/dates/dates';
 import { fillCompany, JOBS } from '../../backend/bench/largeCompany';
 import { OWNER } from '../../backend/seed/people';
-import { openBrowser } from '../browser';
-import { DESKTOP, signIn } from '../demo';
-import { startSystem } from '../system';
-import { PROBE } from './probe';
 import { reportAll, reportLongTasks, REST } from './report';
+import { COMPANY, withSystem } from './setUp';
 
 const firstJob = (page: Page) => page.getByText('Site 0', { exact: true });
 
@@ -55,24 +52,16 @@ async function measureDashboard(page: Page): Promise<void> {
 }
 
 async function main(): Promise<void> {
-  const company = { pin: OWNER.uid, owner: OWNER.uid, name: 'Northside Roofing', displayName: OWNER.name };
   const jobs = Array.from({ length: 2000 }, (_, index) => {
     const id = JOBS[index] ?? `site${index}`;
     return [`Jobs/${OWNER.uid}/${id}`, { id, name: `Site ${index}`, description: 'New roof and gutters' }];
   });
-  const fill = (folder: string) => fillCompany(folder, company, toDay(), Object.fromEntries(jobs));
-  const [system, browser] = await Promise.all([startSystem({ demo: true, fill }), openBrowser()]);
-  try {
-    const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
-    page.setDefaultTimeout(60_000);
-    await page.addInitScript(PROBE);
-    await signIn(page, 'olivia');
+  const fill = (folder: string) => fillCompany(folder, COMPANY, toDay(), Object.fromEntries(jobs));
+  await withSystem(fill, async (enter) => {
+    const page = await enter('olivia');
     await measureList(page);
     await measureDashboard(page);
-  } finally {
-    await browser.close();
-    await system.stop();
-  }
+  });
 }
 
 void main();

@@ -4,12 +4,9 @@
 import type { Page } from 'playwright-core';
 import { endOfMonth, toDay } from '@/domain/dates/dates';
 import { fillCompany } from '../../backend/bench/largeCompany';
-import { OWNER } from '../../backend/seed/people';
-import { openBrowser } from '../browser';
-import { DESKTOP, press, signIn } from '../demo';
-import { startSystem } from '../system';
-import { PROBE } from './probe';
+import { press } from '../demo';
 import { report, reportAll, REST } from './report';
+import { COMPANY, withSystem } from './setUp';
 
 interface Row {
   isPaid: boolean;
@@ -69,20 +66,12 @@ async function measureMarking(page: Page): Promise<void> {
 }
 
 async function main(): Promise<void> {
-  const company = { pin: OWNER.uid, owner: OWNER.uid, name: 'Northside Roofing', displayName: OWNER.name };
-  const fill = (folder: string) => fillCompany(folder, { ...company, cutOffs: ['LAST_DAY'] }, endOfMonth(toDay()));
-  const [system, browser] = await Promise.all([startSystem({ demo: true, fill }), openBrowser()]);
-  try {
-    const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
-    page.setDefaultTimeout(60_000);
-    await page.addInitScript(PROBE);
-    await signIn(page, 'olivia');
+  const fill = (folder: string) => fillCompany(folder, { ...COMPANY, cutOffs: ['LAST_DAY'] }, endOfMonth(toDay()));
+  await withSystem(fill, async (enter) => {
+    const page = await enter('olivia');
     await measureOpening(page);
     await measureMarking(page);
-  } finally {
-    await browser.close();
-    await system.stop();
-  }
+  });
 }
 
 void main();

@@ -1,16 +1,14 @@
 /**
  * The planner of a company of 200 people with 150,000 work days, in Chromium. `npx tsx e2e/bench/planner.ts`
  */
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { addDays, dayjs, toDay, weekdayOf } from '@/domain/dates/dates';
 import { fillCompany } from '../../backend/bench/largeCompany';
 import { OWNER } from '../../backend/seed/people';
-import { openBrowser } from '../browser';
-import { DESKTOP, PHONE, press, signIn } from '../demo';
+import { DESKTOP, PHONE, press } from '../demo';
 import { plannerRow } from '../steps';
-import { startSystem } from '../system';
-import { PROBE } from './probe';
 import { report, reportAll, reportLongTasks, REST } from './report';
+import { COMPANY, withSystem } from './setUp';
 
 const TODAY = toDay();
 
@@ -114,23 +112,9 @@ async function measureLeaks(page: Page): Promise<void> {
 }
 
 async function main(): Promise<void> {
-  // The demo's accounts are added to the company that the seed finds.
-  const company = { pin: OWNER.uid, owner: OWNER.uid, name: 'Northside Roofing', displayName: OWNER.name };
   const member = { [`CompaniesUsers/${OWNER.uid}/demo-aisha`]: { id: 'demo-aisha', name: 'Aisha Karim' } };
-  const fill = (folder: string) => fillCompany(folder, { ...company, timeFormatOption: 'DETAIL' }, TODAY, member);
-  const system = await startSystem({ demo: true, fill });
-  // A browser for each person: pages of one browser wait for each other's frames.
-  const browsers: Browser[] = [];
-  const enter = async (name: string) => {
-    const browser = await openBrowser();
-    browsers.push(browser);
-    const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
-    page.setDefaultTimeout(60_000);
-    await page.addInitScript(PROBE);
-    await signIn(page, name);
-    return page;
-  };
-  try {
+  const fill = (folder: string) => fillCompany(folder, { ...COMPANY, timeFormatOption: 'DETAIL' }, TODAY, member);
+  await withSystem(fill, async (enter) => {
     const admin = await enter('olivia');
     await measureDays(admin, 'desktop');
     await measureScrolling(admin, 'desktop');
@@ -141,10 +125,7 @@ async function main(): Promise<void> {
     await measureSwiping(admin);
     await admin.setViewportSize(DESKTOP);
     await measureClockIns(admin, await enter('aisha'));
-  } finally {
-    await Promise.all(browsers.map((browser) => browser.close()));
-    await system.stop();
-  }
+  });
 }
 
 void main();

@@ -6,11 +6,9 @@ import { addMonths, toDay } from '@/domain/dates/dates';
 import { fillCompany } from '../../backend/bench/largeCompany';
 import { fillLeave } from '../../backend/bench/largeLeave';
 import { OWNER } from '../../backend/seed/people';
-import { openBrowser } from '../browser';
-import { DESKTOP, signIn } from '../demo';
-import { startSystem } from '../system';
-import { PROBE } from './probe';
+import { DESKTOP } from '../demo';
 import { report, reportAll, reportLongTasks, REST } from './report';
+import { COMPANY, withSystem } from './setUp';
 
 const BAR = '[role=button][aria-label^="Person "]';
 
@@ -95,37 +93,25 @@ async function measureScrolling(page: Page): Promise<void> {
 }
 
 async function fill(folder: string): Promise<void> {
-  const company = { pin: OWNER.uid, owner: OWNER.uid, name: 'Northside Roofing', displayName: OWNER.name };
-  await fillCompany(folder, { ...company, cutOffs: ['LAST_DAY'] }, toDay(), {}, 5);
+  await fillCompany(folder, { ...COMPANY, cutOffs: ['LAST_DAY'] }, toDay(), {}, 5);
   await fillLeave(folder, OWNER.uid, addMonths(toDay(), 1));
 }
 
 async function main(): Promise<void> {
-  const [system, browser] = await Promise.all([startSystem({ demo: true, fill }), openBrowser()]);
-  const enter = async () => {
-    const page = await browser.newPage({ viewport: DESKTOP, baseURL: system.url });
-    page.setDefaultTimeout(60_000);
-    await page.addInitScript(PROBE);
-    await signIn(page, 'olivia');
-    return page;
-  };
-  try {
+  await withSystem(fill, async (enter) => {
     const openings: Opening[] = [];
     for (let device = 0; device < 3; device++) {
-      const page = await enter();
+      const page = await enter('olivia');
       openings.push(await openTab(page));
       await page.close();
     }
     reportOpenings('the first opening on a new device', openings);
-    const page = await enter();
+    const page = await enter('olivia');
     await openTab(page);
     await measureScrolling(page);
     await measureMonths(page);
     await measureReturns(page);
-  } finally {
-    await browser.close();
-    await system.stop();
-  }
+  });
 }
 
 void main();
