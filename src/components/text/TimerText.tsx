@@ -1,9 +1,10 @@
-import { memo, useCallback, useSyncExternalStore } from 'react';
-import { AppState, Platform, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { parseTime } from '@/domain/dates/dates';
-import { getHours, getMinutes, millisecondsToNextMinute, roundMsToNearestMinute } from '@/domain/utils/format';
+import { getHours, getMinutes } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { Text, type TextProps } from './Text';
+import { useElapsed } from '../hooks/clock';
 import { AppTheme, colors, fontWeightStyle } from '../theme';
 
 export interface TimerTextProps extends Omit<TextProps, 'children'> {
@@ -33,30 +34,6 @@ export const TimerText = memo(function TimerText(props: TimerTextProps) {
     </Text>
   );
 });
-
-/** Whole minutes since an instant, in milliseconds. Read from the clock each time: timers pause in the background. */
-export function useElapsed(since: number | undefined): number {
-  const subscribe = useCallback(
-    (onTick: () => void) => (since === undefined ? () => {} : tick(since, onTick)),
-    [since],
-  );
-  return useSyncExternalStore(subscribe, () => (since === undefined ? 0 : roundMsToNearestMinute(Date.now() - since)));
-}
-
-function tick(since: number, onTick: () => void): () => void {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const run = () => {
-    clearTimeout(timer);
-    timer = setTimeout(run, millisecondsToNextMinute(Date.now() - since));
-    onTick();
-  };
-  run();
-  const subscription = AppState.addEventListener(Platform.OS === 'android' ? 'focus' : 'change', run);
-  return () => {
-    clearTimeout(timer);
-    subscription.remove();
-  };
-}
 
 const styles = StyleSheet.create({
   unit: { ...AppTheme.textMeta, ...fontWeightStyle('medium'), lineHeight: undefined, letterSpacing: 0 },

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useToday } from '@/components/hooks/clock';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
@@ -39,7 +40,7 @@ export function AppCalendar({ date, setDate, showHeader = true, markedDates, mar
   const { start, end } = findMonthlyRange(cursor);
   const weeks = useMemo(() => splitIntoWeeks(buildDatesFromRange(start, end, DateRangeModes.monthly)), [start, end]);
   const titleId = useDialogTitleId();
-  const today = toDay();
+  const today = useToday();
 
   const press = (day: string) => {
     setHeld(day);

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type ColorValue, Platform, Pressable, StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useToday } from '@/components/hooks/clock';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
@@ -39,7 +40,8 @@ const LONGEST_TITLE = 16;
 /** The bar over the calendar, which names its range. */
 export function DateSelectHeader(props: DateSelectHeaderProps) {
   const { dateKey, dateRange, onPress, isOpen, openAnimation, hideOpenArrow, isScreenHeader, headerRight } = props;
-  const isToday = useAppSelector((state) => getSelectedDay(state, dateKey) === toDay());
+  const today = useToday();
+  const isToday = useAppSelector((state) => getSelectedDay(state, dateKey) === today);
   const insets = useSafeAreaInsets();
   const turn = useAnimatedStyle(() => ({ transform: [{ rotate: `${-180 * openAnimation.get()}deg` }] }));
   const { webLayout } = useDimensions();

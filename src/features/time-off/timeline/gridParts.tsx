@@ -1,9 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useToday } from '@/components/hooks/clock';
 import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, avatarSize, colors, spacing } from '@/components/theme';
-import { toDay, weekdayOf } from '@/domain/dates/dates';
+import { weekdayOf } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { deepEqual } from '@/domain/utils/collections';
@@ -17,7 +18,7 @@ export const LABELS_HEIGHT = 25 + spacing('sm');
 export const AVATARS_WIDTH = avatarSize('md') + spacing('lg');
 
 export const DayLabels = memo(function DayLabels({ days }: { days: readonly string[] }) {
-  const today = toDay();
+  const today = useToday();
   return (
     <View style={styles.labels}>
       {days.map((day) => (

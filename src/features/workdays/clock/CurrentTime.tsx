@@ -1,5 +1,5 @@
+import { useElapsed } from '@/components/hooks/clock';
 import { Text } from '@/components/text/Text';
-import { useElapsed } from '@/components/text/TimerText';
 import { AppTheme } from '@/components/theme';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 
