@@ -19,6 +19,7 @@ import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany, getUser, workDayEmployeeTotals, workDaysEmployeeDateRange } from '@/store/selectors';
+import { isAllPaid } from './isAllPaid';
 import { PayButton, payColor } from './PayButton';
 
 export const PAY_ASSIST_HEIGHT = Platform.OS === 'web' ? 70 : 60;
@@ -39,27 +40,29 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const loading = useAppSelector((state) => state.workDays.payLoading);
   const workDays = useAppSelector((state) => workDaysEmployeeDateRange(state, { userId, dateRange }));
   const totals = useAppSelector((state) => workDayEmployeeTotals(state, { userId, dateRange }));
+  const isPaid = isAllPaid(totals);
 
   async function toggle(): Promise<void> {
-    if (wage <= 0 && !totals.isPaid) {
+    if (wage <= 0 && !isPaid) {
       return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
     }
     const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    const isSaved = await dispatch(payWorkDays(workDays, userId, dateRange, !totals.isPaid));
+    const isSaved = await dispatch(payWorkDays(workDays, userId, dateRange, !isPaid));
     if (!isSaved) alert(t('common:network_error'), t('common:network_error_message'));
   }
-  return <PayAssist {...bar} {...{ wage, loading, totals }} onPayButtonPress={() => void toggle()} />;
+  return <PayAssist {...bar} {...{ wage, loading, totals, isPaid }} onPayButtonPress={() => void toggle()} />;
 }
 
 interface PayAssistProps extends BarProps {
   wage: number;
   loading: boolean;
   totals: TotalsData;
+  isPaid: boolean;
   onPayButtonPress: () => void;
 }
 
-function PayAssist({ wage, loading, totals, scrollTrans, ...on }: PayAssistProps) {
+function PayAssist({ wage, loading, totals, isPaid, scrollTrans, ...on }: PayAssistProps) {
   const fold = useAnimatedStyle(() => ({ height: PAY_ASSIST_HEIGHT * Math.min(Math.max(scrollTrans.get(), 0), 1) }));
   const fade = useAnimatedStyle(() => ({ opacity: scrollTrans.get() }));
   const look = { numberOfLines: 1, allowFontScaling: false, style: AppTheme.titleLargeWhite };
@@ -75,7 +78,7 @@ function PayAssist({ wage, loading, totals, scrollTrans, ...on }: PayAssistProps
             <Icon svgId={SvgIds.verticalDots} tint={colors.white} />
           </RowSurface>
         </View>
-        <View style={[styles.pay, { backgroundColor: payColor(totals.isPaid) }]}>
+        <View style={[styles.pay, { backgroundColor: payColor(isPaid) }]}>
           <RowSurface {...block} onPress={on.onEditUser}>
             {wage > 0 ? (
               <Figure label={t('common:unpaid')}>
@@ -87,7 +90,7 @@ function PayAssist({ wage, loading, totals, scrollTrans, ...on }: PayAssistProps
           </RowSurface>
           <PayButton
             twoLines
-            isPaid={totals.isPaid}
+            isPaid={isPaid}
             loading={loading}
             onPress={on.onPayButtonPress}
             buttonStyle={styles.button}

@@ -7,7 +7,7 @@ import { AppTheme, colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 
 interface PayButtonProps {
-  isPaid?: boolean | null;
+  isPaid: boolean;
   loading: boolean;
   onPress: () => void;
   /** "Mark" stands over "Paid". */
@@ -15,7 +15,7 @@ interface PayButtonProps {
   buttonStyle?: StyleProp<ViewStyle>;
 }
 
-export const payColor = (isPaid?: boolean | null) => (isPaid ? colors.highlight : colors.green);
+export const payColor = (isPaid: boolean) => (isPaid ? colors.highlight : colors.green);
 
 /** Marks a range paid, or takes the mark back. */
 export function PayButton({ isPaid, loading, onPress, twoLines, buttonStyle }: PayButtonProps) {

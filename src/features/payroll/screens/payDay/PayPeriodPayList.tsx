@@ -21,6 +21,7 @@ import { TotalsChartSheet } from '@/features/timesheets/views';
 import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { isAllPaid } from '../../marking/isAllPaid';
 import { PayRow } from './PayRow';
 import type { usePayPeriod } from './usePayPeriod';
 
@@ -62,14 +63,15 @@ export function PayPeriodPayList(props: PayListProps) {
   const totalsOf = (userId = '') => totals?.employeeTotals?.[userId];
   const members = [owner, ...employees.filter(({ id }) => id !== owner.id)].filter(({ id }) => totalsOf(id));
   function renderRow({ item: member }: { item: Employee }) {
-    const own = totalsOf(member.id);
+    const own = totalsOf(member.id) ?? {};
+    const isPaid = isAllPaid(own);
     return (
       <PayRow
         member={member}
         hasWage={getWage(company, member) > 0}
-        isPaid={Boolean(own?.isPaid)}
-        duration={own?.isPaid ? own.duration : own?.unpaidDuration}
-        cost={own?.isPaid ? own.cost : own?.unpaidCost}
+        isPaid={isPaid}
+        duration={isPaid ? own.duration : own.unpaidDuration}
+        cost={isPaid ? own.cost : own.unpaidCost}
         isMarking={markingIds.includes(member.id)}
         isWide={(layout?.width ?? 0) >= ONE_LINE_WIDTH}
         onMark={onMark}
