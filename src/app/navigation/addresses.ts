@@ -41,6 +41,7 @@ const parameters: { readonly [Name in RouteName]?: readonly string[] } = {
   client: ['id'],
   planner: plannerLink,
   chat: ['chat'],
+  employees: ['edit'],
   'work-day-tasks': ['view'],
   'time-off': ['filter', 'start', 'end', 'date'],
   'my-hours': ['initialDate', 'initialFilter', ...plannerLink],

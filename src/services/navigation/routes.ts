@@ -29,7 +29,8 @@ export type TabRoutes = {
   planner: PlannerLink | undefined;
   chat: { chat?: string } | undefined;
   jobs: undefined;
-  employees: undefined;
+  /** `edit` hides the drawer's button. */
+  employees: { edit?: string } | undefined;
   clients: undefined;
   invoices: undefined;
   'file-folders': undefined;

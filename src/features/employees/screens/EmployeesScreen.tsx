@@ -1,3 +1,4 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 import { Platform } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
@@ -10,6 +11,7 @@ import type { Employee } from '@/domain/records/people';
 import { JobsTabDrawerContent } from '@/features/jobs/views';
 import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { t } from '@/i18n';
+import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { activeEmployeesWithOwner } from '@/store/selectors';
@@ -26,6 +28,7 @@ const invite = () => navigateToContactsScreen('employees');
 export function EmployeesScreen() {
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
+  const { params } = useRoute<RouteProp<Routes, 'employees'>>();
   const employees = useAppSelector(activeEmployeesWithOwner);
   const isLoading = useAppSelector((state) => state.employees.isLoading);
   const scrollY = useSharedValue(0);
@@ -36,6 +39,7 @@ export function EmployeesScreen() {
   return (
     <Screen
       title={t('Screen_Title:employees')}
+      disableDrawer={Boolean(params?.edit)}
       DrawerContent={({ closeDrawer }) => (
         <JobsTabDrawerContent
           route="employees"
