@@ -133,6 +133,21 @@ test.each([
 });
 
 test.each([
+  ['she is at work again', true],
+  ['she has worked again', false],
+])('a clock-out that comes when %s leaves her earlier shift as it ended', async (_, isAtWork) => {
+  const started = await press(eve, fresh(), 'in', '08:00');
+  goOffline(eve.database());
+  await press(boss, started, 'out', '12:00');
+  const again = await press(boss, fresh(), 'in', '13:00');
+  if (!isAtWork) await press(boss, again, 'out', '17:00');
+  await press(eve, started, 'out', '17:00');
+  await reconnect();
+  expect(minutes(await stored())).toEqual([240, 240]);
+  await soon(() => expect(running).toBeNull());
+});
+
+test.each([
   ['an admin', boss],
   ['the employee', eve],
 ])('each half of a shift keeps its pay mark when %s edits it', async (_, app) => {
