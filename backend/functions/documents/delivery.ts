@@ -1,5 +1,5 @@
-import { randomUUID } from 'node:crypto';
-import { createMailer, type Mail } from '../outgoing/mailer';
+import type { Mail } from '../outgoing/mailer';
+import { sendWithFiles } from '../outgoing/outbox';
 import { refusal } from '../shared/callers';
 
 export interface DocumentFile {
@@ -21,10 +21,10 @@ export const toReply = ({ name, type, data }: DocumentFile): FileReply => ({
   data: data.toString('base64'),
 });
 
-/** Past the outbox, whose entries are too small for files. So nothing is tried again, and the caller must hear of a failure. */
-export async function mailDocument(mail: Omit<Mail, 'key' | 'files'>, file: DocumentFile): Promise<void> {
+/** Nothing is tried again by itself, so the caller must hear of a failure. */
+export async function mailDocument(mail: Omit<Mail, 'files'>, file: DocumentFile): Promise<void> {
   try {
-    await createMailer().send({ ...mail, key: `${mail.kind}-${randomUUID()}`, files: [file] });
+    await sendWithFiles({ ...mail, files: [file] });
   } catch (error) {
     console.error(`The ${mail.kind} did not go out.`, error);
     throw refusal('mail-not-sent', 'unavailable');

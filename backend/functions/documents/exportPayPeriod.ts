@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { ExportFormats } from '@/domain/constants';
 import { accessOf } from '../companies/membership';
 import { loadPeople, type People } from '../companies/people';
@@ -26,7 +27,7 @@ async function sendReport(request: ReportRequest, people: People): Promise<FileR
   const { company, period, filters } = report;
   const subject = `Timesheet report for ${period}: ${company.name}`;
   const text = `The timesheet report of ${company.name} for ${period} is attached.\n\n${filters.join(' · ')}\n`;
-  await mailDocument({ kind: 'report', to: request.email, subject, text }, file);
+  await mailDocument({ key: `report-${randomUUID()}`, kind: 'report', to: request.email, subject, text }, file);
   return toReply(file);
 }
 

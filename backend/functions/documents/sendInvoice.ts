@@ -1,3 +1,4 @@
+import { createHash, randomUUID } from 'node:crypto';
 import { getGeneralValue, getPrintedFields } from '@/domain/invoices/fields';
 import { getInvoiceTotals } from '@/domain/invoices/sums';
 import { formatDocumentMoney } from '@/domain/pay/money';
@@ -28,8 +29,15 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   const file = await writeInvoice(company, invoice);
   const { email, emailVerified } = await accounts.getUser(uid);
   const replyTo = emailVerified ? email : undefined;
-  await mailDocument({ kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
+  const key = keyOf(company.pin, to, body.sendId, invoice);
+  await mailDocument({ key, kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
   return toReply(file);
+}
+
+/** Who hears no answer sends the same invoice once more under the same `sendId`. Any change of it is a new mail. */
+function keyOf(pin: string, to: string, sendId: unknown = randomUUID(), invoice: SentInvoice): string {
+  const content = JSON.stringify([pin, to, sendId, invoice]);
+  return `invoice-${createHash('sha256').update(content).digest('hex')}`;
 }
 
 async function readOwnInvoice(body: Fields, uid: string): Promise<{ company: Company; invoice: SentInvoice }> {

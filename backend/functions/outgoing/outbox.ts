@@ -1,7 +1,7 @@
 import type { DocumentReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
 import { collection, createOnce, database, firestore } from '../shared/firebase';
-import { createMailer } from './mailer';
+import { createMailer, type Mail } from './mailer';
 import { createPusher, type Device } from './pusher';
 
 /** One outgoing message, kept as a document whose id says what it is about, so that nothing goes out twice. */
@@ -34,6 +34,16 @@ export async function send(key: string, message: OutgoingMail | OutgoingPush): P
   const entry: Entry = { ...message, status: 'waiting', tries: 0, at: Date.now() };
   const reference = outbox.doc(key);
   return (await createOnce(reference, entry)) ? dispatch(reference) : true;
+}
+
+/** Mails with files go out at once, for an entry has no room for them. What is kept of one ends a second try. */
+export async function sendWithFiles(mail: Mail): Promise<void> {
+  const { key, kind, to, subject } = mail;
+  if (await isKnown(key)) return;
+  await createMailer().send(mail);
+  const entry: Entry = { channel: 'mail', kind, to, subject, body: '', status: 'sent', tries: 1, at: Date.now() };
+  // It is out, whatever comes of the note.
+  await createOnce(outbox.doc(key), entry).catch(console.error);
 }
 
 /** Whether such a message was ever handed over. */

@@ -114,6 +114,41 @@ test('an invoice that was mailed but not stored is a failure, and the second try
   expect(await mailsTo('lea@clients.test')).toHaveLength(1);
 });
 
+test('a mail whose answer was lost does not go out again, not even from another page', async () => {
+  await enterWithClient(own, 'ida');
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await realFetch(url, request);
+    if (String(url).endsWith('invoices/send')) throw new TypeError('Failed to fetch');
+    return response;
+  });
+  await dispatch(editInvoice(draft('unheard', 'ida'))).send();
+  vi.unstubAllGlobals();
+  const editor = dispatch(editInvoice(draft('unheard', 'ida')));
+  await editor.send();
+  expect(await mailsTo('ida@clients.test')).toHaveLength(1);
+
+  // Whoever sends it again on purpose does get a second mail out.
+  editor.closeReview();
+  await editor.send();
+  expect(await mailsTo('ida@clients.test')).toHaveLength(2);
+});
+
+test('what is changed in a draft that somebody else has sent meanwhile goes into the one that went out', async () => {
+  await enterWithClient(own, 'eva');
+  const line = (id: string) => ({ id, description: id, quantity: '1', subtotal: '5', taxable: true });
+  const [here, there] = [draft('shared', 'eva'), draft('shared', 'eva')].map((one) => dispatch(editInvoice(one)));
+  there?.change(() => ({ lineItems: [line('theirs')] }));
+  await there?.send();
+  here?.change(({ lineItems = [] }) => ({ lineItems: [...lineItems, line('mine')] }));
+
+  const stored = () => read(`CompanyInvoices/${ann}/Invoices/shared`);
+  await soon(async () => expect(await stored()).toMatchObject({ lineItems: [line('theirs'), line('mine')] }));
+  expect(await stored()).toMatchObject({ status: 'sent' });
+  await soon(() => expect(here?.getState()).toMatchObject({ unsaved: false }));
+  expect(here && numberOf(here.getState().invoice)).toBe('EVA-0001');
+});
+
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {
   await enterWithClient(own, 'max');
   const editor = dispatch(editInvoice(draft('moved', 'max')));

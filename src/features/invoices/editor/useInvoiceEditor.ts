@@ -12,23 +12,19 @@ import type { ManageInvoiceProps } from './ManageInvoice';
 export interface InvoiceStart extends RememberedSettings {
   /** The invoice to open; without one a new one is started. */
   invoiceData?: Invoice;
-  clientId?: string;
+  /** Of a new invoice. */
+  startClient?: Client;
 }
 
 type Section = 'clientDetails' | 'yourDetails' | 'generalDetails';
 
 /** Holds the invoice, and answers all that the editor's sections report. */
-export function useInvoiceEditor({
-  invoiceData,
-  clientId = '',
-  invoiceSettings,
-  invoiceSettingsUpdated,
-}: InvoiceStart) {
+export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, invoiceSettingsUpdated }: InvoiceStart) {
   const dispatch = useAppDispatch();
   const clients = useAppSelector(getClients);
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
   const [editing] = useState(() =>
-    dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, clients[clientId]))),
+    dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient))),
   );
   const { invoice, unsaved, clientChanges, review } = useSyncExternalStore(editing.subscribe, editing.getState);
   const [editable, setEditable] = useState<Record<Section, boolean>>({

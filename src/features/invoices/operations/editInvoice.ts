@@ -1,13 +1,14 @@
-import { isDraft } from '@/domain/invoices/fields';
+import { getGeneralValue, isDraft } from '@/domain/invoices/fields';
 import { withValues } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
+import { generateUid } from '@/domain/utils/ids';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getClients, getCompany } from '@/store/selectors';
-import { claimInvoiceNumber, downloadInvoice, sendInvoice, updateInvoice } from './invoices';
+import { claimInvoiceNumber, downloadInvoice, readInvoice, sendInvoice, updateInvoice } from './invoices';
 
 export interface InvoiceSendState {
   state: 'idle' | 'loading' | 'success' | 'error';
@@ -25,6 +26,8 @@ interface Editing {
   review: InvoiceSendState;
 }
 
+type Edit = (invoice: Invoice) => Partial<Invoice>;
+
 export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 
 /** An invoice while it is edited. It lives outside of React, because a send goes on when its screen is left. */
@@ -39,6 +42,11 @@ export function editInvoice(opened: Invoice) {
       review: { state: 'idle', emailToClient: true },
     };
 
+    /** What has not arrived yet, each with the invoice that it led to. */
+    let unsavedEdits: { edit: Edit; result: Invoice }[] = [];
+    /** Of the next mail of an invoice that went out before. A second try keeps it, as the first mail may have left. */
+    let resendId = generateUid();
+
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
       for (const listener of listeners) listener();
@@ -47,8 +55,21 @@ export function editInvoice(opened: Invoice) {
 
     async function save(invoice = held.invoice): Promise<boolean> {
       const saved = await dispatch(updateInvoice(invoice, pin));
+      if (saved) unsavedEdits = unsavedEdits.slice(unsavedEdits.findIndex(({ result }) => result === invoice) + 1);
       if (invoice === held.invoice) hold({ unsaved: !saved });
+      if (!saved && isDraft(invoice)) void catchUp(invoice);
       return saved;
+    }
+
+    /** A draft that somebody else has sent is refused. The changes made here go into the one that went out. */
+    async function catchUp(refused: Invoice): Promise<void> {
+      const sent = await readInvoice(refused.id, pin).catch(() => undefined);
+      if (!sent || isDraft(sent) || refused !== held.invoice) return;
+      const edited = unsavedEdits.reduce((invoice, { edit }) => ({ ...invoice, ...edit(invoice) }), sent);
+      // It cannot go to another client any more, and keeps its number.
+      const invoiceNumber = getGeneralValue(sent.settings, 'invoiceNumber');
+      hold({ invoice: edited.client === sent.client ? withNumber(edited, invoiceNumber) : sent });
+      await save();
     }
 
     async function saveClient(id: string): Promise<void> {
@@ -68,14 +89,15 @@ export function editInvoice(opened: Invoice) {
       await saveClient(invoice.client);
       if (isDraft(invoice) && !(await save())) throw new Error('not_stored');
       const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin) : undefined;
-      const finish = ({ settings, ...rest }: Invoice): Invoice => ({
-        ...rest,
+      const finish = (draft: Invoice): Invoice => ({
+        ...withNumber(draft, invoiceNumber),
         status: review.emailToClient ? 'sent' : 'saved',
-        settings: { ...settings, generalDetails: withValues(settings.generalDetails, { invoiceNumber }) },
       });
+      const sendId = isDraft(invoice) ? invoice.id : resendId;
       const file = await (review.emailToClient
-        ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email)
+        ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, sendId)
         : downloadInvoice(finish(invoice), pin));
+      resendId = generateUid();
       // Edits made meanwhile stay, unless they gave it to another client.
       hold({ invoice: finish(held.invoice.client === invoice.client ? held.invoice : invoice) });
       setReview({ file });
@@ -89,8 +111,10 @@ export function editInvoice(opened: Invoice) {
       },
 
       /** Each change is stored, once there is a client. */
-      change(edit: (invoice: Invoice) => Partial<Invoice>): void {
-        hold({ invoice: { ...held.invoice, ...edit(held.invoice) } });
+      change(edit: Edit): void {
+        const result = { ...held.invoice, ...edit(held.invoice) };
+        unsavedEdits.push({ edit, result });
+        hold({ invoice: result });
         if (held.invoice.client) void save();
       },
       saveAgain: () => void save(),
@@ -126,3 +150,8 @@ export function editInvoice(opened: Invoice) {
     };
   }) satisfies AppThunk<unknown>;
 }
+
+const withNumber = ({ settings, ...rest }: Invoice, invoiceNumber: string | undefined): Invoice => ({
+  ...rest,
+  settings: { ...settings, generalDetails: withValues(settings.generalDetails, { invoiceNumber }) },
+});

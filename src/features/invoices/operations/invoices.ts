@@ -1,10 +1,14 @@
-import { deleteDoc, doc, setDoc } from 'firebase/firestore';
+import { deleteDoc, doc, getDocFromServer, setDoc } from 'firebase/firestore';
+import { readStoredInvoice } from '@/domain/invoices/stored';
+import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
 import { extractError } from '@/domain/utils/errors';
+import { clientsOf } from '@/features/jobs';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { callAppServer, requestFile } from '@/services/server/appServer';
 import { saveOnline } from '@/services/server/saveOnline';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors';
@@ -25,6 +29,20 @@ export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<
       return false;
     }
   };
+}
+
+/** The client that an address names; nothing when there is none. */
+export function loadClient(id: string): AppThunk<Promise<Client | undefined>> {
+  return async (_, getState) => {
+    const client = doc(clientsOf(getCompany(getState()).pin), id);
+    return (await withTimeLimit(getDocFromServer(client))).data();
+  };
+}
+
+/** As it is on the server; nothing when it is gone. */
+export async function readInvoice(id: string, pin: string): Promise<Invoice | undefined> {
+  const stored = (await withTimeLimit(getDocFromServer(doc(invoicesOf(pin), id)))).data();
+  return stored && readStoredInvoice(id, stored);
 }
 
 /** Resolves to whether it is gone. */
@@ -49,14 +67,15 @@ export async function claimInvoiceNumber(invoiceId: string, companyPin: string):
   return number;
 }
 
-/** Has the server make the file and mail it. */
+/** Has the server make the file and mail it: once for a `sendId`, unless the invoice was changed. */
 export function sendInvoice(
   invoice: Invoice,
   companyPin: string,
   email: string | undefined,
   senderEmail: string | null | undefined,
+  sendId: string,
 ): Promise<ServerFileResult> {
-  return requestFile('invoices/send', { invoice, companyPin, email, senderEmail });
+  return requestFile('invoices/send', { invoice, companyPin, email, senderEmail, sendId });
 }
 
 export function downloadInvoice(invoice: Invoice, companyPin: string): Promise<ServerFileResult> {

@@ -14,6 +14,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients, getEmployees, getInvoices, hasInvoicesAccess } from '@/store/selectors';
 import { CreateInvoice } from '../editor/CreateInvoice';
 import { loadInvoices } from '../listeners/invoices';
+import { loadClient } from '../operations/invoices';
 import { openInvoiceSettings, type RememberedSettings } from '../operations/settings';
 
 export function CreateInvoiceScreen() {
@@ -54,8 +55,7 @@ interface OpeningProps {
 /** The editor starts only once it has all that it starts from. */
 function Opening({ title, id, clientId, onStarted }: OpeningProps) {
   const settings = useInvoiceSettings();
-  const { invoice, status, retry } = useOpenedInvoice(id);
-  const awaitsClient = useAppSelector((state) => !id && !!clientId && !getClients(state)[clientId]);
+  const { invoice, client, status, retry } = useStart(id, clientId);
 
   if (status === 'failed') {
     return (
@@ -65,7 +65,7 @@ function Opening({ title, id, clientId, onStarted }: OpeningProps) {
       </Notice>
     );
   }
-  if (status === 'loading' || !settings || awaitsClient) return <Notice title={title}>{spinner}</Notice>;
+  if (status === 'loading' || !settings) return <Notice title={title}>{spinner}</Notice>;
   if (id && !invoice) {
     return (
       <Notice title={title}>
@@ -73,7 +73,7 @@ function Opening({ title, id, clientId, onStarted }: OpeningProps) {
       </Notice>
     );
   }
-  return <CreateInvoice {...settings} title={title} invoiceData={invoice} clientId={clientId} onStarted={onStarted} />;
+  return <CreateInvoice {...settings} title={title} invoiceData={invoice} startClient={client} onStarted={onStarted} />;
 }
 
 function useInvoiceSettings(): RememberedSettings | undefined {
@@ -83,17 +83,30 @@ function useInvoiceSettings(): RememberedSettings | undefined {
   return settings;
 }
 
-function useOpenedInvoice(id: string | undefined) {
+/** The invoice to open, or the client of a new one. */
+function useStart(id: string | undefined, clientId = '') {
   const dispatch = useAppDispatch();
   const invoice = useAppSelector((state) => (id ? getInvoices(state).get(id) : undefined));
-  // Without the list's listener the store may hold an older version, which the editor would write back.
-  const [status, setStatus] = useState<'loading' | 'failed' | 'ready'>(() =>
-    !id || (invoice && getListenersManager().listenerExists(ListenerIds.INVOICES)) ? 'ready' : 'loading',
-  );
+  const listed = useAppSelector((state) => getClients(state)[clientId]);
+  const [client, setClient] = useState(listed);
+  const [status, setStatus] = useState<'loading' | 'failed' | 'ready'>(() => {
+    // Without the list's listener the store may hold an older version, which the editor would write back.
+    const isHeld = id ? invoice && getListenersManager().listenerExists(ListenerIds.INVOICES) : !clientId || listed;
+    return isHeld ? 'ready' : 'loading';
+  });
   useEffect(() => {
-    if (status === 'loading') void dispatch(loadInvoices()).then((loaded) => setStatus(loaded ? 'ready' : 'failed'));
-  }, [dispatch, status]);
-  return { invoice, status, retry: () => setStatus('loading') };
+    if (status !== 'loading') return;
+    const load = async () => {
+      if (id) return dispatch(loadInvoices());
+      setClient(await dispatch(loadClient(clientId)));
+      return true;
+    };
+    load().then(
+      (isLoaded) => setStatus(isLoaded ? 'ready' : 'failed'),
+      () => setStatus('failed'),
+    );
+  }, [dispatch, status, id, clientId]);
+  return { invoice, client, status, retry: () => setStatus('loading') };
 }
 
 const spinner = <Spinner size="large" />;
