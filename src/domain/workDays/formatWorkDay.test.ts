@@ -79,6 +79,14 @@ test('breaks kept as minutes add up', () => {
   expect(workDay).toMatchObject({ lunchTime: '45', breaks: null, duration: 26_100_000 });
 });
 
+test('a break counts also when the company begins to list breaks after it', () => {
+  const options = { ...DETAIL, showBreakTimes: true };
+  const back = clock(DETAIL, ['startingTimer', '08:00:00'], ['startingLunch', '10:00:00'], ['endingLunch', '10:30:00']);
+  const onBreak = save(back, options, { startingLunch: true, testingCurrentTime: at('13:00:00') });
+  const stopped = save(onBreak, options, { endingTimer: true, testingCurrentTime: at('13:15:00') });
+  expect(stopped).toMatchObject({ lunchTime: '45', duration: 16_200_000 });
+});
+
 test('a break entered by hand while one runs leaves that one to be ended', () => {
   const options = { ...DETAIL, showBreakTimes: true };
   const onBreak = clock(options, ['startingTimer', '08:00:00'], ['startingLunch', '12:00:00']);

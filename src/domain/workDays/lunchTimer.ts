@@ -15,7 +15,7 @@ export interface BreakEvent {
 
 export function startLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
   const lunchStartDate = eventTime(event);
-  if (!event.showBreakTimes) return { ...workDay, lunchStartDate };
+  if (!listsBreaks(workDay, event)) return { ...workDay, lunchStartDate };
   const started: WorkDayBreak = {
     startTime: lunchStartDate,
     startPosition: event.position ?? null,
@@ -29,7 +29,7 @@ export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
   const endTime = eventTime(event);
   const earlierMinutes = toMinutes(workDay.lunchTime);
 
-  if (!event.showBreakTimes) {
+  if (!listsBreaks(workDay, event)) {
     if (!lunchStartDate) return back;
     const minutes = Math.floor(breakLength(lunchStartDate, endTime) / MINUTE_MS);
     return { ...back, breaks: null, lunchTime: String(minutes + earlierMinutes) };
@@ -52,6 +52,11 @@ export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
     breaks: breaks.map((entry) => (entry === open ? ended : entry)),
     lunchTime: String(duration / MINUTE_MS + earlierMinutes),
   };
+}
+
+/** A list counts instead of minutes, so a shift that has some from before the company listed its breaks goes on with them. */
+function listsBreaks({ breaks, lunchTime }: WorkDay, { showBreakTimes }: BreakEvent): boolean {
+  return Boolean(showBreakTimes && (breaks?.length || toMinutes(lunchTime) === 0));
 }
 
 /** Never negative: a break must not add hours. */
