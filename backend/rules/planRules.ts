@@ -50,6 +50,11 @@ const instruction: Rules = {
 /** What a member writes beside a mark. */
 const stamp = (type: Rules, condition = 'newData.exists()'): Rules => ({ ...write(all(member, condition)), ...type });
 const signature = stamp(key, 'newData.val() === auth.uid');
+// It only grows: one out of the far future would leave no number for the next change.
+const version = stamp(
+  time,
+  all('newData.isNumber()', any('newData.val() <= now + 86400000', 'newData.val() === data.val() + 1')),
+);
 // Only a later completion gives a notice.
 const completion = stamp(time, 'newData.isNumber() && newData.val() <= now');
 
@@ -119,7 +124,7 @@ const schedule: Rules = {
   ...scheduleFields,
   changes: { $date: { '.validate': `$date.matches(${DAY})`, ...scheduleFields } },
   submittedBy: signature,
-  updatedAt: stamp(time),
+  updatedAt: version,
   lastEditedDate: stamp(day),
   lastCompletedInstruction: stamp(key),
   instructionsCompletedAt: completion,
