@@ -2,6 +2,7 @@ import type { Invoice, InvoiceField, InvoiceLineItem } from '@/domain/records/in
 import type { Client } from '../../data/suite/types';
 import { found, join } from '../companies/testCompany';
 import { startTestServer } from '../shared/testServer';
+import { createPaper } from './pdf/paper';
 import { toPrintable, toRuns } from './pdf/runs';
 import { post, readPdf } from './testDocuments';
 
@@ -91,6 +92,13 @@ test.each([
   ['words and numbers keep their order in Arabic', 'عمر (حداد) 12', 'rtl', ['12', ' ', '(', 'حداد', ')', ' ', 'عمر']],
   ['Arabic digits are not turned round', 'رقم ١٢', 'rtl', ['١', '٢', ' ', 'رقم']],
   ['what no font has is marked', 'A山\u202e ฿5', 'ltr', ['A', '\uFFFD', ' THB 5']],
+  ['emoji beside words are left out', '🛠️ Zoë 👩‍🔧 Ltd ©️ 1️⃣', 'ltr', ['Zoë Ltd © 1']],
 ] as const)('%s', (_, line, direction, runs) => {
   expect(toRuns(toPrintable(line), 'regular', direction).map(({ text }) => text)).toEqual(runs);
+});
+
+test('a double name that is too long breaks after its hyphen', () => {
+  const { text } = createPaper('', 'portrait', () => {});
+  const lines = text.wrap('Anna Hohenstein-Schwarzenfels', 90, { size: 10 });
+  expect(lines.map((line) => line.text)).toEqual(['Anna', 'Hohenstein-', 'Schwarzenfels']);
 });

@@ -18,6 +18,9 @@ const ARABIC = /\p{scx=Arabic}/u;
 /** No script needs more marks on one letter, and placing thousands takes long. */
 const PILED_MARKS = /([\p{M}\p{Cf}]{4})[\p{M}\p{Cf}]+/gu;
 const ASCII = /^[ -~]*$/;
+const EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}/u;
+/** They only ask for the coloured form of the character before them. */
+const EMOJI_MARKS = /[\uFE0E\uFE0F\u20E3]/g;
 
 /** Currency signs that none of the fonts has. */
 const SPELLED: Readonly<Record<string, string>> = { '฿': 'THB ', '৳': 'BDT ', '៛': 'KHR ', '֏': 'AMD ' };
@@ -25,12 +28,20 @@ const SPELLED: Readonly<Record<string, string>> = { '฿': 'THB ', '৳': 'BDT '
 /** A text without what cannot be drawn in a line. */
 export function toPrintable(text: string): string {
   if (ASCII.test(text)) return text;
-  return text
+  const printable = text
     .normalize('NFC')
     .replace(/[\p{Cc}\p{Z}]/gu, ' ')
     .replace(/\p{Bidi_Control}/gu, '')
+    .replace(EMOJI_MARKS, '')
     .replace(PILED_MARKS, '$1')
     .replace(/[฿৳៛֏]/g, (sign) => SPELLED[sign] ?? sign);
+  return EMOJI.test(printable) ? withoutEmoji(printable) : printable;
+}
+
+/** Beside words they are decoration. Alone they stay, so that the cell is not empty. */
+function withoutEmoji(text: string): string {
+  const characters = toCharacters(text).filter((character) => !EMOJI.test(character) || findFace(character, 'regular'));
+  return characters.join('').replace(/ +/g, ' ').trim() || text;
 }
 
 /** The first letter decides. */

@@ -18,7 +18,7 @@ export interface Line {
 
 export interface Typesetter {
   width(text: string | Line, style: TextStyle): number;
-  /** Breaks at spaces, and within a word only when that alone is too wide. */
+  /** Breaks at spaces, and within a word only when that alone is too wide: after its hyphens, if it has any. */
   wrap(text: string, width: number, style: TextStyle): Line[];
   /** One line, which ends in an ellipsis if the text does not fit. */
   shorten(text: string, width: number, style: TextStyle): Line;
@@ -98,18 +98,22 @@ function breakLines(paragraph: string, most: number, widthOf: (part: string) => 
     lines.push(line);
     [line, used] = ['', 0];
   };
+  const widthOfWord = (word: string) => (word.length > LONGEST_LINE ? Infinity : widthOf(word));
   for (const word of paragraph.split(' ').filter(Boolean)) {
-    const width = word.length > LONGEST_LINE ? Infinity : widthOf(word);
+    const width = widthOfWord(word);
     if (line && used + widthOf(' ') + width > most) endLine();
     if (width <= most) {
       used += (line ? widthOf(' ') : 0) + width;
       line += line ? ` ${word}` : word;
       continue;
     }
-    for (const character of toCharacters(word)) {
-      if (line && used + widthOf(character) > most) endLine();
-      used += widthOf(character);
-      line += character;
+    for (const part of word.split(/(?<=-)/)) {
+      if (line && used + widthOfWord(part) > most) endLine();
+      for (const character of toCharacters(part)) {
+        if (line && used + widthOf(character) > most) endLine();
+        used += widthOf(character);
+        line += character;
+      }
     }
   }
   return [...lines, line];
