@@ -99,6 +99,10 @@ test('without a connection a switch fails at once, and is not saved later', asyn
   const { pin, locationEnabled } = state().company.data;
   goOffline(database());
   await dispatch(setGpsSetting(!locationEnabled));
+  const secondTry = dispatch(setGpsSetting(!locationEnabled));
+  // Only a failure that is new is shown.
+  expect(state().company.gpsError).toBeNull();
+  await secondTry;
   goOnline(database());
   expect(state().company).toMatchObject({ gpsError: 'error', data: { locationEnabled } });
   await soon(async () => expect(await dispatch(updateCompany({ jobRequired: false }))).toBe(true));

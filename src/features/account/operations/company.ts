@@ -56,6 +56,8 @@ export function updateCompanyFeature(feature: Features, value: boolean | null): 
 export function setGpsSetting(enabled: boolean): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
+    // Ends the last failure: one that still stands would not be told again.
+    dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled: Boolean(company.locationEnabled) });
     try {
       await requireConnection();
       dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
