@@ -12,7 +12,11 @@ import { ReanimatedCenterModal } from './ReanimatedCenterModal';
 import { ToastProvider, useToast } from '../feedback/toast';
 import type { ModalHandle } from './useModalRef';
 
-afterEach(() => void vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
 
 const focused = () => document.activeElement?.textContent;
 const wait = (time: number) => act(() => new Promise((resolve) => setTimeout(resolve, time)));
@@ -142,6 +146,23 @@ test('a modal that is opened again while it fades out keeps its content and repo
   await wait(300);
   expect(screen.queryByText('Send')).toBeNull();
   expect(onDismiss).toHaveBeenCalledTimes(1);
+});
+
+test('a dialog keeps to the middle of what the keyboard leaves of the window', () => {
+  const [full, half] = [400, 200];
+  const seen = Object.assign(new EventTarget(), { offsetTop: 0, height: full, scale: 1 });
+  vi.stubGlobal('visualViewport', seen);
+  vi.spyOn(document.documentElement, 'clientHeight', 'get').mockReturnValue(full);
+  renderInScreen(
+    <AppCenterModal visible containerStyle={{ borderTopWidth: 7 }}>
+      <AppButton title="Save" />
+    </AppCenterModal>,
+  );
+  const box = () => button('Save').closest<HTMLElement>('[style*="border-top-width: 7px"]')?.style.transform;
+  expect(box()).toBe('');
+  seen.height = half;
+  act(() => void seen.dispatchEvent(new Event('resize')));
+  expect(box()).toBe('translateY(-100px)');
 });
 
 test('a modal over another is a little narrower, until the lower one has gone', () => {

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { Platform } from 'react-native';
+import { Platform, View } from 'react-native';
 import type { Lookup } from '@/i18n';
 import { useAlert } from '../dialogs/alert';
 import { AppCenterModal } from '../dialogs/AppCenterModal';
@@ -52,14 +52,16 @@ export function MediaUploadOptionsModal(props: MediaUploadOptionsModalProps) {
       onDismiss={runWaiting}
       innerStyle={{ padding: spacing('xs') }}
     >
-      {options.map((option, index) => (
-        <OptionItem
-          key={option.value}
-          option={{ value: option.value, icon: option.icon, text: t(option.text) }}
-          lastItem={index === options.length - 1}
-          onPress={() => choose(option)}
-        />
-      ))}
+      <View role="menu">
+        {options.map((option, index) => (
+          <OptionItem
+            key={option.value}
+            option={{ value: option.value, icon: option.icon, text: t(option.text) }}
+            lastItem={index === options.length - 1}
+            onPress={() => choose(option)}
+          />
+        ))}
+      </View>
     </AppCenterModal>
   );
 }

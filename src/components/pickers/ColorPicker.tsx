@@ -48,7 +48,7 @@ export function ColorPicker({ employeeColor, onColorChange }: ColorPickerProps) 
 export function ColorPickerModal({ ref, ...picker }: ColorPickerProps & { ref?: Ref<ModalHandle> }) {
   const { visible, close } = useModalRef(ref);
   return (
-    <AppCenterModal visible={visible} onRequestClose={close} tapToDismiss>
+    <AppCenterModal visible={visible} label={t('common:color')} onRequestClose={close} tapToDismiss>
       <View style={styles.modal}>
         <ColorPicker {...picker} />
       </View>
