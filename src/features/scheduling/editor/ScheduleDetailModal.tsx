@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
 import { SvgIds } from '@/components/icons/Icon';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
@@ -25,6 +26,7 @@ import { type EditorEvent, editorReducer, type EditorState, startEditor } from '
 import { ScheduleHeader } from './ScheduleHeader';
 import { ScheduleOptions } from './ScheduleOptions';
 import { SeriesDates } from './SeriesDates';
+import { useOpenedSchedule } from './useOpenedSchedule';
 import { useScheduleSave } from './useScheduleSave';
 
 interface ScheduleDetailModalProps {
@@ -50,13 +52,13 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   const isReady = useDeferredValue(true, !delayRender);
   // The opener forgets the id while the sheet is still on its way out.
   const [scheduleId] = useState(props.scheduleId);
-  const stored = useAppSelector(({ scheduling }) => scheduling.cache.get(scheduleId ?? ''));
   const addLoading = useAppSelector(({ scheduling }) => scheduling.addLoading);
   const deleteLoading = useAppSelector(({ scheduling }) => scheduling.deleteLoading);
   const last = useAppSelector(({ scheduling }) => scheduling.lastCreatedSchedule);
   const job = useAppSelector((store) => getJobs(store)[initialJobId ?? '']);
 
   const [state, send] = useReducer(editorReducer, { currentDate, userId: initialUserId, job, last }, startEditor);
+  const { stored, isGone } = useOpenedSchedule(scheduleId, state.currentDate);
   const { publish, completeEditMaster, remove } = useScheduleSave(state, send, () => isOpen() && onRequestClose());
   const { onUpload, waiting, requestSave } = useSaveAfterUploads(publish, visible);
   const { form, edit, lastEditedDate } = state;
@@ -84,7 +86,8 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   return (
     <FullBottomSheetModal {...{ visible, onRequestClose }} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }, props.style]}>
-        {!values && <Spinner size="large" style={styles.spinner} />}
+        {!values && !isGone && <Spinner size="large" style={styles.spinner} />}
+        {!values && isGone && <EmptyText svgId={SvgIds.schedules} title={t('timeSheet:no_schedule_on_day')} />}
         {values && isReady && (
           <>
             {days()}
