@@ -52,10 +52,10 @@ test('tasks and groups reach the store; a deleted task keeps its name', async ()
   await addWorkDayTask(pin, paint, null);
   await addTaskGroup(pin, roof, null);
   await dispatch(deleteWorkDayTask('paint'));
-  // Forms that were open meanwhile bring back neither a task nor a group.
-  await addWorkDayTask(pin, { ...paint, title: 'Paint walls' }, paint);
+  // Forms that were open meanwhile bring back neither a task nor a group, and say that they saved nothing.
+  await expect(addWorkDayTask(pin, { ...paint, title: 'Paint walls' }, paint)).rejects.toThrow('task-deleted');
   await soon(() => {
-    expect(getState().workDayTasks.cache.toJS()).toEqual({ paint: { ...paint, title: 'Paint walls', deleted: true } });
+    expect(getState().workDayTasks.cache.toJS()).toEqual({ paint: { ...paint, deleted: true } });
     expect(getState().taskGroups.cache.toJS()).toEqual({ roof });
   });
   await dispatch(deleteTaskGroup('roof'));

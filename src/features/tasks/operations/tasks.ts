@@ -11,7 +11,11 @@ import { taskGroupsOf, tasksOf } from '../references';
 // no second record. `opened` is the record as its editor began with it, null for a new one.
 
 export async function addWorkDayTask(pin: string, task: WorkDayTask, opened: WorkDayTask | null): Promise<void> {
-  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened));
+  const reference = doc(tasksOf(pin), task.id);
+  if (!opened) return saveDocument(reference, withoutId(task), null);
+  // The change would be stored, and nobody would see it.
+  if ((await saveOnline(() => getDoc(reference))).get('deleted')) throw new Error('task-deleted');
+  await saveDocument(reference, withoutId(task), withoutId(opened));
 }
 
 /** History and reports still find it. */
