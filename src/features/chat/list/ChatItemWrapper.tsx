@@ -4,6 +4,7 @@ import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { AppTheme, colors, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
+import { surface } from '@/components/theme/surface';
 import type { Chat } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -38,6 +39,7 @@ export const ChatItemWrapper = memo(function ChatItemWrapper(props: ChatItemWrap
         {isUnread && <UneadChatBubble />}
       </RowSurface>
       <QuietSurface
+        {...surface({ focus: 'inside' })}
         accessibilityLabel={`${t('common:more')}: ${title}`}
         onPress={() => onOptions(chat)}
         style={styles.options}

@@ -85,7 +85,8 @@ function YearEnd({ form, change }: RuleProps) {
         formatted
         title={t('timeOff:policy_year_end')}
         date={end}
-        inputProps={{ svgId: SvgIds.calendar }}
+        // The field itself writes English dates, which some callers store.
+        renderInput={(field) => <ModalTextInput {...field} svgId={SvgIds.calendar} value={last} />}
         onChangeDate={(day) =>
           change({ modifiedYearEnd: true, yearEnd: { month: Number(day.slice(5, 7)), day: dayOfMonth(day) } })
         }
