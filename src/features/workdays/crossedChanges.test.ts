@@ -141,9 +141,10 @@ test.each([
   await press(boss, started, 'out', '12:00');
   const again = await press(boss, fresh(), 'in', '13:00');
   if (!isAtWork) await press(boss, again, 'out', '17:00');
-  await press(eve, started, 'out', '17:00');
+  const back = await press(eve, await press(eve, started, 'break', '15:00'), 'back', '15:30');
+  await press(eve, back, 'out', '17:00');
   await reconnect();
-  expect(minutes(await stored())).toEqual([240, 240]);
+  expect(minutes(await stored()).sort()).toEqual(isAtWork ? [210, 240] : [240, 240]);
   await soon(() => expect(running).toBeNull());
 });
 
