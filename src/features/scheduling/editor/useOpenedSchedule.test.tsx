@@ -17,6 +17,7 @@ const shift: Schedule = {
   startTime: 'Mon Mar 04 2024 08:00:00 GMT-0500',
   startHourMin: 8,
   jobId: '',
+  address: '',
   employeeIds: ['eve'],
 };
 const server = vi.hoisted((): { schedule: Schedule | null } => ({ schedule: null }));
