@@ -28,7 +28,8 @@ export function TermsOfUseModal({ ref }: { ref?: Ref<ModalHandle> }) {
         />
       )}
     >
-      <SheetScrollView contentContainerStyle={[styles.text, { paddingBottom: bottom + spacing('lg') }]}>
+      {/* Without a control inside, keys would not reach the text to scroll it. */}
+      <SheetScrollView tabIndex={0} contentContainerStyle={[styles.text, { paddingBottom: bottom + spacing('lg') }]}>
         <Text>{introduction}</Text>
         {sections.map(({ title, paragraphs }, section) => (
           <View key={title} style={styles.section}>

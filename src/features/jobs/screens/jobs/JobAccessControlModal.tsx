@@ -29,8 +29,14 @@ export function JobAccessControlModal(modal: { visible: boolean; onRequestClose:
   };
 
   return (
-    <AppCenterModal {...modal} tapToDismiss containerStyle={styles.box}>
-      <ModalTitleHeader title={t('job:job_access_control_option_title')} onRequestClose={modal.onRequestClose} />
+    <AppCenterModal
+      {...modal}
+      tapToDismiss
+      containerStyle={styles.box}
+      headerComponent={() => (
+        <ModalTitleHeader title={t('job:job_access_control_option_title')} onRequestClose={modal.onRequestClose} />
+      )}
+    >
       <View style={[AppTheme.section, styles.gap]}>
         <Text style={AppTheme.textMeta}>{t('job:job_access_control_option')}</Text>
         <ChoiceSurface
