@@ -1,4 +1,5 @@
 import { parse } from 'csv-parse/sync';
+import { ref, remove } from 'firebase/database';
 import { vi } from 'vitest';
 import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import { formatDocumentMoney } from '@/domain/pay/money';
@@ -193,6 +194,14 @@ test('a report counts a work day with gaps in its lists, leaves out one that can
   expect(sections['Employee Summary']?.[1]).toContain('$475.00');
   expect(readPdf((await ask(owner, { ...may, format: 'pdf' })).file)[0]).toContain('1 unreadable, left out');
   log.mockRestore();
+});
+
+test('who took their own name out of the database does not stop the report of the others', async () => {
+  await remove(ref(admin.database, `CompaniesUsers/${pin}/${admin.uid}/name`));
+  const record = workDay(admin.uid, '2024-06-03');
+  await database.ref(`WorkDaysMaster/${pin}/${record.id}`).set(record);
+  const { file } = await ask(owner, { start: '2024-06-01', end: '2024-06-30' });
+  expect(readSections(file)['Employee Summary']?.[1]).toContain('9:30');
 });
 
 test('without the right to wages a report is the own one', async () => {

@@ -6,6 +6,7 @@ import type { Job } from '../records/job';
 import type { WorkDayTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
 import { currencyOfRegion } from '../regions/regions';
+import type { Maybe } from '../utils/types';
 
 export type ExportTimeFormat = CustomExportSettings['formatting']['timeFormat'];
 
@@ -68,7 +69,8 @@ export function makeCellWriter(country: string | undefined, format: ExportFormat
   const money = (amount: number | string | undefined) => exportFormatLocalizeCurrency(format, amount, country);
   return {
     plain,
-    typed: (text: string) => (isCsv ? csvTextCell(text) : text),
+    /** Members can take their own name out of the database, and the report of the others must not fail over it. */
+    typed: (text: Maybe<string>) => (isCsv ? csvTextCell(text ?? '') : (text ?? '')),
     hours: (duration: number | undefined) => plain(formatHours(duration, timeFormat)),
     money,
   };
