@@ -52,6 +52,7 @@ function useFocusInside(box: RefObject<View | null>, active: boolean, isList: bo
   const [opening, setOpening] = useState<Opening>({ active: false, focused: null });
   if (active !== opening.active) setOpening({ active, focused: active ? document.activeElement : opening.focused });
   const { focused } = opening;
+  const isTop = useUpdatedRef(useIsTopLayer());
 
   useEffect(() => {
     const dialog = box.current;
@@ -60,13 +61,19 @@ function useFocusInside(box: RefObject<View | null>, active: boolean, isList: bo
       dialog.focus({ preventScroll: true });
       if (isList) moveFocus(dialog, 1);
     }
+    // What has the focus may give way to something else, such as the next step of a form.
+    const changes = new MutationObserver(() => {
+      if (document.activeElement === document.body && isTop.current()) dialog.focus({ preventScroll: true });
+    });
+    changes.observe(dialog, { childList: true, subtree: true });
     return () => {
+      changes.disconnect();
       const isFree = document.activeElement === document.body || dialog.contains(document.activeElement);
       if (isFree && focused instanceof HTMLElement) focused.focus({ preventScroll: true });
       // What opened it may be gone with its screen.
       recoverFocus(dialog);
     };
-  }, [active, box, isList, focused]);
+  }, [active, box, isList, focused, isTop]);
 }
 
 interface Opening {

@@ -123,6 +123,26 @@ test('the focus moves into a dialog, stays in the topmost one and returns', asyn
   expect(screen.queryByText('First')).toBeNull();
 });
 
+test('the focus stays in a dialog whose focused button gives way to the next step', async () => {
+  const Steps = () => {
+    const [isSecond, setSecond] = useState(false);
+    return isSecond ? (
+      <AppButton key="2" title="Send" />
+    ) : (
+      <AppButton key="1" title="Next" onPress={() => setSecond(true)} />
+    );
+  };
+  renderInScreen(
+    <AppCenterModal visible>
+      <Steps />
+    </AppCenterModal>,
+  );
+  act(() => button('Next').focus());
+  fireEvent.click(button('Next'));
+  await wait(0);
+  expect(screen.getByRole('dialog').contains(document.activeElement)).toBe(true);
+});
+
 test('a modal that is opened again while it fades out keeps its content and reports no dismissal', async () => {
   const onDismiss = vi.fn();
   const modal: { current: ModalHandle | null } = { current: null };

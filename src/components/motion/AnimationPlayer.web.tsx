@@ -3,17 +3,23 @@ import { useEffect, useImperativeHandle, useRef } from 'react';
 import { View } from 'react-native';
 import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import type { AnimationPlayerProps } from './animationPlayerProps';
+import { useReducedMotion } from './useReducedMotion';
 
 /** Fetched with the first animation: the start of the app does not wait for it. Offline, the box stays empty. */
 const loadPlayer = () => import('lottie-web/build/player/lottie_light').catch(() => undefined);
 
-/** Plays Lottie data. */
+/** Plays Lottie data. Who wants less motion sees how it ends. */
 export function AnimationPlayer(props: AnimationPlayerProps) {
   const { source, autoPlay = false, loop = false, speed = 1, resizeMode, style, ref } = props;
   const { progress } = props;
   const box = useRef<View>(null);
   const player = useRef<AnimationItem>(undefined);
   const playing = useRef(autoPlay);
+  const isStill = useReducedMotion();
+  const play = () => {
+    if (player.current && isStill) show(player.current, 1);
+    else player.current?.goToAndPlay(0, true);
+  };
 
   useEffect(() => {
     let mounted = true;
@@ -30,7 +36,7 @@ export function AnimationPlayer(props: AnimationPlayerProps) {
       });
       player.current.setSpeed(speed);
       if (progress !== undefined) show(player.current, momentOf(progress));
-      else if (playing.current) player.current.play();
+      else if (playing.current) play();
     });
     return () => {
       mounted = false;
@@ -54,13 +60,15 @@ export function AnimationPlayer(props: AnimationPlayerProps) {
     () => ({
       play: () => {
         playing.current = true;
-        player.current?.goToAndPlay(0, true);
+        play();
       },
       reset: () => {
         playing.current = false;
         player.current?.goToAndStop(0, true);
       },
     }),
+    // It reads nothing that changes.
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
     [],
   );
   return <View ref={box} aria-hidden style={style} />;
