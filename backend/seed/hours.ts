@@ -84,7 +84,8 @@ function makeWorkDay(
   const breaks = lunch && [makeBreak(lunch, 30)];
   const lunchTime = lunch ? '30' : '0';
   const id = `${employeeID}-${day}`;
-  const note = employeeID === 'demo-aisha' && variation % 4 === 1 ? NOTES[(variation >> 2) % NOTES.length] : undefined;
+  // Each once, four days apart.
+  const note = employeeID === 'demo-aisha' ? NOTES[(variation - 1) / 4] : undefined;
   return {
     id,
     company: pin,

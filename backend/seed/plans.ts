@@ -124,7 +124,7 @@ type Leave = [
   more: Partial<TimeOffRequest>,
 ];
 
-/** Leave that was taken, leave to come, and two requests that wait for an answer. */
+/** Leave that was taken, leave to come, and requests that wait for an answer. */
 export function makeRequests(now: OffsetTime): TimeOffRequest[] {
   const monday = mondayOf(dayOf(now));
   const approved = { approvalStatus: 'approved', approvedBy: 'demo-marcus' } as const;
@@ -132,6 +132,12 @@ export function makeRequests(now: OffsetTime): TimeOffRequest[] {
     ['1', 'priya', 'vacation', -7, -5, { ...approved, note: 'Family visit' }],
     ['2', 'ben', 'sick', -10, -10, { approvalStatus: 'approved' }],
     ['3', 'daniel', 'vacation', 14, 18, approved],
+    ['7', 'jonas', 'vacation', -21, -17, approved],
+    ['8', 'sofia', 'sick', -13, -12, { approvalStatus: 'approved', note: 'Flu' }],
+    ['9', 'grace', 'vacation', -4, -3, approved],
+    ['10', 'omar', 'vacation', 9, 11, { ...approved, note: 'Wedding' }],
+    ['11', 'hannah', 'sick', -5, -3, { approvalStatus: 'approved' }],
+    ['12', 'luca', 'sick', -4, -4, { approvalStatus: 'approved' }],
     ['4', 'luca', 'vacation', 8, 9, { note: 'Moving house' }],
     ['5', 'hannah', 'vacation', 21, 25, {}],
     [
