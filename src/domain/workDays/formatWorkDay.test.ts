@@ -118,6 +118,13 @@ test('an edit goes by the clock of the place where the work was done', () => {
   expect(getMomentTime(instant)).toEqual(getMomentTime(new Date(instant)));
 });
 
+test('a night that rounding starts at midnight is not cut by the earliest start of the morning', () => {
+  const options = { ...DETAIL, quarterHourRounding: true, minimumStartTime: { hours: 8, minutes: 0 } };
+  const running = clock(options, ['startingTimer', '23:55:00']);
+  const stopped = save(running, options, { endingTimer: true, testingCurrentTime: '2024-03-06T06:00:00-05:00' });
+  expect(stopped).toMatchObject({ startTime: '2024-03-06T00:00:00-05:00', duration: 6 * 3_600_000 });
+});
+
 test('a break that ends before it starts adds no hours', () => {
   const breaks = [{ startTime: at('12:00:00'), endTime: at('11:00:00') }];
   const edited = save({ ...newDay, startTime: at('08:00:00'), endTime: at('16:00:00'), breaks }, DETAIL);

@@ -1,5 +1,5 @@
 import { WorkDayFormats } from '../constants';
-import { type DateInput, parseTime, toDay } from '../dates/dates';
+import { type DateInput, dayOf, parseTime, toDay } from '../dates/dates';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
@@ -87,9 +87,11 @@ export function buildDetailedTimes(
   const rounding = { startOfMinute: true, quarterHourRounding };
   const start = startingTimer ? now : workDay.startTime || now;
   const end = startingTimer ? null : endingTimer ? (now ?? Date.now()) : workDay.endTime;
+  // Rounding can move a start to midnight. The earliest start of that next day is none of its own.
+  const isNextDay = !startingTimer && dayOf(parseTime(start)) > workDay.queryDate;
   return {
     ...workDay,
-    startTime: toRecordTime(getMomentTime(start, { ...rounding, minimumStartTime })),
+    startTime: toRecordTime(getMomentTime(start, isNextDay ? rounding : { ...rounding, minimumStartTime })),
     endTime: parseTime(end) && toRecordTime(getMomentTime(end, rounding)),
     lunchTime: startingTimer || (workDay.startDate && !endingTimer && !workDay.lunchTime) ? null : minutesText(workDay),
   };
