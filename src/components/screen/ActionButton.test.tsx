@@ -24,7 +24,7 @@ const options = ['clock-in', 'work-day', 'schedule'].map((value) => ({ value, te
 const main = () => screen.getByRole('button', { name: /Add|Close/ });
 const isOpen = () => main().getAttribute('aria-expanded') === 'true';
 
-test('options open over an underlay; a choice, the underlay and the button close them', () => {
+test('options open over an underlay; a choice, the underlay, Escape and the button close them', () => {
   const chosen: string[] = [];
   renderInScreen(
     <ActionButtonContainer>
@@ -34,13 +34,19 @@ test('options open over an underlay; a choice, the underlay and the button close
   const underlay = screen.getByTestId('underlay');
   const takesTouches = () => getComputedStyle(underlay).pointerEvents !== 'none';
   expect([isOpen(), takesTouches()]).toEqual([false, false]);
-  const ways = [main, () => screen.getByText('work-day'), () => underlay.firstElementChild ?? underlay];
+  const ways = [
+    () => fireEvent.click(main()),
+    () => fireEvent.click(screen.getByText('work-day')),
+    () => fireEvent.click(underlay.firstElementChild ?? underlay),
+    () => fireEvent.keyDown(screen.getByText('schedule'), { key: 'Escape' }),
+  ];
   for (const way of ways) {
     fireEvent.click(main());
     expect([isOpen(), takesTouches()]).toEqual([true, true]);
-    fireEvent.click(way());
+    way();
     expect([isOpen(), takesTouches()]).toEqual([false, false]);
   }
+  expect(document.activeElement).toBe(main());
   expect(chosen).toEqual(['work-day']);
 });
 

@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
-import { memo, use, useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { memo, type Ref, use, useCallback, useEffect, useRef, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { ACTION_BUTTON_ICON_SIZE, actionButtonStyle } from './ActionButton';
 import { ActionButtonContainerContext } from './ActionButtonContainerContext';
@@ -57,9 +57,16 @@ export function ActionOptionsButton({ options, onOptionPress }: ActionOptionsBut
     },
     [latest],
   );
+  const main = useRef<View>(null);
+  const onKeyDown = ({ key }: KeyboardEvent) => {
+    if (key !== 'Escape' || !isExpanded) return;
+    collapse();
+    main.current?.focus();
+  };
+  const keys: object = Platform.OS === 'web' ? { onKeyDown } : {};
   return (
-    <View>
-      <MainButton expansion={expansion} isExpanded={isExpanded} onPress={toggle} />
+    <View {...keys}>
+      <MainButton ref={main} expansion={expansion} isExpanded={isExpanded} onPress={toggle} />
       <View
         pointerEvents={isExpanded ? 'box-none' : 'none'}
         aria-hidden={!isExpanded}
@@ -82,12 +89,13 @@ export function ActionOptionsButton({ options, onOptionPress }: ActionOptionsBut
 }
 
 interface MainButtonProps {
+  ref: Ref<View>;
   expansion: SharedValue<number>;
   isExpanded: boolean;
   onPress: () => void;
 }
 
-const MainButton = memo(function MainButton({ expansion, isExpanded, onPress }: MainButtonProps) {
+const MainButton = memo(function MainButton({ ref, expansion, isExpanded, onPress }: MainButtonProps) {
   const plus = useAnimatedStyle(() => ({
     opacity: 1 - expansion.get(),
     transform: [{ rotate: `${180 * expansion.get()}deg` }],
@@ -98,6 +106,7 @@ const MainButton = memo(function MainButton({ expansion, isExpanded, onPress }: 
   }));
   return (
     <PressSurface
+      ref={ref}
       accessibilityLabel={iconLabel(isExpanded ? SvgIds.close : SvgIds.plus)}
       aria-expanded={isExpanded}
       onPress={onPress}
