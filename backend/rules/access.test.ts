@@ -52,6 +52,7 @@ const inDatabase: Row[] = [
     'ERAW',
     write({ [`${me}/name`]: 'N', [`${me}/color`]: 'red', [`${me}/regularWorkDay`]: 7 }),
   ],
+  ['go without a name', '', write({ [`${me}/name`]: null })],
   ['change colour of R', 'AWB', write({ 'CompaniesUsers/boss/rights/color': 'red' }), 'R'],
   ['change role of R', 'AWB', write({ 'CompaniesUsers/boss/rights/roleId': 'r' })],
   ['make E an admin', 'B', write({ 'CompaniesUsers/boss/employee/isAdmin': true })],

@@ -115,7 +115,7 @@ const rules: Rules = {
         '.write': all(admin, '$uid !== auth.uid', '!newData.exists()'),
         '.validate': "newData.hasChildren(['id']) && !newData.hasChild('wage')",
         // Every member's device holds these.
-        name: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(200) },
+        name: { ...write(all(any(admin, all(joined, self)), 'newData.exists()')), '.validate': textUpTo(200) },
         color: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(50) },
         regularWorkDay: { ...write(any(admin, all(joined, self))), '.validate': hoursOfADay },
         email: { ...write(all(joined, self)), '.validate': textUpTo(254) },
