@@ -224,6 +224,18 @@ test.each([
   await soon(() => expect([shift?.startDate, running]).toEqual([undefined, null]));
 });
 
+test.each([
+  ['the same day', '08:00', '16:00', 480],
+  ['the same night', '20:00', '28:00', 480],
+])('the hours of %s count once when an admin clocked them too', async (_, start, end, expected) => {
+  goOffline(eve.database());
+  await press(boss, await press(boss, fresh(), 'in', start), 'out', end);
+  const started = await press(eve, fresh(), 'in', start);
+  await press(eve, started, 'out', end);
+  await reconnect();
+  expect(minutes(await stored()).reduce((sum, one) => sum + one, 0)).toEqual(expected);
+});
+
 test('without clock times, a paid day that runs again is due again, unless the run belongs to another clock', async () => {
   const untimed = (workDay: WorkDay, event: WorkDayEventFlags, time: string) =>
     formatWorkDay(workDay, { employeeId: eveId, submittedBy: eveId }, {}, { ...event, testingCurrentTime: at(time) });

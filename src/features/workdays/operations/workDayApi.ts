@@ -100,7 +100,8 @@ function getShift(pin: string, versions: readonly WorkDay[]): Promise<WorkDay[]>
   return getWorkDays(pin, removeDuplicates(ids));
 }
 
-function joinStored(stored: readonly WorkDay[]): WorkDay | undefined {
+/** The whole shift that its records hold. */
+export function joinStored(stored: readonly WorkDay[]): WorkDay | undefined {
   const half = stored.find(isHalf);
   if (!half) return stored[0];
   const twin = stored.find((other) => other !== half) ?? null;
