@@ -12,7 +12,7 @@ import { getWage } from '@/domain/company/people';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
-import { formatHours } from '@/domain/utils/format';
+import { formatDateRange, formatHours } from '@/domain/utils/format';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
@@ -37,7 +37,11 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
   const wage = useAppSelector((state) => getWage(getCompany(state), getUser(state, { userId })));
-  const loading = useAppSelector((state) => state.workDays.payLoading);
+  const loading = useAppSelector(({ workDays: { payLoading, employeeListState } }) => {
+    const days = employeeListState.get(userId)?.get(formatDateRange(dateRange));
+    // Before its first work days have arrived, a press would mark the leave alone.
+    return payLoading || Boolean(days?.loading && !days.valid);
+  });
   const workDays = useAppSelector((state) => workDaysEmployeeDateRange(state, { userId, dateRange }));
   const totals = useAppSelector((state) => workDayEmployeeTotals(state, { userId, dateRange }));
   const isPaid = isAllPaid(totals);

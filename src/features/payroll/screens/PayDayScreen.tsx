@@ -1,4 +1,5 @@
-import { useMemo, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useMemo, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
@@ -22,8 +23,12 @@ import { usePayPeriod } from './payDay/usePayPeriod';
 /** One pay period at a time: what each member is owed, and who has been paid. */
 export function PayDayScreen() {
   const { pin, payPeriod, cutOffs } = useAppSelector(getCompany);
-  // The tab stays mounted, and a range of the old kind is no pay period any more.
-  return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={`${pin} ${payPeriod} ${cutOffs}`} />}</Screen>;
+  // The tab stays mounted: it may be opened again in the next period, or after the periods have changed.
+  const [openedOn, setOpenedOn] = useState(toDay);
+  useFocusEffect(useCallback(() => setOpenedOn(toDay()), []));
+  const { start } = findPayPeriodRange(openedOn, payPeriod, cutOffs);
+  const key = `${pin} ${payPeriod} ${cutOffs} ${start}`;
+  return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={key} />}</Screen>;
 }
 
 function PayDay() {

@@ -55,7 +55,9 @@ export function useExportForm(start: Start) {
     const address = email.trim();
     if (!validate({ address })) return;
     recent.remember(address);
-    void dispatch(exportPayPeriod(address, dateRange, idsToRequest(userIds, everybody), format, jobIds));
+    // Either day may have been chosen as the later one.
+    const [start = '', end = ''] = [dateRange.start, dateRange.end].sort();
+    void dispatch(exportPayPeriod(address, { start, end }, idsToRequest(userIds, everybody), format, jobIds));
     void trackAmplitude(AmplitudeEvents.export_report);
   }
   return {
