@@ -65,7 +65,13 @@ function ofDay(state: RootState, scope: Scope): Outcome {
   const failed = missing.some((list) => list?.error || !state.network.connected);
   // Not computed anew for each day that arrives.
   if (missing.length > 0) return { totals: NO_TOTALS, loading: !failed, failed };
+  if (!jobId && awaitsLeave(state, dateRange.start)) return { totals: NO_TOTALS, loading: true, failed: false };
   return { totals: (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope), loading: false, failed };
+}
+
+/** Paid leave would come on top of figures that already show. */
+function awaitsLeave({ timeOff, network }: RootState, day: string): boolean {
+  return network.connected && timeOff.requestsByDateLoading !== null && !timeOff.requestsByDate.has(day);
 }
 
 function ofRange(state: RootState, scope: Scope): Outcome {

@@ -235,3 +235,13 @@ test.each([
   store.dispatch({ type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, date, cache: null });
   expect(selectShownTotals(store.getState(), { dateRange: { start: date, end: date } }).loading).toBe(loading);
 });
+
+test("a day's totals wait for its paid leave, unless that cannot be loaded", () => {
+  const [store, date] = [createStore(), '2024-03-06'];
+  const isLoading = () => selectShownTotals(store.getState(), { dateRange: { start: date, end: date } }).loading;
+  store.dispatch({ type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, date, cache: null });
+  store.dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING, dateRange: `${date}-${date}` });
+  expect(isLoading()).toBe(true);
+  store.dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED });
+  expect(isLoading()).toBe(false);
+});
