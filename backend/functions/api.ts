@@ -36,7 +36,8 @@ export const api = onRequest({ memory: '1GiB', concurrency: 4, timeoutSeconds: 1
   }
 });
 
-const MOST_CALLS = 30;
+/** Enough for whoever writes a month's invoices, or everybody's report, at one go. */
+const MOST_CALLS = 200;
 
 /** A call for whoever shows a valid token, so many times an hour. */
 function signedIn(answer: (body: Fields, uid: string) => Promise<object>): Route {
