@@ -1,9 +1,10 @@
-import { doc, getDoc, updateDoc } from 'firebase/firestore';
+import { disableNetwork, doc, enableNetwork, getDoc, updateDoc } from 'firebase/firestore';
 import type { Holiday } from '@/domain/records/holiday';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { firestore } from '@/services/firebase/firestore';
 import { getListenersManager } from '@/services/listeners/listenersManager';
 import { setServer } from '@/services/server/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from '.';
@@ -59,4 +60,18 @@ test('a range is read once or followed, and never brings the days around it', as
   await soon(() => expect(shownDays()).toEqual([christmas.date]));
   stop();
   expect(getListenersManager().listenerExists('holidays-planner')).toBe(false);
+});
+
+test('without a connection the holidays stay that the device has kept', async () => {
+  const dateRange = { start: '2025-12-01', end: '2025-12-31' };
+  const kept: Holiday = { ...christmas, date: '2025-12-25' };
+  dispatch({ type: ActionTypes.GET_HOLIDAYS_SUCCESS, dateRange, holidays: [[kept.date, kept]] });
+  await disableNetwork(firestore());
+  dispatch(loadHolidays(dateRange));
+  const stop = dispatch(loadHolidays(dateRange, true, 'planner'));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(shownDays()).toContain(kept.date);
+  await enableNetwork(firestore());
+  await soon(() => expect(shownDays()).not.toContain(kept.date));
+  stop();
 });

@@ -1,10 +1,13 @@
 import { get, ref } from 'firebase/database';
+import { disableNetwork, enableNetwork } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { changeWorkDayTask, endWorkDayTask, submitWorkDayTimer } from '@/features/workdays';
 import { database } from '@/services/firebase/database';
+import { firestore } from '@/services/firebase/firestore';
 import { setServer } from '@/services/server/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import {
@@ -113,4 +116,18 @@ test('switching a task saves the task alone, and its time once', async () => {
   const ended = await stored();
   expect(ended).toMatchObject({ jobId: 'roof', tasks: [{ taskId: 'paint' }] });
   expect(ended.activeTask).toBeUndefined();
+});
+
+test('a start without a connection leaves the tasks and groups that the device has kept', async () => {
+  const phone = createStore();
+  const [workDayTasks, taskGroups]: [[string, WorkDayTask][], [string, TaskGroup][]] = [[['a', paint]], [['b', roof]]];
+  phone.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'unread', owner: 'bob', name: 'Bob & Co' } });
+  phone.dispatch({ type: ActionTypes.WORK_DAY_TASKS_LOADING_SUCCESS, workDayTasks });
+  phone.dispatch({ type: ActionTypes.TASK_LISTS_LOADING_SUCCESS, taskGroups });
+  await disableNetwork(firestore());
+  const stops = [phone.dispatch(listenToWorkDayTasks()), phone.dispatch(listenToTaskGroups())];
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  for (const stop of stops) stop();
+  await enableNetwork(firestore());
+  expect([phone.getState().workDayTasks.cache.size, phone.getState().taskGroups.cache.size]).toEqual([1, 1]);
 });

@@ -20,7 +20,33 @@ export function addFirestoreListener<Model, Stored extends DocumentData>(
   return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(query, onNext, fail), onError });
 }
 
-/** The same for one document. */
+/**
+ * The same for records that the store keeps over a restart: only what the server has confirmed replaces them. Without a
+ * connection the SDK hands over what it has read in this run, which may be nothing.
+ */
+export function addKeptListener<Model, Stored extends DocumentData>(
+  id: string,
+  query: Query<Model, Stored>,
+  onNext: (snapshot: QuerySnapshot<Model, Stored>) => void,
+  onError?: HandleError,
+): Stop {
+  const attach = (fail: HandleError) => {
+    let isFirst = true;
+    return onSnapshot(
+      query,
+      { includeMetadataChanges: true },
+      (snapshot) => {
+        if (isFirst ? snapshot.metadata.fromCache : snapshot.docChanges().length === 0) return;
+        isFirst = false;
+        onNext(snapshot);
+      },
+      fail,
+    );
+  };
+  return getListenersManager().addListener(id, { attach, onError });
+}
+
+/** Listens to one document under an id. */
 export function addDocumentListener<Model, Stored extends DocumentData>(
   id: string,
   document: DocumentReference<Model, Stored>,

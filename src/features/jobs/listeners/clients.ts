@@ -1,4 +1,4 @@
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addKeptListener } from '@/services/listeners/firestoreListener';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -11,7 +11,7 @@ export function listenClients(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
-    return addFirestoreListener(ListenerIds.CLIENTS, clientsOf(pin), ({ docs }) => {
+    return addKeptListener(ListenerIds.CLIENTS, clientsOf(pin), ({ docs }) => {
       const clients = Object.fromEntries(docs.map((document) => [document.id, document.data()]));
       dispatch(forCompany(pin, { type: ActionTypes.CLIENTS_LOADED, clients }));
     });

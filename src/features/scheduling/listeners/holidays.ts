@@ -1,9 +1,9 @@
-import { getDocs, query, type QuerySnapshot, where } from 'firebase/firestore';
+import { getDocsFromServer, query, type QuerySnapshot, where } from 'firebase/firestore';
 import { extractError } from '@/domain/utils/errors';
 import { getHolidaysListenerId } from '@/domain/utils/ids';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addKeptListener } from '@/services/listeners/firestoreListener';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
@@ -16,7 +16,8 @@ type Holidays = Record<string, Holiday>;
 
 /** A company's holidays of a range, by day. */
 export async function fetchHolidays(pin: string, dateRange: DateRange): Promise<Holidays> {
-  return byDay(await withTimeLimit(getDocs(holidaysIn(pin, dateRange))));
+  // Without a connection the other way to read finds none.
+  return byDay(await withTimeLimit(getDocsFromServer(holidaysIn(pin, dateRange))));
 }
 
 /** Reads the active company's holidays of a range into the store, or keeps them there: one range for each key. */
@@ -34,7 +35,7 @@ export function loadHolidays(dateRange: DateRange, isListener = false, dateKey?:
     if (!pin) return () => {};
     if (isListener && dateKey) {
       const source = holidaysIn(pin, dateRange);
-      return addFirestoreListener(getHolidaysListenerId(dateKey), source, (found) => deliver(byDay(found)), fail);
+      return addKeptListener(getHolidaysListenerId(dateKey), source, (found) => deliver(byDay(found)), fail);
     }
     fetchHolidays(pin, dateRange).then(deliver, fail);
     return () => {};

@@ -1,6 +1,6 @@
 import { extractError } from '@/domain/utils/errors';
 import type { TaskGroup } from '@/domain/records/task';
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addKeptListener } from '@/services/listeners/firestoreListener';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -14,7 +14,7 @@ export function listenToTaskGroups(): AppThunk<Stop> {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
     dispatch({ type: ActionTypes.TASK_LISTS_LOADING });
-    return addFirestoreListener(
+    return addKeptListener(
       'task_groups',
       taskGroupsOf(pin),
       ({ docs }) => {

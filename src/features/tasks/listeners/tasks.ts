@@ -1,6 +1,6 @@
 import { extractError } from '@/domain/utils/errors';
 import type { WorkDayTask } from '@/domain/records/task';
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addKeptListener } from '@/services/listeners/firestoreListener';
 import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -13,7 +13,7 @@ export function listenToWorkDayTasks(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
-    return addFirestoreListener(
+    return addKeptListener(
       ListenerIds.WORK_DAY_TASKS,
       tasksOf(pin),
       ({ docs }) => {
