@@ -12,6 +12,7 @@ import { type DateInput, type Dayjs, dayOf, parseTime } from '@/domain/dates/dat
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { type Lookup, t as translate } from '@/i18n';
 import { DateSelectModal } from '../datePicker/DateSelectModal';
+import { staysInSight } from '../datePicker/modalStyles';
 import { type ClockType, clockTypes, inputTypes, reverseInputTypes, type TimeChange } from './clockMaths';
 import { TimeClockInput } from './TimeClockInput';
 import { useInputType } from './useInputType';
@@ -78,7 +79,7 @@ export function TimePickerModal(props: TimePickerModalProps) {
           onFocusInput={setFocused}
           onSubmitMinutes={confirm}
         />
-        <View style={styles.bar}>
+        <View style={[styles.bar, staysInSight]}>
           <Icon
             withHitSlop
             svgId={inputTypeIcons[otherType]}
