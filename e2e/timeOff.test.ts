@@ -93,8 +93,15 @@ test.each([
       .first()
       .waitFor();
     if (viewport === PHONE) await member.keyboard.press('Escape');
+    const taken = button(member, new RegExp(`, ${policy}, \\w+ 10th - \\w+ 11th$`));
     await press(member, /^Time off Approved$/);
-    await button(member, new RegExp(`, ${policy}, \\w+ 10th - \\w+ 11th$`)).waitFor();
+    await taken.waitFor();
+    // It leads there again after another period was looked at.
+    await press(member, 'Next');
+    await taken.waitFor({ state: 'detached' });
+    await member.getByRole('tab').first().click();
+    await press(member, /^Time off Approved$/);
+    await taken.waitFor();
 
     await owner.goto(`/time-off?start=${addDays(first, -5)}&end=${addDays(first, 9)}`);
     const bar = button(owner, new RegExp(`^${name}.*, ${policy}, \\w+ 10th - \\w+ 11th$`));

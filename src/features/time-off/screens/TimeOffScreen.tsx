@@ -38,7 +38,8 @@ import { type Filter, isValidScreenFilter, readRange } from './timeOff/parameter
 export function TimeOffScreen() {
   const navigation = useNavigation<NavigationProp<Routes, 'time-off'>>();
   const { navigate } = useAppNavigation();
-  const { filter: asked, start, end, date } = useRoute<RouteProp<Routes, 'time-off'>>().params ?? {};
+  const { params } = useRoute<RouteProp<Routes, 'time-off'>>();
+  const { filter: asked, start, end, date } = params ?? {};
   const { webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
   const scrollY = useSharedValue(0);
@@ -56,12 +57,13 @@ export function TimeOffScreen() {
   const filter = isValidScreenFilter(chosen, admin) ? chosen : 'timeline';
   // The next list begins at its top, with the floating button in sight.
   useOnChange(filter, () => scrollY.set(0));
-  const opening = `${start}/${end}/${date}`;
-  useOnChange(`${asked}/${opening}`, () => {
-    if (isValidScreenFilter(asked, admin)) setChosen(asked);
-    // The tab stays mounted, and whoever asks for days wants to see them.
-    else if (!asked && (start || date)) setChosen('timeline');
-  });
+  useOnChange(asked, () => isValidScreenFilter(asked, admin) && setChosen(asked));
+  // The tab stays mounted, and whoever asks for days wants to see them, also when they are the same as before.
+  const [opened, setOpened] = useState({ params, count: 0 });
+  if (params !== opened.params) {
+    setOpened({ params, count: opened.count + (asked ? 0 : 1) });
+    if (!asked && (start || date)) setChosen('timeline');
+  }
   const handleChangeFilter = (next: Filter) => {
     navigation.setParams({ filter: next });
     setChosen(next);
@@ -105,7 +107,7 @@ export function TimeOffScreen() {
       <View style={[styles.body, webLayout && AppTheme.card]}>
         {filter === 'timeline' && (
           <TimeOffTimeline
-            key={opening}
+            key={opened.count}
             initialDateRange={readRange(start, end)}
             initialDate={date}
             onRequestPress={requestEditor.open}

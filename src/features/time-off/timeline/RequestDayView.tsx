@@ -18,7 +18,9 @@ interface RequestDayViewProps extends Segment {
 /** A bar in its policy's colour, outlined for partial days. It is pressed over the row's whole height. */
 export function RequestDayView({ request, offset, width, days, isStart, isEnd, name, onPress }: RequestDayViewProps) {
   const policy = useAppSelector((state) => getTimeOffPolicies(state).get(request.policy));
-  const color = policy?.color ?? colors.highlight;
+  // Bars come before the policies on a device that opens the timeline for the first time.
+  const unknownColor = useAppSelector((state) => (state.timeOff.policiesLoaded ? colors.highlight : colors.bgDark));
+  const color = policy?.color ?? unknownColor;
   const isPartial = !!request.spanOfDay && request.spanOfDay !== 'full';
   const fill = { borderColor: color, backgroundColor: isPartial ? shadeColor(color, 0.3) : color };
   return (
