@@ -87,7 +87,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
     <FullBottomSheetModal {...{ visible, onRequestClose }} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }, props.style]}>
         {!values && !isGone && <Spinner size="large" style={styles.spinner} />}
-        {!values && isGone && <EmptyText svgId={SvgIds.schedules} title={t('timeSheet:no_schedule_on_day')} />}
+        {!values && isGone && <EmptyText svgId={SvgIds.schedules} title={t('common:deleted')} />}
         {values && isReady && (
           <>
             {days()}
