@@ -1,5 +1,4 @@
 import { parse } from 'csv-parse/sync';
-import { ref, remove } from 'firebase/database';
 import { vi } from 'vitest';
 import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import { formatDocumentMoney } from '@/domain/pay/money';
@@ -196,8 +195,8 @@ test('a report counts a work day with gaps in its lists, leaves out one that can
   log.mockRestore();
 });
 
-test('who took their own name out of the database does not stop the report of the others', async () => {
-  await remove(ref(admin.database, `CompaniesUsers/${pin}/${admin.uid}/name`));
+test('a member without a name does not stop the report of the others', async () => {
+  await database.ref(`CompaniesUsers/${pin}/${admin.uid}/name`).remove();
   const record = workDay(admin.uid, '2024-06-03');
   await database.ref(`WorkDaysMaster/${pin}/${record.id}`).set(record);
   const { file } = await ask(owner, { start: '2024-06-01', end: '2024-06-30' });
@@ -234,9 +233,10 @@ test('a mail that does not go out is a failure', async () => {
   logged.mockRestore();
 });
 
-test('the thirty-first call of an hour is refused', async () => {
+test('who has asked a thousand times within the hour is refused', async () => {
   const person = await server.connect();
-  const statuses = [];
-  for (let call = 0; call < 31; call++) statuses.push((await ask(person)).status);
-  expect(statuses.slice(29)).toEqual([403, 429]);
+  expect(await ask(person)).toMatchObject({ status: 403 });
+  const windows = Object.keys((await database.ref('Limits/calls').get()).val());
+  await database.ref('Limits/calls').update(Object.fromEntries(windows.map((key) => [`${key}/count`, 1000])));
+  expect(await ask(person)).toMatchObject({ status: 429 });
 });

@@ -69,7 +69,7 @@ export function makeCellWriter(country: string | undefined, format: ExportFormat
   const money = (amount: number | string | undefined) => exportFormatLocalizeCurrency(format, amount, country);
   return {
     plain,
-    /** Members can take their own name out of the database, and the report of the others must not fail over it. */
+    /** A record may lack its name, which must not take the report from the others. */
     typed: (text: Maybe<string>) => (isCsv ? csvTextCell(text ?? '') : (text ?? '')),
     hours: (duration: number | undefined) => plain(formatHours(duration, timeFormat)),
     money,
