@@ -51,9 +51,11 @@ test('nothing of the company left is in the slices that stay', () => {
   dispatch({ type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: { uid: '1', link: left.name, expiry: 1 } });
   dispatch({ type: ActionTypes.CHANGE_COMPANY });
   dispatch(clearCompanyRecords());
-  const { company, companyInvites, notifications } = getState();
+  const { company, companyInvites, notifications, workDayTasks, taskGroups } = getState();
   expect(JSON.stringify([company, companyInvites, notifications])).not.toContain(left.name);
   expect(notifications.enabled).toBe(true);
+  // Lists of the next company wait for its own, instead of saying that there are none.
+  expect([workDayTasks.loaded, taskGroups.loaded]).toEqual([false, false]);
 });
 
 test('what was loaded for a company that the user has left does not arrive', () => {

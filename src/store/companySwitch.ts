@@ -16,8 +16,8 @@ export function forCompany(companyPin: string, action: AppAction): AppThunk {
 export function clearCompanyRecords(): AppThunk {
   return (dispatch) => {
     dispatch({ type: ActionTypes.CLIENTS_LOADED, clients: {} });
-    dispatch({ type: ActionTypes.WORK_DAY_TASKS_LOADING_SUCCESS, workDayTasks: [] });
-    dispatch({ type: ActionTypes.TASK_LISTS_LOADING_SUCCESS, taskGroups: [] });
+    dispatch({ type: ActionTypes.WORK_DAY_TASKS_LOADING_SUCCESS, workDayTasks: [], loaded: false });
+    dispatch({ type: ActionTypes.TASK_LISTS_LOADING_SUCCESS, taskGroups: [], loaded: false });
     dispatch({ type: ActionTypes.UPDATE_UNREAD_NOTIFICATIONS, unread: [] });
     dispatch({ type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null });
   };

@@ -40,11 +40,12 @@ export interface JobActions {
   /** By id. */
   CLIENTS_LOADED: { clients: Record<string, Client> };
 
+  // `loaded` is false when the company was left, and nothing is known of the next one yet.
   WORK_DAY_TASKS_LOADING: NoFields;
-  WORK_DAY_TASKS_LOADING_SUCCESS: { workDayTasks: Entries<WorkDayTask> };
+  WORK_DAY_TASKS_LOADING_SUCCESS: { workDayTasks: Entries<WorkDayTask>; loaded?: boolean };
   WORK_DAY_TASKS_LOADING_ERROR: Failure;
   TASK_LISTS_LOADING: NoFields;
-  TASK_LISTS_LOADING_SUCCESS: { taskGroups: Entries<TaskGroup> };
+  TASK_LISTS_LOADING_SUCCESS: { taskGroups: Entries<TaskGroup>; loaded?: boolean };
   TASK_LISTS_LOADING_ERROR: Failure;
 
   ADD_FILES: FolderChange;

@@ -17,7 +17,7 @@ export const initialState: TaskGroupsState = { cache: OrderedMap(), loaded: fals
 export function taskGroups(state = initialState, action: AppAction): TaskGroupsState {
   switch (action.type) {
     case ActionTypes.TASK_LISTS_LOADING_SUCCESS:
-      return { cache: keepEntries(state.cache, action.taskGroups), loaded: true };
+      return { cache: keepEntries(state.cache, action.taskGroups), loaded: action.loaded ?? true };
     case ActionTypes.TASK_LISTS_LOADING_ERROR:
       return { ...state, loaded: true };
     default:

@@ -17,7 +17,7 @@ export const initialState: WorkDayTasksState = { cache: OrderedMap(), loaded: fa
 export function workDayTasks(state = initialState, action: AppAction): WorkDayTasksState {
   switch (action.type) {
     case ActionTypes.WORK_DAY_TASKS_LOADING_SUCCESS:
-      return { cache: keepEntries(state.cache, action.workDayTasks), loaded: true };
+      return { cache: keepEntries(state.cache, action.workDayTasks), loaded: action.loaded ?? true };
     case ActionTypes.WORK_DAY_TASKS_LOADING_ERROR:
       return { ...state, loaded: true };
     default:

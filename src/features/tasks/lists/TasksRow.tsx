@@ -18,11 +18,12 @@ interface TasksRowProps {
 /** A chip for each task. */
 export function TasksRow({ tasks, onRemove, style }: TasksRowProps) {
   const cache = useAppSelector(getWorkDayTasksCache);
+  const loaded = useAppSelector((state) => state.workDayTasks.loaded);
   return (
     <View style={[styles.row, style]}>
       {tasks.map((id) => {
         const color = cache.get(id)?.color || colors.highlight;
-        const title = cache.get(id)?.title ?? 'Missing task';
+        const title = cache.get(id)?.title ?? (loaded ? 'Missing task' : '…');
         return (
           <TaskItemContainer key={id} color={color}>
             <Text numberOfLines={1} style={styles.title}>
