@@ -9,8 +9,7 @@ import { joinStored } from '../operations/workDayApi';
 
 // Somebody clocks in without a connection, and again on another device, or has an admin do it: both clocks count the same hours.
 
-/** Clocks differ and times are rounded, so that shifts which follow one another may overlap a little. */
-const SLACK = 30 * MINUTE_MS;
+const JUST_NOW = 30 * MINUTE_MS;
 
 export interface ParallelShift {
   shift: WorkDay;
@@ -23,7 +22,7 @@ export async function findParallelShifts(pin: string, arriving: WorkDay): Promis
   const { startTime, startDate, endTime, employeeID, id } = arriving;
   const start = instantOf(startTime);
   // Beside a clock that has just begun nobody can have finished anything.
-  if (!startTime || (startDate && Date.now() - start < SLACK)) return [];
+  if (!startTime || (startDate && Date.now() - start < JUST_NOW)) return [];
   const lastDay = startDate ? undefined : toDay(endTime);
   const found = await fetchEmployeeWorkDays(pin, [employeeID], addDays(toDay(startTime), -1), lastDay);
   const around = Object.values(found);
@@ -31,8 +30,11 @@ export async function findParallelShifts(pin: string, arriving: WorkDay): Promis
     const records = around.filter((record) => getShiftId(record) === shiftId);
     const shift = joinStored(records);
     if (!shift?.timerStart || shift.startDate || shift.id === id || records.some(({ paid }) => paid)) return [];
-    const end = Math.min(instantOf(shift.endTime), startDate ? Infinity : instantOf(endTime));
-    return end - Math.max(start, instantOf(shift.startTime)) > SLACK ? [{ shift, records }] : [];
+    const [from, to] = [instantOf(shift.startTime), instantOf(shift.endTime)];
+    const end = startDate ? Infinity : instantOf(endTime);
+    const common = Math.min(to, end) - Math.max(from, start);
+    // Clocks differ, and times are rounded or corrected: shifts that follow one another may overlap too.
+    return common > Math.min(to - from, end - start) / 2 ? [{ shift, records }] : [];
   });
 }
 
