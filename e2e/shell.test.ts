@@ -56,6 +56,13 @@ test('without the server the app opens where it was, with the last data and with
   expect(new Set(addresses)).toEqual(new Set(['/settings']));
 });
 
+test('a choice made just before a reload stands', async () => {
+  const page = await demo.enter('olivia');
+  await page.getByRole('radio', { name: 'Month' }).click();
+  await page.reload();
+  await page.getByRole('radio', { name: 'Month', checked: true }).waitFor();
+});
+
 test('the app speaks the browser’s language until somebody chooses another, which also turns the page', async () => {
   const page = await demo.open({ locale: 'de-AT', viewport: PHONE });
   const tables: string[] = [];

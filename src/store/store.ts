@@ -1,4 +1,4 @@
-import { AppState } from 'react-native';
+import { AppState, Platform } from 'react-native';
 import { createStore } from './createStore';
 import { createPersistor } from './persistence/persistor';
 import { openStorage } from './persistence/storage';
@@ -14,6 +14,7 @@ export const persistor = createPersistor(store, openStorage('v11'));
 AppState.addEventListener('change', (appState) => {
   if (appState !== 'active') persistor.flush();
 });
+if (Platform.OS === 'web') window.addEventListener('pagehide', persistor.flushLast);
 
 // Whoever opens the app again right after a sign-in, a change of company or a view as somebody else finds it there.
 const readPlace = () => `${selectNavigationStack(store.getState())} ${getActiveUser(store.getState()).id}`;

@@ -14,6 +14,8 @@ export interface Persistor {
   restored: Promise<void>;
   /** Writes at once what waits to be written: before a restart, and when the app leaves the screen. Never fails. */
   flush(): Promise<void>;
+  /** The same for a page that is closing, which hears no more answers. */
+  flushLast(): void;
 }
 
 /** Restores the stored state into the store, then keeps the device up to date with it. */
@@ -50,9 +52,19 @@ export function createPersistor(store: AppStore, storage: StateStorage): Persist
     return writing;
   }
 
+  function flushLast(): void {
+    if (!isRestored || findChanged().length === 0) return;
+    // Behind a part, the whole state might have to follow.
+    written.clear();
+    writing = write().catch(() => {});
+  }
+
+  const findChanged = () =>
+    [...selectStored(store.getState())].filter(([name, slice]) => !isSame(written.get(name), slice));
+
   async function write(): Promise<void> {
     const isWhole = written.size === 0;
-    const changed = [...selectStored(store.getState())].filter(([name, slice]) => !isSame(written.get(name), slice));
+    const changed = findChanged();
     if (changed.length === 0) return;
     const slices = Object.fromEntries(changed.map(([name, slice]) => [name, encodeSlice(slice)]));
     if (await storage.write({ version: LATEST_VERSION, slices }, isWhole)) {
@@ -63,7 +75,7 @@ export function createPersistor(store: AppStore, storage: StateStorage): Persist
     await write();
   }
 
-  return { restored, flush };
+  return { restored, flush, flushLast };
 }
 
 function isSame(a: object | undefined, b: object): boolean {

@@ -8,8 +8,8 @@ export interface StoredTexts {
 export interface StateStorage {
   read(): Promise<StoredTexts | null>;
   /**
-   * Puts slices in place of their stored texts: all of them, or none when the write fails. False: somebody else has
-   * written since, so that only the whole state may follow.
+   * Puts slices in place of their stored texts: all of them, or none when the write fails. False: somebody else had
+   * written since, so that the whole state has to follow at once.
    */
   write(texts: StoredTexts, isWhole: boolean): Promise<boolean>;
 }

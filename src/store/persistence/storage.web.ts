@@ -33,16 +33,13 @@ export function openStorage(key: string): StateStorage {
       if (isWhole) table.clear();
       for (const [name, text] of Object.entries(slices)) table.put(text, name);
       table.put(head, HEAD);
+      // Else the browser would give it up with the page.
+      transaction.commit();
 
       return new Promise<boolean>((resolve, reject) => {
-        let isOvertaken = false;
-        lastHead.onsuccess = () => {
-          // Slices of two tabs must not mix: the tabs may show different companies.
-          isOvertaken = !isWhole && lastHead.result?.writer !== writer;
-          if (isOvertaken) transaction.abort();
-        };
-        transaction.oncomplete = () => resolve(true);
-        transaction.onabort = () => (isOvertaken ? resolve(false) : reject(transaction.error));
+        // Slices of two tabs must not stay mixed: the tabs may show different companies.
+        transaction.oncomplete = () => resolve(isWhole || lastHead.result?.writer === writer);
+        transaction.onabort = () => reject(transaction.error);
       });
     },
   };
