@@ -20,30 +20,36 @@ export function addFirestoreListener<Model, Stored extends DocumentData>(
   return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(query, onNext, fail), onError });
 }
 
-/**
- * The same for records that the store keeps over a restart: only what the server has confirmed replaces them. Without a
- * connection the SDK hands over what it has read in this run, which may be nothing.
- */
+/** The same for records that the store keeps over a restart. */
 export function addKeptListener<Model, Stored extends DocumentData>(
   id: string,
   query: Query<Model, Stored>,
   onNext: (snapshot: QuerySnapshot<Model, Stored>) => void,
   onError?: HandleError,
 ): Stop {
-  const attach = (fail: HandleError) => {
-    let isFirst = true;
-    return onSnapshot(
-      query,
-      { includeMetadataChanges: true },
-      (snapshot) => {
-        if (isFirst ? snapshot.metadata.fromCache : snapshot.docChanges().length === 0) return;
-        isFirst = false;
-        onNext(snapshot);
-      },
-      fail,
-    );
-  };
-  return getListenersManager().addListener(id, { attach, onError });
+  return getListenersManager().addListener(id, { attach: (fail) => onKeptSnapshot(query, onNext, fail), onError });
+}
+
+/**
+ * Only what the server has confirmed may replace what the store has kept: without a connection the SDK hands over what it
+ * has read in this run, which may be nothing.
+ */
+export function onKeptSnapshot<Model, Stored extends DocumentData>(
+  query: Query<Model, Stored>,
+  onNext: (snapshot: QuerySnapshot<Model, Stored>) => void,
+  onError: HandleError,
+): Stop {
+  let isFirst = true;
+  return onSnapshot(
+    query,
+    { includeMetadataChanges: true },
+    (snapshot) => {
+      if (isFirst ? snapshot.metadata.fromCache : snapshot.docChanges().length === 0) return;
+      isFirst = false;
+      onNext(snapshot);
+    },
+    onError,
+  );
 }
 
 /** Listens to one document under an id. */

@@ -1,4 +1,4 @@
-import { onSnapshot } from 'firebase/firestore';
+import { onKeptSnapshot } from '@/services/listeners/firestoreListener';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { ActionTypes } from '@/store/actionTypes';
@@ -13,7 +13,7 @@ export function listenToTimeOffPolicies(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
-    return onSnapshot(
+    return onKeptSnapshot(
       policiesOf(pin),
       (snapshot) => dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICIES_LOADED, policies: byId(snapshot) })),
       notify,
