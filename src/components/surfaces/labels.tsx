@@ -69,7 +69,13 @@ const styles = StyleSheet.create({
   detail: { marginTop: spacing('sm') },
   label: { color: colors.textMeta },
   link: { color: colors.highlight },
-  tag: { alignSelf: 'flex-start', paddingHorizontal: spacing('md'), paddingVertical: spacing('xs'), borderRadius: 10 },
+  tag: {
+    alignSelf: 'flex-start',
+    maxWidth: '100%',
+    paddingHorizontal: spacing('md'),
+    paddingVertical: spacing('xs'),
+    borderRadius: 10,
+  },
   infoIcon: { marginEnd: spacing('sm') },
   infoText: { flex: 1 },
 });
