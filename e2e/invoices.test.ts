@@ -40,6 +40,11 @@ test('an owner loads labour into an invoice, sends it, and finds the mail with i
   await labor.waitFor({ state: 'detached' });
   await page.getByRole('group', { name: 'Line items' }).getByText('Shingles').waitFor();
 
+  // Typed, but not saved.
+  await page
+    .getByRole('group', { name: 'Your details' })
+    .getByRole('textbox', { name: 'Postal code' })
+    .fill('97217-44');
   await press(page, 'Review invoice');
   const review = dialog('Review invoice');
   const total = /\$[\d,.]+\d/.exec(await review.getByText('Send invoice for').innerText())?.[0];
@@ -55,5 +60,5 @@ test('an owner loads labour into an invoice, sends it, and finds the mail with i
   const downloading = page.waitForEvent('download');
   await page.getByRole('link', { name: 'Invoice-DEMO-HAR-0002.pdf' }).click();
   const printed = readPdf(await readFile(await (await downloading).path())).flat();
-  expect(printed).toEqual(expect.arrayContaining(['Harbour Housing', 'General labor', 'Shingles', total]));
+  expect(printed).toEqual(expect.arrayContaining(['Harbour Housing', 'General labor', 'Shingles', '97217-44', total]));
 });

@@ -40,6 +40,10 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
     if (!start.invoiceData && invoice.client) onStarted(invoice.id);
   });
 
+  // What was typed and not saved yet must not be missing from the mail.
+  const startReview = () => {
+    if ([...sections.forms].every((finish) => finish())) toggleReviewing(true)();
+  };
   const actions = (
     <View style={[AppTheme.row, styles.actions]}>
       {isWide && (
@@ -52,7 +56,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
       <ButtonSmall
         label={t(width > LONG_LABEL_MIN_WIDTH ? 'common:review_invoice' : 'common:review')}
         disabled={!client}
-        onPress={toggleReviewing(true)}
+        onPress={startReview}
       />
     </View>
   );

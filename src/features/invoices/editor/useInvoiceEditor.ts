@@ -5,6 +5,7 @@ import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/
 import { generateUid } from '@/domain/utils/ids';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
+import type { OpenForms } from '../fields/EditableFields';
 import { editInvoice } from '../operations/editInvoice';
 import type { RememberedSettings } from '../operations/settings';
 import type { ManageInvoiceProps } from './ManageInvoice';
@@ -32,6 +33,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
     yourDetails: !invoiceData || !hasValues(invoiceSettings.yourDetails),
     generalDetails: false,
   });
+  const [forms] = useState<OpenForms>(() => new Set());
   const record = clients[invoice.client];
   const client = record && { ...record, ...clientChanges[record.id] };
 
@@ -63,6 +65,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
 
   const sections: Omit<ManageInvoiceProps, 'currencyCode'> = {
     invoice,
+    forms,
     clientDetailsEditable: editable.clientDetails,
     yourDetailsEditable: editable.yourDetails,
     generalDetailsEditable: editable.generalDetails,

@@ -1,7 +1,8 @@
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
+import { useUpdatedRef } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -20,11 +21,15 @@ interface EditableFieldsProps {
   requiredFields?: readonly InvoiceFieldType[];
   nonEditableFields?: readonly InvoiceFieldType[];
   largeScreenLayout: boolean;
+  forms: OpenForms;
 }
+
+/** What saves the forms on screen, as far as they hold changes. Each tells whether nothing is left to do in it. */
+export type OpenForms = Set<() => boolean>;
 
 /** The lines of a section: as they are printed, or as a form that changes nothing until it is saved. */
 export function EditableFields(props: EditableFieldsProps) {
-  const { fields, editable, onSave, requiredFields = [], nonEditableFields = [], largeScreenLayout } = props;
+  const { fields, editable, onSave, requiredFields = [], nonEditableFields = [], largeScreenLayout, forms } = props;
   const alert = useAlert();
   const [given, setGiven] = useState(fields);
   const [rows, setRows] = useState(fields);
@@ -38,17 +43,27 @@ export function EditableFields(props: EditableFieldsProps) {
   }, []);
   const remove = useCallback((id: string) => setRows((held) => held.filter((row) => row.id !== id)), []);
 
-  if (!editable) return <PrintedFields fields={fields} largeScreenLayout={largeScreenLayout} />;
-
   const add = () => setRows([...rows, { id: generateUid(), title: '', value: '', type: 'custom', visible: true }]);
-  const save = () => {
+  const save = (): boolean => {
     const untitled = rows.filter(({ title }) => !title).map(({ type }) => type);
     const missing = requiredFields.filter((type) => !rows.some((row) => row.type === type && row.value));
-    if (untitled.length + missing.length === 0) return onSave(rows);
+    if (untitled.length + missing.length === 0) {
+      onSave(rows);
+      return true;
+    }
     setMarked([...untitled, ...missing]);
     if (untitled.length > 0) alert('Missing field title', 'Enter titles for all your fields');
     else alert('Missing required fields', 'Please fill out all required fields');
+    return false;
   };
+  const latest = useUpdatedRef(() => !editable || rows === fields || save());
+  useEffect(() => {
+    const finish = () => latest.current();
+    forms.add(finish);
+    return () => void forms.delete(finish);
+  }, [forms, latest]);
+
+  if (!editable) return <PrintedFields fields={fields} largeScreenLayout={largeScreenLayout} />;
   return (
     <View>
       <DraggableRows
