@@ -35,6 +35,14 @@ export function MessageList(props: MessageListProps) {
   const rows = useMemo(() => [...messages].reverse(), [messages]);
   const [isAway, setIsAway] = useState(false);
   const showNewest = () => list.current?.scrollToEnd({ animated: false });
+  // The list leaves what a short conversation does not fill between its header and the oldest message.
+  const [roomAbove, setRoomAbove] = useState(0);
+  const measureRoom = () => {
+    if (!list.current) return;
+    const { height } = list.current.getWindowSize();
+    const used = list.current.getFirstItemOffset() + list.current.getChildContainerDimensions().height;
+    setRoomAbove(Math.max(0, height - used));
+  };
 
   // Who writes wants to see it, wherever they were reading.
   const [newest] = messages;
@@ -64,6 +72,8 @@ export function MessageList(props: MessageListProps) {
           </>
         )}
         ListHeaderComponent={header}
+        ListHeaderComponentStyle={{ transform: [{ translateY: roomAbove }] }}
+        onCommitLayoutEffect={measureRoom}
         ListFooterComponent={<View style={{ height: bottomSpace }} />}
         maintainVisibleContentPosition={keepPosition}
         onStartReached={onOldestReached}
