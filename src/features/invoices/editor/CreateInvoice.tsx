@@ -28,7 +28,7 @@ const LONG_LABEL_MIN_WIDTH = 800;
 
 /** The editor, with the printed page beside it in a wide window. */
 export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps) {
-  const { editing, invoice, client, unsaved, review, sections } = useInvoiceEditor(start);
+  const { editing, invoice, isStored, client, unsaved, review, sections } = useInvoiceEditor(start);
   const { currencyCode } = useAppSelector(getCompany);
   const { width, webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
@@ -36,8 +36,8 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const [reviewing, toggleReviewing] = useModalState();
   const isWide = width > PREVIEW_MIN_WIDTH;
 
-  useOnChange(invoice, () => {
-    if (!start.invoiceData && invoice.client) onStarted(invoice.id);
+  useOnChange(isStored, () => {
+    if (!start.invoiceData) onStarted(invoice.id);
   });
 
   // What was typed and not saved yet must not be missing from the mail.

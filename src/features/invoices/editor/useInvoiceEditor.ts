@@ -27,7 +27,10 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
   const [editing] = useState(() =>
     dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient))),
   );
-  const { invoice, unsaved, clientChanges, review } = useSyncExternalStore(editing.subscribe, editing.getState);
+  const { invoice, isStored, unsaved, clientChanges, review } = useSyncExternalStore(
+    editing.subscribe,
+    editing.getState,
+  );
   const [editable, setEditable] = useState<Record<Section, boolean>>({
     clientDetails: false,
     yourDetails: !invoiceData || !hasValues(invoiceSettings.yourDetails),
@@ -89,7 +92,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
       invoiceSettingsUpdated(tax);
     },
   };
-  return { editing, invoice, client, unsaved, review, sections };
+  return { editing, invoice, isStored, client, unsaved, review, sections };
 }
 
 const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Client): Invoice => ({

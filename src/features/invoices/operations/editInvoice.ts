@@ -19,6 +19,8 @@ export interface InvoiceSendState {
 
 interface Editing {
   invoice: Invoice;
+  /** The server has a version of it. */
+  isStored: boolean;
   /** The latest write of the invoice has failed. */
   unsaved: boolean;
   /** By client: what was typed into the client's lines and is not known to be in the record yet. */
@@ -37,6 +39,7 @@ export function editInvoice(opened: Invoice) {
     const listeners = new Set<() => void>();
     let held: Editing = {
       invoice: opened,
+      isStored: false,
       unsaved: false,
       clientChanges: {},
       review: { state: 'idle', emailToClient: true },
@@ -55,7 +58,10 @@ export function editInvoice(opened: Invoice) {
 
     async function save(invoice = held.invoice): Promise<boolean> {
       const saved = await dispatch(updateInvoice(invoice, pin));
-      if (saved) unsavedEdits = unsavedEdits.slice(unsavedEdits.findIndex(({ result }) => result === invoice) + 1);
+      if (saved) {
+        unsavedEdits = unsavedEdits.slice(unsavedEdits.findIndex(({ result }) => result === invoice) + 1);
+        hold({ isStored: true });
+      }
       if (invoice === held.invoice) hold({ unsaved: !saved });
       if (!saved && isDraft(invoice)) void catchUp(invoice);
       return saved;
