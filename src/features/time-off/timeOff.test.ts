@@ -1,8 +1,10 @@
+import { disableNetwork, enableNetwork } from 'firebase/firestore';
 import { vi } from 'vitest';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { userBalanceForPolicy } from '@/domain/timeOff/balances';
 import { generateDefaultTimeOffRequestState, getBalancesFromRequest } from '@/domain/timeOff/requests';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
+import { firestore } from '@/services/firebase/firestore';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -128,6 +130,13 @@ test('a range brings its requests once for each day, and lets go of deleted ones
   await dispatch(deleteTimeOffRequest(long));
   await soon(() => expect(shown().sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1]));
   stop();
+});
+
+test('leave that cannot be read does not pass for none', async () => {
+  const { pin } = getState().company.data;
+  await disableNetwork(firestore());
+  const read = fetchTimeOffRequests(pin, { start: '2031-01-01', end: '2031-01-31' });
+  await expect(read.finally(() => enableNetwork(firestore()))).rejects.toThrow();
 });
 
 test('a policy that was deleted meanwhile stays deleted', async () => {

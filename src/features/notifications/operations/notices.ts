@@ -4,7 +4,7 @@ import {
   doc,
   type DocumentReference,
   FieldPath,
-  getDocs,
+  getDocsFromServer,
   type QueryDocumentSnapshot,
   updateDoc,
   type WriteBatch,
@@ -29,7 +29,7 @@ export async function markNotificationRead(id: string, userId: string, batch?: W
 
 export async function markAllNotificationsRead(pin: string, userId: string): Promise<void> {
   await requireConnection();
-  const unread = heldBy(userId, await withTimeLimit(getDocs(unreadOf(pin, userId))));
+  const unread = heldBy(userId, await withTimeLimit(getDocsFromServer(unreadOf(pin, userId))));
   await writeInPortions(unread, (batch, { ref }) => markRead(batch, ref, userId));
 }
 
@@ -41,7 +41,7 @@ export async function clearNotification(id: string, userId: string): Promise<voi
 
 export async function clearAllNotifications(pin: string, userId: string): Promise<void> {
   await requireConnection();
-  const { docs } = await withTimeLimit(getDocs(noticesOf(pin, userId)));
+  const { docs } = await withTimeLimit(getDocsFromServer(noticesOf(pin, userId)));
   await writeInPortions(docs, (batch, notice) => {
     if (notice.data().userIds.length === 1) batch.delete(notice.ref);
     else batch.update(notice.ref, 'userIds', arrayRemove(userId), ...withoutMark(userId));

@@ -1,4 +1,13 @@
-import { doc, getDocs, increment, orderBy, query, runTransaction, type Transaction, where } from 'firebase/firestore';
+import {
+  doc,
+  getDocsFromServer,
+  increment,
+  orderBy,
+  query,
+  runTransaction,
+  type Transaction,
+  where,
+} from 'firebase/firestore';
 import { toPortions } from '@/domain/utils/collections';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
 import { firestore } from '@/services/firebase/firestore';
@@ -52,6 +61,6 @@ export async function loadBalanceHistory(
   userId: string,
 ): Promise<TimeOffBalanceHistoryEntry[]> {
   const entries = query(historyOf(pin, userId), where('policy', '==', policyId), orderBy('timestamp', 'desc'));
-  const { docs } = await withTimeLimit(getDocs(entries));
+  const { docs } = await withTimeLimit(getDocsFromServer(entries));
   return docs.map((entry) => ({ ...entry.data(), id: entry.id }));
 }

@@ -1,4 +1,4 @@
-import { getDocs } from 'firebase/firestore';
+import { getDocsFromServer } from 'firebase/firestore';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
@@ -10,7 +10,7 @@ export async function fetchTimeOffRequests(
   range: DateRange,
   submittedBy?: string,
 ): Promise<Record<string, TimeOffRequest[]>> {
-  const queries = requestQueries(pin, range, submittedBy).map((part) => getDocs(part.query));
+  const queries = requestQueries(pin, range, submittedBy).map((part) => getDocsFromServer(part.query));
   const found = (await withTimeLimit(Promise.all(queries))).flatMap(({ docs }) => docs);
   const byDay: Record<string, TimeOffRequest[]> = {};
   for (const request of new Map(found.map((one) => [one.id, one.data()])).values()) {
