@@ -76,7 +76,9 @@ describe('joining with a PIN', () => {
     ]);
     // What Firestore holds is open at once, too.
     await getDocs(collection(bob.firestore, `CompanyClients/${pin}/Clients`));
-    expect(await call(bob, 'joinCompany', { invitePin: '482913' })).toBe('invalid-pin');
+    // Again, because the answer was lost.
+    expect(await call(bob, 'joinCompany', { invitePin: '482913' })).toMatchObject({ pin });
+    expect(await call(owner, 'joinCompany', { invitePin: '482913' })).toBe('invalid-pin');
   });
 
   test('tells why not', async () => {

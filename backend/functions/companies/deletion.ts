@@ -71,6 +71,7 @@ const placesOf = (id: string, pin: string) => [
   `UsersCompanies/${id}/pins/${pin}`,
   `FormerMembers/${id}/${pin}`,
   `PendingEmployees/${id}`,
+  `UsedPins/${id}/${pin}`,
 ];
 
 interface Deletion {

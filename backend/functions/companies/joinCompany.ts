@@ -26,7 +26,12 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
 
   const { invitePin } = textsIn(request.data, 'invitePin');
   const invitation = isKey(invitePin) ? await readRecord<Invitation>(`PendingEmployees/${invitePin}`) : null;
-  if (!invitation) throw refusal('invalid-pin');
+  if (!invitation) {
+    // The answer to the first call may have been lost.
+    const joined = await findJoined(uid, invitePin);
+    if (joined) return joined;
+    throw refusal('invalid-pin');
+  }
   const { pin } = invitation;
   const company = await readCompany(pin);
   if (!company) throw refusal('company-not-found');
@@ -44,6 +49,14 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
   await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email), announceMember(pin, uid, record.name)]);
   return company;
 });
+
+/** The company that the caller belongs to by this PIN. */
+async function findJoined(uid: string, invitePin: string): Promise<Company | undefined> {
+  const used = (await readRecord<Record<string, string>>(`UsedPins/${uid}`)) ?? {};
+  const pin = Object.keys(used).find((company) => used[company] === invitePin);
+  const company = pin ? await readCompany(pin) : null;
+  return company && accessOf(company, uid, await readEmployee(company.pin, uid)) ? company : undefined;
+}
 
 async function limitTries(uid: string, network: string): Promise<void> {
   const allowed =
@@ -83,6 +96,7 @@ async function takeOver(
     [`CompaniesUsers/${pin}/${invitePin}`]: null,
     ...(wage && { [`Wages/${pin}/${uid}`]: wage, [`Wages/${pin}/${invitePin}`]: null }),
     [`PendingEmployees/${invitePin}`]: null,
+    [`UsedPins/${uid}/${pin}`]: invitePin,
     ...listCompany(pin, uid, true),
   });
 }
