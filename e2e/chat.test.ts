@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright-core';
 import { vi } from 'vitest';
 import { expectAccessible } from './accessibility';
-import { createCompany, PHONE, press, setUpDemo } from './demo';
+import { createCompany, DESKTOP, PHONE, press, setUpDemo } from './demo';
 import { say } from './steps';
 
 // Three browsers at once.
@@ -121,6 +121,17 @@ test("in a narrow browser, Back closes the conversation first, and the app's own
   await showsList();
   await page.goBack();
   await page.waitForURL(/\/my-hours/);
+
+  // A tablet that is turned upright: beside the list the chat needed no step.
+  await page.setViewportSize(DESKTOP);
+  await page.getByRole('tab', { name: /chat/i }).click();
+  await press(page, /^Team Chat/);
+  await page.waitForURL(/chat=team_chat$/);
+  await page.setViewportSize(PHONE);
+  await press(page, /^Team Chat/);
+  await showsChat();
+  await page.goBack();
+  await showsList();
 });
 
 test('a direct chat begun offline arrives once after a reload, with its picture', async () => {

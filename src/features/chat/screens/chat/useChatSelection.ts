@@ -42,7 +42,8 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
 
   const ownParam = useRef<string>(undefined);
   // A pane that covers the list is a step of the browser's history, so that Back leads to the list.
-  const isNewStep = useUpdatedRef(!useDimensions().webLayout && !params?.chat);
+  const { webLayout } = useDimensions();
+  const isNewStep = useUpdatedRef(!webLayout && !params?.chat);
   const setParam = useCallback(
     (chatId: string) => {
       if (Platform.OS !== 'web') return;
@@ -53,6 +54,8 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     [isNewStep, navigation],
   );
   useOnChange(params?.chat, (chatId) => !chatId && closePane());
+  // A tablet that is turned upright shows the list alone.
+  useOnChange(webLayout, (isWide) => !isWide && params?.chat && navigation.setParams({ chat: undefined }));
 
   const goToChat = useCallback(
     (next: Chat) => {
