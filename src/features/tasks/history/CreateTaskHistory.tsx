@@ -49,6 +49,7 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
   const { t, workDayParams, editTask, onCreate, style } = props;
   const alert = useAlert();
   const cache = useAppSelector(getWorkDayTasksCache);
+  const loaded = useAppSelector((state) => state.workDayTasks.loaded);
   const format = useAppSelector((state) => getCompany(state).timeFormatOption);
   const tasks = useFilteredTasks(props.taskIds);
   const [id] = useState(() => editTask?.id ?? generateUid());
@@ -114,6 +115,7 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
       <WorkDayTasksList
         t={t}
         workDayTasks={tasks}
+        loaded={loaded}
         scrollEnabled={false}
         initialNumToRender={tasks.length}
         onWorkDayTaskPress={(task) => chooseTask(task.id)}
