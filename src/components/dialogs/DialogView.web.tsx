@@ -25,6 +25,7 @@ function Frame({ active, role = 'dialog', label, onRequestClose, style, children
   useFocusInside(box, active, isList);
   useDialogKeys(box, { active, isList, onRequestClose });
   useCloseWithScreen(active, onRequestClose);
+  useDeafOnceClosed(box, active);
   // The dialog itself has the focus only until Tab moves on, without a ring around the window.
   return (
     <DialogTitleContext value={titleId}>
@@ -80,6 +81,17 @@ interface Opening {
   active: boolean;
   /** What had the focus before. */
   focused: Element | null;
+}
+
+/** A dialog that fades out still lies under the mouse: the second press of a double click must not act again. */
+function useDeafOnceClosed(box: RefObject<View | null>, active: boolean) {
+  useEffect(() => {
+    const dialog = box.current;
+    if (active || !(dialog instanceof HTMLElement)) return;
+    const ignore = (event: MouseEvent) => event.stopPropagation();
+    dialog.addEventListener('click', ignore, true);
+    return () => dialog.removeEventListener('click', ignore, true);
+  }, [active, box]);
 }
 
 interface Keys {

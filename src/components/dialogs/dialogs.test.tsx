@@ -143,6 +143,27 @@ test('the focus stays in a dialog whose focused button gives way to the next ste
   expect(screen.getByRole('dialog').contains(document.activeElement)).toBe(true);
 });
 
+test('only the first press of a double click on what closes a dialog counts', async () => {
+  const onAdd = vi.fn();
+  const Adder = () => {
+    const [isOpen, setOpen] = useState(true);
+    const add = () => {
+      onAdd();
+      setOpen(false);
+    };
+    return (
+      <AppCenterModal visible={isOpen}>
+        <AppButton title="Add" onPress={add} />
+      </AppCenterModal>
+    );
+  };
+  renderInScreen(<Adder />);
+  fireEvent.click(button('Add'));
+  await wait(100);
+  fireEvent.click(button('Add'));
+  expect(onAdd).toHaveBeenCalledTimes(1);
+});
+
 test('a modal that is opened again while it fades out keeps its content and reports no dismissal', async () => {
   const onDismiss = vi.fn();
   const modal: { current: ModalHandle | null } = { current: null };
