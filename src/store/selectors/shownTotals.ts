@@ -5,6 +5,7 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
 import { makeDefaultTotalsData } from '@/domain/totals/merge';
 import type { RootState } from '../rootReducer';
+import type { RequestIdsByDay } from '../slices/timeOff';
 import { hasWagesAccess } from './company';
 import { getActiveUser, getCompany, getTotals } from './getters';
 import {
@@ -53,8 +54,12 @@ function ofEmployee(state: RootState, { dateRange, userId }: Scope): Outcome {
     // The keys are a range's first and last day.
     .filter(([key]) => key.slice(0, 10) <= dateRange.start && dateRange.end <= key.slice(11))
     .map(([, list]) => list);
-  const failed = lists.some(({ error }) => error) && !lists.some(({ valid }) => valid);
-  return { totals: workDayEmployeeTotals(state, { dateRange, userId }), loading: false, failed };
+  const isLoaded = lists.some(({ valid }) => valid);
+  const failed = !isLoaded && (lists.some(({ error }) => error) || !state.network.connected);
+  const leave = state.timeOff.requestsByUserByDate.get(userId ?? '');
+  // A neighbouring range may have left a few of the days in the store.
+  if (!isLoaded || awaitsLeave(state, leave, dateRange)) return { totals: NO_TOTALS, loading: !failed, failed };
+  return { totals: workDayEmployeeTotals(state, { dateRange, userId }), loading: false, failed: false };
 }
 
 function ofDay(state: RootState, scope: Scope): Outcome {
@@ -65,13 +70,16 @@ function ofDay(state: RootState, scope: Scope): Outcome {
   const failed = missing.some((list) => list?.error || !state.network.connected);
   // Not computed anew for each day that arrives.
   if (missing.length > 0) return { totals: NO_TOTALS, loading: !failed, failed };
-  if (!jobId && awaitsLeave(state, dateRange.start)) return { totals: NO_TOTALS, loading: true, failed: false };
+  if (!jobId && awaitsLeave(state, state.timeOff.requestsByDate, dateRange)) {
+    return { totals: NO_TOTALS, loading: true, failed: false };
+  }
   return { totals: (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope), loading: false, failed };
 }
 
 /** Paid leave would come on top of figures that already show. */
-function awaitsLeave({ timeOff, network }: RootState, day: string): boolean {
-  return network.connected && timeOff.requestsByDateLoading !== null && !timeOff.requestsByDate.has(day);
+function awaitsLeave({ timeOff, network }: RootState, loaded: RequestIdsByDay | undefined, range: DateRange): boolean {
+  const isLoading = network.connected && timeOff.requestsByDateLoading !== null;
+  return isLoading && !(loaded?.has(range.start) && loaded.has(range.end));
 }
 
 function ofRange(state: RootState, scope: Scope): Outcome {

@@ -28,6 +28,14 @@ const ownLost: AppAction = {
   formattedDateRange: '2024-03-01-2024-03-15',
   error: 'timeout',
 };
+const ownLoaded = (userId: string): AppAction => ({
+  type: 'WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS',
+  userId,
+  ...range,
+  formattedDateRange: '2024-03-01-2024-03-15',
+  extrapolatedDateRange: range.dateRange,
+  cache: new Map(),
+});
 
 function show(scope: TotalsScope, actions: AppAction[], state = seenBy('olga', weekly)) {
   const store = createStore(state);
@@ -50,6 +58,7 @@ test.each<[string, TotalsScope, AppAction[], RegExp]>([
   ['a day whose week is not there yet', monday, [loaded(MONDAY)], WAITING],
   ['a day whose week failed', monday, [loaded(MONDAY), lost(SUNDAY)], FAILED],
   ['a day with its week', monday, [loaded(MONDAY), loaded(SUNDAY)], /^Total: 0m/],
+  ["a person's range before the answer", { ...range, userId: 'ann' }, [], WAITING],
   ["a person's day that failed", { ...monday, userId: 'ann' }, [ownLost], FAILED],
 ])('%s', (_, scope, actions, text) => {
   expect(show(scope, actions)).toMatch(text);
@@ -58,6 +67,6 @@ test.each<[string, TotalsScope, AppAction[], RegExp]>([
 test("without the right to see wages there is money on one's own hours only", () => {
   const admin = seenBy('ann', { employeeAccess: { wages: false } });
   expect(show(range, [computed], admin)).not.toContain('$');
-  expect(show({ ...range, userId: 'zoe' }, [], admin)).not.toContain('$');
-  expect(show({ ...range, userId: 'ann' }, [], admin)).toContain('$');
+  expect(show({ ...range, userId: 'zoe' }, [ownLoaded('zoe')], admin)).not.toContain('$');
+  expect(show({ ...range, userId: 'ann' }, [ownLoaded('ann')], admin)).toContain('$');
 });
