@@ -21,6 +21,9 @@ sheet.textContent = `
     [data-slop]::after { content: ""; position: absolute; inset: -8px; }
     [data-slop="large"]::after { inset: -14px; }
   }
-  @media (prefers-reduced-motion: reduce) { [data-surface] { transition: none; } }
+  @media (prefers-reduced-motion: reduce) {
+    [data-surface] { transition: none; }
+    * { transition-property: opacity, background-color !important; }
+  }
 `;
 document.head.append(sheet);
