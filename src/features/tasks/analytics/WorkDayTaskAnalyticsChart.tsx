@@ -48,8 +48,8 @@ export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart
     values: points,
   }));
   const groups = makeDateGroups({ start: startDate, end: endDate });
-  const formatValue = (value: number, decimals: number) =>
-    dataFilter === 'duration' ? `${value.toFixed(decimals)}h` : localizeCurrency(value, company.currencyCode);
+  const formatValue = (value: number, decimals: 1 | 2) =>
+    dataFilter === 'duration' ? `${hours[decimals].format(value)}h` : localizeCurrency(value, company.currencyCode);
   const describe = ({ line, index, value }: Dot): CardTexts => {
     const group = groups[index] ?? { start: startDate, end: endDate };
     const date = group.start === group.end ? formatDay(group.start) : formatTextPayPeriod(group);
@@ -97,6 +97,11 @@ export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart
     </View>
   );
 });
+
+const withDecimals = (digits: number) =>
+  new Intl.NumberFormat(undefined, { minimumFractionDigits: digits, maximumFractionDigits: digits });
+/** By the number of decimals. In German "3.200" is thousands. */
+const hours = { 1: withDecimals(1), 2: withDecimals(2) };
 
 type CardTexts = Record<'date' | 'title' | 'value', string>;
 
