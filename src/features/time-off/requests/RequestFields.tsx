@@ -62,7 +62,7 @@ const tint = ({ change }: FieldProps) => (change ? undefined : colors.textMeta);
 const halfField = (field: FieldProps) => ({
   editable: !!field.change,
   iconColor: tint(field),
-  containerStyle: AppTheme.flex,
+  containerStyle: formStyles.half,
 });
 
 function Submitter({ request: { submittedBy }, change }: FieldProps) {
