@@ -58,7 +58,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   const job = useAppSelector((store) => getJobs(store)[initialJobId ?? '']);
 
   const [state, send] = useReducer(editorReducer, { currentDate, userId: initialUserId, job, last }, startEditor);
-  const { stored, isGone } = useOpenedSchedule(scheduleId, state.currentDate);
+  const { stored, problem } = useOpenedSchedule(scheduleId, state.currentDate);
   const { publish, completeEditMaster, remove } = useScheduleSave(state, send, () => isOpen() && onRequestClose());
   const { onUpload, waiting, requestSave } = useSaveAfterUploads(publish, visible);
   const { form, edit, lastEditedDate } = state;
@@ -86,8 +86,8 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   return (
     <FullBottomSheetModal {...{ visible, onRequestClose }} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }, props.style]}>
-        {!values && !isGone && <Spinner size="large" style={styles.spinner} />}
-        {!values && isGone && <EmptyText svgId={SvgIds.schedules} title={t('common:deleted')} />}
+        {!values && !problem && <Spinner size="large" style={styles.spinner} />}
+        {!values && problem && <EmptyText svgId={SvgIds.schedules} title={t(problem)} />}
         {values && isReady && (
           <>
             {days()}

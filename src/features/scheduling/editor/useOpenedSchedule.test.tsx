@@ -24,10 +24,14 @@ const server = vi.hoisted((): { schedule: Schedule | null } => ({ schedule: null
 vi.mock('../operations/getSchedule', () => ({ getSchedule: async () => server.schedule }));
 
 test.each([
-  { name: 'deleted', stored: null, isGone: true },
-  { name: 'moved to another day', stored: { ...shift, startDate: TUE, endDate: TUE, weekDays: [2] }, isGone: true },
-  { name: 'still on its way into the store', stored: shift, isGone: false },
-])('a notice may be older than its schedule, which is $name', async ({ stored, isGone }) => {
+  { name: 'deleted', stored: null, problem: 'common:deleted' },
+  {
+    name: 'moved to another day',
+    stored: { ...shift, startDate: TUE, endDate: TUE, weekDays: [2] },
+    problem: 'common:deleted',
+  },
+  { name: 'still on its way into the store', stored: shift, problem: undefined },
+])('a notice may be older than its schedule, which is $name', async ({ stored, problem }) => {
   server.schedule = stored;
   const store = createStore();
   // The device knows it from the chat of a task.
@@ -40,9 +44,9 @@ test.each([
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
   const { result } = renderHook(() => useOpenedSchedule('s', MON), { wrapper });
   await act(async () => {});
-  expect(result.current).toEqual({ stored: undefined, isGone });
+  expect(result.current).toEqual({ stored: undefined, problem });
 
   const load = { type: ActionTypes.LOAD_SCHEDULES_SUCCESS, date: MON, scheduleCache: [] } as const;
   act(() => void store.dispatch({ ...load, schedules: ['s'] }));
-  expect(result.current).toEqual({ stored: shift, isGone: false });
+  expect(result.current).toEqual({ stored: shift, problem: undefined });
 });

@@ -13,20 +13,20 @@ export function useOpenedSchedule(id: string | null | undefined, day: string) {
   const stored = useAppSelector(({ scheduling: { cache, ids } }) =>
     id && ids.get(day)?.includes(id) ? cache.get(id) : undefined,
   );
-  const [isGone, setGone] = useState(false);
+  const [problem, setProblem] = useState<'common:deleted' | 'common:failed_to_load'>();
   const isMissing = Boolean(id) && !stored;
 
   useEffect(() => {
     if (!id || !isMissing) return undefined;
     let isWanted = true;
     getSchedule(pin, id).then(
-      (found) => isWanted && setGone(!getScheduleDates(found).includes(day)),
-      () => {},
+      (found) => isWanted && setProblem(getScheduleDates(found).includes(day) ? undefined : 'common:deleted'),
+      () => isWanted && setProblem('common:failed_to_load'),
     );
     return () => {
       isWanted = false;
     };
   }, [pin, id, day, isMissing]);
 
-  return { stored, isGone: isMissing && isGone };
+  return { stored, problem: isMissing ? problem : undefined };
 }
