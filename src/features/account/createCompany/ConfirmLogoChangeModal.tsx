@@ -1,6 +1,7 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
+import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { useLastValue } from '@/components/hooks/hooks';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -48,7 +49,7 @@ function ConfirmLogoChange(props: ConfirmLogoChangeProps & { picked: PickedMedia
           )}
         </View>
         <View style={styles.texts}>
-          <Text role="heading" style={AppTheme.titleMedium}>
+          <Text id={useDialogTitleId()} role="heading" style={AppTheme.titleMedium}>
             {t('company:logo')}
           </Text>
           <Text>{t('company:change_logo_message')}</Text>

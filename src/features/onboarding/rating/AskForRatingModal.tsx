@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { AppIconSvg } from '@/components/icons/brand';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -21,7 +22,7 @@ export const AskForRatingModal = ({ visible, ...answers }: Answers & { visible: 
 const AskForRating = ({ onYes, onNo }: Answers) => (
   <View style={styles.content}>
     <AppIconSvg size={50} />
-    <Text role="heading" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
+    <Text id={useDialogTitleId()} role="heading" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
       {t('rating:confirm_title')}
     </Text>
     <Text style={[AppTheme.textMediumMeta, AppTheme.centerText, styles.message]}>
