@@ -133,10 +133,16 @@ test.each([
 });
 
 test.each([
-  ['she is at work again', true],
-  ['she has worked again', false],
-])('a clock-out that comes when %s leaves her earlier shift as it ended', async (_, isAtWork) => {
-  const started = await press(eve, fresh(), 'in', '08:00');
+  ['she is at work again', true, false],
+  ['she has worked again', false, false],
+  ['nobody had answered her clock-in', true, true],
+])('a clock-out that comes when %s leaves her earlier shift as it ended', async (_, isAtWork, isUnanswered) => {
+  const isLost = isUnanswered ? line.lose('answer') : undefined;
+  const pressed = press(eve, fresh(), 'in', '08:00');
+  await isLost;
+  line.mend();
+  if (isUnanswered) goOffline(eve.database());
+  const started = await pressed;
   goOffline(eve.database());
   await press(boss, started, 'out', '12:00');
   const again = await press(boss, fresh(), 'in', '13:00');
