@@ -71,6 +71,7 @@ test('a member without rights sees only their own settings, and is asked before 
   const signOut = screen.getByRole('button', { name: 'Logout' });
   fireEvent.click(signOut);
   fireEvent.click(await screen.findByText('No'));
+  await waitFor(() => expect(screen.queryByText('No')).toBeNull());
   expect(deAuth).not.toHaveBeenCalled();
   fireEvent.click(signOut);
   fireEvent.click(await screen.findByText('Yes'));
