@@ -4,6 +4,7 @@ import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { ToastProvider } from '@/components/feedback/toast';
+import { pause } from '@/domain/utils/pause';
 import { t } from '@/i18n';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
@@ -51,11 +52,16 @@ test('leaving takes two answers, and after a failure the sheet is still there', 
   open();
   await press('Active');
   expect(options()).toEqual(['Leave company']);
+  // A question that follows another shows its text a moment before it can be answered.
+  const answer = async (question: string, name: string) => {
+    await screen.findByText(question);
+    await pause(50);
+    fireEvent.click(screen.getByRole('button', { name }));
+  };
   const leave = async () => {
     fireEvent.click(screen.getByRole('menuitem'));
-    await press('Yes');
-    await screen.findByText('Leaving Company');
-    fireEvent.click(screen.getByRole('button', { name: 'Leave company' }));
+    await answer(t('company:confirm_leave'), 'Yes');
+    await answer('Leaving Company', 'Leave company');
   };
   await leave();
   await screen.findByText('There was a server error. Please try again.');
