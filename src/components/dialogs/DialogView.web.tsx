@@ -83,14 +83,21 @@ interface Opening {
   focused: Element | null;
 }
 
-/** A dialog that fades out still lies under the mouse: the second press of a double click must not act again. */
+/** A dialog that fades out still lies under the mouse: a double click's second press must neither act nor take the focus. */
 function useDeafOnceClosed(box: RefObject<View | null>, active: boolean) {
   useEffect(() => {
     const dialog = box.current;
     if (active || !(dialog instanceof HTMLElement)) return;
-    const ignore = (event: MouseEvent) => event.stopPropagation();
+    const ignore = (event: MouseEvent) => {
+      event.stopPropagation();
+      event.preventDefault();
+    };
+    dialog.addEventListener('mousedown', ignore, true);
     dialog.addEventListener('click', ignore, true);
-    return () => dialog.removeEventListener('click', ignore, true);
+    return () => {
+      dialog.removeEventListener('mousedown', ignore, true);
+      dialog.removeEventListener('click', ignore, true);
+    };
   }, [active, box]);
 }
 

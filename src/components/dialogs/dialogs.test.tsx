@@ -160,7 +160,9 @@ test('only the first press of a double click on what closes a dialog counts', as
   renderInScreen(<Adder />);
   fireEvent.click(button('Add'));
   await wait(100);
+  const takesFocus = fireEvent.mouseDown(button('Add'));
   fireEvent.click(button('Add'));
+  expect(takesFocus).toBe(false);
   expect(onAdd).toHaveBeenCalledTimes(1);
 });
 
