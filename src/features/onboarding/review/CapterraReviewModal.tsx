@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
@@ -49,10 +50,14 @@ export function CapterraReviewModal() {
 }
 
 function useReviewRequest() {
+  // The planner also lies under a screen that was opened by its address.
+  const isFocused = useIsFocused();
   // A developer who views the app as somebody must not use up that person's one invitation.
-  const userId = useAppSelector((state) =>
-    state.activeUser.isViewingAsUserId || state.company.isViewingAsCompanyOwner ? undefined : getActiveUser(state).id,
+  const isOwnView = useAppSelector(
+    (state) => !state.activeUser.isViewingAsUserId && !state.company.isViewingAsCompanyOwner,
   );
+  const activeId = useAppSelector((state) => getActiveUser(state).id);
+  const userId = isFocused && isOwnView ? activeId : undefined;
   const [visible, setVisible] = useState(false);
   useEffect(() => {
     if (!userId || !settings.REVIEW_URL || !settings.REVIEW_GIFT) return undefined;
