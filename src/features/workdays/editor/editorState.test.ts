@@ -141,7 +141,16 @@ test.each<[string | undefined, Partial<WorkDay>, Checks]>([
   ['invalid_range', { tasks: [run('07:00', '09:00', 2)] }, {}],
   [undefined, { startTime: null, endTime: null }, { timeFormatOption: undefined }],
 ])('the fault is %s in %j under %j', (kind, changes, checks) => {
-  expect(workDayErrors(play({ ...finished, ...changes }, []), { ...detail, ...checks })?.kind).toBe(kind);
+  const state = play(finished, [{ type: 'details', changes }]);
+  expect(workDayErrors(state, { ...detail, ...checks })?.kind).toBe(kind);
+});
+
+test('a task that outlasts the rounded end keeps nobody from adding a note', () => {
+  const clocked = { ...finished, tasks: [run('08:00', '17:07', 9.1)] };
+  const faultAfter = (changes: Partial<WorkDay>) =>
+    workDayErrors(play(clocked, [{ type: 'details', changes }]), detail)?.kind;
+  expect(faultAfter({ notes: [note] })).toBeUndefined();
+  expect(faultAfter({ lunchTime: '30' })).toBe('invalid_duration');
 });
 
 test('a clock starts only today, and the breaks entered to stop it lie within its shift', () => {

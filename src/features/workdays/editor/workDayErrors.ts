@@ -5,6 +5,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from '@/domain/workDays/breakChecks';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { calculateDetailedDuration, calculateDuration } from '@/domain/workDays/durations';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { validateEntireWorkDayTaskHistory } from '@/domain/workDays/taskHistoryChecks';
 import type { EditorState, Marks } from './editorState';
 
@@ -42,7 +43,7 @@ export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules):
 }
 
 /** The first thing that keeps a work day from being saved. */
-export function workDayErrors(entered: Entered, checks: Checks, isClockIn = false): Fault | undefined {
+export function workDayErrors(entered: EditorState, checks: Checks, isClockIn = false): Fault | undefined {
   const { workDay } = entered;
   if (checks.isPending) return { kind: 'pending' };
   if (isClockIn && toDay(workDay.date) !== toDay()) return { kind: 'notToday' };
@@ -51,10 +52,9 @@ export function workDayErrors(entered: Entered, checks: Checks, isClockIn = fals
 
   const breakFault = recordsTimes(checks) && workDayBreaksErrors(workDay, checks);
   if (breakFault) return breakFault;
-  const taskFault = validateEntireWorkDayTaskHistory(
-    { ...workDay, duration: getDuration(entered, checks) },
-    workDay.tasks ?? [],
-  );
+  const taskFault =
+    isTimeChanged(entered) &&
+    validateEntireWorkDayTaskHistory({ ...workDay, duration: getDuration(entered, checks) }, workDay.tasks ?? []);
   if (taskFault) return { kind: taskFault };
   if (!recordsTimes(checks)) return undefined;
 
@@ -64,6 +64,14 @@ export function workDayErrors(entered: Entered, checks: Checks, isClockIn = fals
     lunchTimeIncomplete: checks.breakRequired === true && !checks.showBreakTimes && !workDay.lunchTime,
   };
   return Object.values(marks).includes(true) ? { kind: 'incomplete', marks } : undefined;
+}
+
+const TIME_FIELDS = ['tasks', 'startTime', 'endTime', 'lunchTime', 'breaks'] as const;
+
+/** The clock's last task runs to its press, which can lie after the rounded end. That must not stop a new note. */
+function isTimeChanged({ opened, workDay, hasTypedHours }: EditorState): boolean {
+  const changes = opened ? changedFields(opened, workDay) : workDay;
+  return hasTypedHours || TIME_FIELDS.some((field) => field in changes);
 }
 
 /** Breaks that are entered to clock out belong to the shift as it ends now. */
