@@ -23,7 +23,8 @@ export async function findParallelShifts(pin: string, arriving: WorkDay): Promis
   const start = instantOf(startTime);
   // Beside a clock that has just begun nobody can have finished anything.
   if (!startTime || (startDate && Date.now() - start < JUST_NOW)) return [];
-  const lastDay = startDate ? undefined : toDay(endTime);
+  // Half of a night may be filed a day before, or after.
+  const lastDay = startDate ? undefined : addDays(toDay(endTime), 1);
   const found = await fetchEmployeeWorkDays(pin, [employeeID], addDays(toDay(startTime), -1), lastDay);
   const around = Object.values(found);
   return removeDuplicates(around.map(getShiftId)).flatMap((shiftId) => {
