@@ -98,6 +98,12 @@ test('addresses open no client screens for an employee without the right', async
   expect(await page.getByRole('switch').count()).toBe(0);
 });
 
+test('the address of a client who is not in the company says so', async () => {
+  const page = await demo.enter('olivia');
+  await page.goto('/client?id=nobody');
+  await page.getByText('Invalid link').waitFor();
+});
+
 test('what cannot be saved says so', async () => {
   const page = await demo.open();
   const cutLine = await tapLine(page);

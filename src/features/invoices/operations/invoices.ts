@@ -1,10 +1,8 @@
 import { deleteDoc, doc, getDocFromServer, setDoc } from 'firebase/firestore';
 import { readStoredInvoice } from '@/domain/invoices/stored';
-import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
 import { extractError } from '@/domain/utils/errors';
-import { clientsOf } from '@/features/jobs';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { callAppServer, requestFile } from '@/services/server/appServer';
 import { saveOnline } from '@/services/server/saveOnline';
@@ -28,14 +26,6 @@ export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<
       dispatch({ type: ActionTypes.INVOICE_UPDATE_FAILURE, error: extractError(error) });
       return false;
     }
-  };
-}
-
-/** The client that an address names; nothing when there is none. */
-export function loadClient(id: string): AppThunk<Promise<Client | undefined>> {
-  return async (_, getState) => {
-    const client = doc(clientsOf(getCompany(getState()).pin), id);
-    return (await withTimeLimit(getDocFromServer(client))).data();
   };
 }
 

@@ -7,14 +7,14 @@ import { Spinner } from '@/components/feedback/Spinner';
 import { SvgIds } from '@/components/icons/Icon';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { AppTheme, spacing } from '@/components/theme';
+import { getClient } from '@/features/jobs';
 import { t } from '@/i18n';
 import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getActiveUser, getClients, getEmployees, getInvoices, hasInvoicesAccess } from '@/store/selectors';
+import { getActiveUser, getClients, getCompany, getEmployees, getInvoices, hasInvoicesAccess } from '@/store/selectors';
 import { CreateInvoice } from '../editor/CreateInvoice';
 import { loadInvoices } from '../listeners/invoices';
-import { loadClient } from '../operations/invoices';
 import { openInvoiceSettings, type RememberedSettings } from '../operations/settings';
 
 export function CreateInvoiceScreen() {
@@ -86,6 +86,7 @@ function useInvoiceSettings(): RememberedSettings | undefined {
 /** The invoice to open, or the client of a new one. */
 function useStart(id: string | undefined, clientId = '') {
   const dispatch = useAppDispatch();
+  const { pin } = useAppSelector(getCompany);
   const invoice = useAppSelector((state) => (id ? getInvoices(state).get(id) : undefined));
   const listed = useAppSelector((state) => getClients(state)[clientId]);
   const [client, setClient] = useState(listed);
@@ -98,14 +99,14 @@ function useStart(id: string | undefined, clientId = '') {
     if (status !== 'loading') return;
     const load = async () => {
       if (id) return dispatch(loadInvoices());
-      setClient(await dispatch(loadClient(clientId)));
+      setClient(await getClient(pin, clientId));
       return true;
     };
     load().then(
       (isLoaded) => setStatus(isLoaded ? 'ready' : 'failed'),
       () => setStatus('failed'),
     );
-  }, [dispatch, status, id, clientId]);
+  }, [dispatch, status, pin, id, clientId]);
   return { invoice, client, status, retry: () => setStatus('loading') };
 }
 

@@ -1,8 +1,14 @@
-import { doc, updateDoc } from 'firebase/firestore';
+import { doc, getDocFromServer, updateDoc } from 'firebase/firestore';
 import type { Client } from '@/domain/records/client';
 import { saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { clientsOf } from '../references';
+
+/** The client that an address names; nothing when there is none. */
+export async function getClient(pin: string, clientId: string): Promise<Client | undefined> {
+  return (await withTimeLimit(getDocFromServer(doc(clientsOf(pin), clientId)))).data();
+}
 
 /** Saves a client. `opened` is the client as its form began with it, null for a new one. */
 export async function addClient(pin: string, client: Client, opened: Client | null): Promise<void> {

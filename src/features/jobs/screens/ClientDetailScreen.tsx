@@ -1,4 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
@@ -29,7 +30,7 @@ import {
 } from '@/store/selectors';
 import { EditClient } from '../clients/EditClient';
 import { Tool } from '../files/FileButtons';
-import { deleteClient } from '../operations/clients';
+import { deleteClient, getClient } from '../operations/clients';
 import { ClientInvoices } from './clients/ClientInvoices';
 import { ClientJobs } from './clients/ClientJobs';
 import { SectionHeader } from './clients/SectionHeader';
@@ -56,16 +57,30 @@ export function ClientDetailScreen() {
     (state) => !state.employees.isLoading && (getActiveUser(state).id ?? '') in getEmployees(state),
   );
 
+  const isMissing = useIsMissing(id, isAllowed && !client);
+
   if (isAllowed && client) return <ClientDetails key={id} client={client} />;
   return (
     <View style={[AppTheme.container, AppTheme.alignCenter]}>
-      {isAllowed || !isRightKnown ? (
-        <Spinner size="large" />
-      ) : (
-        <EmptyText svgId={SvgIds.lock} title={t('utils:insufficient_permissions')} />
-      )}
+      {isMissing && <EmptyText svgId={SvgIds.teamChat} title={t('errors:link_not_found_title')} />}
+      {!isMissing && (isAllowed || !isRightKnown) && <Spinner size="large" />}
+      {!isAllowed && isRightKnown && <EmptyText svgId={SvgIds.lock} title={t('utils:insufficient_permissions')} />}
     </View>
   );
+}
+
+/** The list in the store cannot tell that it will never bring a client: an old link may be another company's. */
+function useIsMissing(id: string, isAwaited: boolean): boolean {
+  const { pin } = useAppSelector(getCompany);
+  const [missing, setMissing] = useState<string>();
+  useEffect(() => {
+    if (!isAwaited || !id) return;
+    getClient(pin, id).then(
+      (client) => setMissing(client ? undefined : id),
+      () => {},
+    );
+  }, [pin, id, isAwaited]);
+  return isAwaited && (!id || missing === id);
 }
 
 function ClientDetails({ client }: { client: Client }) {
