@@ -5,7 +5,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { extractError } from '@/domain/utils/errors';
 import { getJob } from '@/features/jobs';
 import { getSchedule } from '@/features/scheduling';
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addFirestoreListener, onKeptSnapshot } from '@/services/listeners/firestoreListener';
 import { getListenersManager, type Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
@@ -50,16 +50,9 @@ export function getChats(): AppThunk<Stop> {
 
     dispatch({ type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST });
     return getListenersManager().addListener('historyMessages', {
+      // The SDK's cache may know fewer chats than the store has kept, and their pending messages would go with them.
       attach: (fail) =>
-        onSnapshot(
-          own,
-          { includeMetadataChanges: true },
-          ({ docs, metadata }) => {
-            // The SDK's cache may know fewer chats than the store has kept, and their pending messages would go with them.
-            if (!metadata.fromCache) void receive(docs.map((chat) => ({ ...chat.data(), id: chat.id })));
-          },
-          fail,
-        ),
+        onKeptSnapshot(own, ({ docs }) => void receive(docs.map((chat) => ({ ...chat.data(), id: chat.id }))), fail),
       onError: (error) =>
         dispatch(forCompany(pin, { type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST_FAILURE, error: extractError(error) })),
       onRemoved: () => (chats = undefined),
