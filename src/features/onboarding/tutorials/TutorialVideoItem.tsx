@@ -1,7 +1,8 @@
 import { Image, PixelRatio, StyleSheet, View } from 'react-native';
 import { AnimatedCheck } from '@/assets/AnimatedCheck';
 import { PressSurface } from '@/components/surfaces/PressSurface';
-import { BORDER_RADIUS, iconSize, spacing } from '@/components/theme';
+import { Text } from '@/components/text/Text';
+import { AppTheme, BORDER_RADIUS, iconSize, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { useVideo } from '../player/VideoProvider';
@@ -38,6 +39,8 @@ export function TutorialVideoItem({ video, onPress, width, viewed, gridGap, plac
         pressedStyle={styles.pressed}
         style={styles.tile}
       >
+        {/* Covered by the poster, unless that is missing or still on its way. */}
+        <Text style={[AppTheme.titleSmall, AppTheme.centerText, styles.title]}>{video.title}</Text>
         <Image source={{ uri: poster }} style={[StyleSheet.absoluteFill, styles.poster]} />
         {viewed && <AnimatedCheck color="white" size={iconSize('xl')} style={styles.check} />}
       </PressSurface>
@@ -46,7 +49,13 @@ export function TutorialVideoItem({ video, onPress, width, viewed, gridGap, plac
 }
 
 const styles = StyleSheet.create({
-  tile: { aspectRatio: 16 / 9, borderRadius: BORDER_RADIUS, backgroundColor: 'rgba(0,0,0,0.3)' },
+  tile: {
+    aspectRatio: 16 / 9,
+    borderRadius: BORDER_RADIUS,
+    backgroundColor: 'rgba(0,0,0,0.3)',
+    justifyContent: 'center',
+  },
+  title: { padding: spacing('md') },
   poster: { borderRadius: BORDER_RADIUS },
   pressed: { opacity: 0.8 },
   check: { position: 'absolute', top: spacing('sm'), end: spacing('sm') },

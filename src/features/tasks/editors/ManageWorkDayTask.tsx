@@ -5,6 +5,7 @@ import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { HelpModal, type HelpModalHandle, HelpWrapper } from '@/components/dialogs/HelpModal';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useWrite } from '@/components/dialogs/useWrite';
+import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
@@ -42,6 +43,7 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
   const alert = useAlert();
   const { currencyCode } = useAppSelector(getCompany);
   const help = useRef<HelpModalHandle>(null);
+  const titleField = useDelayedFocus(!workDayTask);
   const [task, setTask] = useState(() => openTaskForm(workDayTask, avatarColors));
   const [isChecked, setChecked] = useState(false);
   const [deleting, write] = useWrite();
@@ -66,7 +68,7 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
   const askToRemove = () =>
     alert(t('translation:delete_note_title'), t('translation:delete_note_message'), [
       { text: t('common:no') },
-      { text: t('common:yes'), onPress: remove },
+      { text: t('common:yes'), style: 'destructive', onPress: remove },
     ]);
 
   return (
@@ -74,6 +76,7 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
       <View>
         <View style={styles.titleRow}>
           <ModalTextInput
+            innerRef={titleField}
             placeholder={t('common:task_name')}
             value={task.title}
             onChangeText={(title) => change({ title })}
