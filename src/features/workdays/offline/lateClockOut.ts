@@ -31,9 +31,11 @@ const getEnd = (shift: readonly WorkDay[]) =>
 
 /** Leaves the end to what is stored, and out of the shift what came after it. */
 export function cutAtEnd(edited: WorkDay, stored: readonly WorkDay[]): WorkDay {
-  const breaks = edited.breaks?.filter(({ startTime }) => instantOf(startTime) < getEnd(stored));
+  const end = getEnd(stored);
+  const isBefore = ({ startTime }: { startTime: string }) => instantOf(startTime) < end;
+  const breaks = edited.breaks?.filter(isBefore);
   const lunchTime = breaks ? getLunchTimeFromBreaks(breaks) : edited.lunchTime;
-  return { ...edited, breaks, lunchTime, updatedAt: 0 };
+  return { ...edited, breaks, lunchTime, tasks: edited.tasks?.filter(isBefore), updatedAt: 0 };
 }
 
 /** Ends a clock as a device has ended an earlier one, with the breaks that it recorded meanwhile. */
