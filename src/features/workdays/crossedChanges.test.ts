@@ -148,12 +148,15 @@ test.each([
   const again = await press(boss, fresh(), 'in', '13:00');
   if (!isAtWork) await press(boss, again, 'out', '17:00');
   const back = await press(eve, await press(eve, started, 'break', '15:00'), 'back', '15:30');
-  const tasks = [{ id: 'run', taskId: 'paint', startTime: at('14:00'), endTime: at('15:00'), duration: 60 * MINUTE_MS }];
+  const tasks = [
+    { id: 'run', taskId: 'paint', startTime: at('14:00'), endTime: at('15:00'), duration: 60 * MINUTE_MS },
+  ];
   await eve.dispatch(eve.workDays.updateWorkDay(back, { tasks }));
   await press(eve, { ...back, tasks }, 'out', '17:00');
   await reconnect();
   expect(minutes(await stored()).sort()).toEqual(isAtWork ? [210, 240] : [240, 240]);
-  expect((await stored()).find(({ startTime }) => startTime === at('08:00'))?.tasks).toBeUndefined();
+  const painted = (await stored()).filter((shift) => shift.tasks).map(({ startTime }) => startTime);
+  expect(painted).toEqual(isAtWork ? [at('13:00')] : []);
   await soon(() => expect(running).toBeNull());
 });
 
