@@ -21,7 +21,8 @@ test.each([
   const owner = await demo.enter('olivia', { viewport });
   await owner.goto('/clients');
   await press(owner, 'Add client');
-  await owner.getByRole('textbox', { name: 'Name', exact: true }).fill(client);
+  const focused = owner.locator(':focus');
+  await owner.getByRole('textbox', { name: 'Name', exact: true }).and(focused).fill(client);
   await owner.getByRole('textbox', { name: 'Email' }).fill('client@people.test');
   await press(owner, 'Save');
   await owner.getByRole('dialog').waitFor({ state: 'detached' });

@@ -14,7 +14,7 @@ test('two admins keep a task and a group, and neither undoes the other', async (
   await Promise.all([olivia.goto('/work-day-tasks'), marcus.goto('/work-day-tasks')]);
 
   await press(olivia, 'Add Task');
-  await field(olivia, 'Task name').fill('Gutters');
+  await field(olivia, 'Task name').and(olivia.locator(':focus')).fill('Gutters');
   await olivia.getByRole('checkbox', { name: 'Billable rate' }).click();
   await press(olivia, 'Save');
   await olivia.getByText('Missing Fields').waitFor();

@@ -4,6 +4,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useInputErrors } from '@/components/hooks/hooks';
+import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { ModalTextInput, type ModalTextInputProps } from '@/components/inputs/ModalTextInput';
 import { emailInput } from '@/components/inputs/TextInput';
 import type { Client } from '@/domain/records/client';
@@ -32,6 +33,7 @@ export const EditClient = withFreshStart(function EditClient({ client, onClientA
   const [edited, setEdited] = useState(() => opened ?? createClient());
   const { errors, validate, clearError } = useInputErrors();
   const [saving, write] = useWrite();
+  const nameField = useDelayedFocus(!opened);
 
   const save = async () => {
     const { name, email } = edited;
@@ -57,7 +59,7 @@ export const EditClient = withFreshStart(function EditClient({ client, onClientA
   );
   return (
     <FormSheet {...sheet} title={t(opened ? 'common:client' : 'clients:add')} saving={saving} onSave={save}>
-      {field('name', 'common:name')}
+      {field('name', 'common:name', { innerRef: nameField })}
       {field('businessName', 'common:company_name')}
       {field('description', 'common:description')}
       <FormSection title={t('common:contact')}>
