@@ -14,6 +14,7 @@ export function FullBottomSheetModal(props: FullBottomSheetModalProps) {
       modalProps={modalProps}
       tapToDismiss={props.tapToDismiss ?? true}
       containerStyle={containerStyle}
+      scrollProps={props.scrollViewProps}
     >
       {children}
     </AppCenterModal>

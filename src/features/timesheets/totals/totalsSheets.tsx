@@ -58,6 +58,8 @@ function Sheet(props: SheetProps & { maxWidth: number; children: ReactNode }) {
       visible={visible}
       onRequestClose={onRequestClose}
       containerStyle={isWeb && { maxWidth }}
+      // Without wages there is nothing to press inside, and the arrow keys still have to scroll.
+      scrollViewProps={{ tabIndex: 0 }}
       headerComponent={() => <ModalTitleHeader title={title} onRequestClose={onRequestClose} />}
     >
       <View style={{ paddingTop: isWeb ? spacing('md') : 0, paddingBottom: bottom + spacing('md') }}>{children}</View>
