@@ -78,7 +78,11 @@ test.each([
   await employee.getByText('No files uploaded').waitFor();
   await employee.goto('/file-folders');
   await employee.getByText('Safety').waitFor();
-  expect(await employee.getByText(new RegExp(`${job}|Contracts`)).count()).toBe(0);
+  // For a moment the browser still shows what it kept.
+  await employee
+    .getByText(new RegExp(`${job}|Contracts`))
+    .first()
+    .waitFor({ state: 'detached' });
 });
 
 test('files and pictures that were stored under another address of the server still open', async () => {
