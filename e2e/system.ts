@@ -1,9 +1,9 @@
 import { spawn, spawnSync } from 'node:child_process';
 import { cpSync, mkdtempSync, rmSync } from 'node:fs';
-import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
+import { freePort } from '../backend/data/suite/freePort';
 
 const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 
@@ -46,11 +46,3 @@ export function seedDemo(folder: string): void {
   const { status } = spawnSync(process.execPath, [script('seed')], { env, stdio: ['ignore', 'ignore', 'inherit'] });
   if (status !== 0) throw new Error('The demo company could not be made.');
 }
-
-const freePort = (): Promise<number> =>
-  new Promise((found) => {
-    const probe = createServer().listen(0, '127.0.0.1', () => {
-      const address = probe.address();
-      probe.close(() => found(typeof address === 'object' && address ? address.port : 0));
-    });
-  });

@@ -5,6 +5,7 @@ import { PROJECT } from './client';
 import { databaseRules, firestoreRules, storageRules } from './rules';
 import type { Server } from './types';
 import { pause } from './expect';
+import { freePort } from './freePort';
 
 export interface SuiteServer extends Server {
   readonly port: number;
@@ -18,7 +19,9 @@ export async function startSuiteServer(
   options: { port?: number; firestorePort?: number; origins?: string[] } = {},
 ): Promise<SuiteServer> {
   const mails: ActionMail[] = [];
-  const start = (port: number, firestorePort?: number): Promise<Backend> =>
+  const port = options.port || (await freePort());
+  const firestorePort = options.firestorePort || (await freePort());
+  const start = (): Promise<Backend> =>
     startBackend({
       folder,
       host: '127.0.0.1',
@@ -37,9 +40,7 @@ export async function startSuiteServer(
       },
     });
 
-  let backend = await start(options.port ?? 0, options.firestorePort);
-  const { port } = backend;
-  const firestorePort = Number(backend.internal.firestore.split(':')[1]);
+  let backend = await start();
   return {
     port,
     firestorePort,
@@ -47,7 +48,7 @@ export async function startSuiteServer(
     async restart() {
       await backend.stop();
       await pause(500);
-      backend = await start(port, firestorePort);
+      backend = await start();
     },
     async mailedCode(kind, email) {
       const mail = mails.findLast((one) => one.kind === kind && one.to === email);

@@ -1,11 +1,11 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
-import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import type { FunctionsHost, LocalMessage } from '../../data/contracts';
 import { createFunctionsHost } from '../../data/functions/host';
 import { startBackend } from '../../data/server';
 import { createConnect, PROJECT } from '../../data/suite/client';
+import { freePort } from '../../data/suite/freePort';
 
 const read = (path: string) => readFileSync(new URL(`../../../${path}`, import.meta.url), 'utf8');
 
@@ -60,14 +60,4 @@ export async function startTestServer(
       rmSync(folder, { recursive: true });
     },
   };
-}
-
-function freePort(): Promise<number> {
-  const server = createServer();
-  return new Promise((resolve) => {
-    server.listen(0, '127.0.0.1', () => {
-      const address = server.address();
-      server.close(() => resolve(typeof address === 'object' && address ? address.port : 0));
-    });
-  });
 }
