@@ -5,8 +5,8 @@ import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import type { Browser, BrowserContext, Page } from 'playwright-core';
 import { build } from 'vite';
-import { suites } from '../backend/data/suite/all';
-import { startSuiteServer, type SuiteServer } from '../backend/data/suite/server';
+import { suites } from '../backend/embeddedFirebase/suite/all';
+import { startSuiteServer, type SuiteServer } from '../backend/embeddedFirebase/suite/server';
 import { openBrowser } from './browser';
 
 const folder = mkdtempSync(join(tmpdir(), 'backend-'));
@@ -103,7 +103,7 @@ function originOf(server: Server): string {
 }
 
 async function bundle(): Promise<string> {
-  const entry = fileURLToPath(new URL('../backend/data/suite/page.ts', import.meta.url));
+  const entry = fileURLToPath(new URL('../backend/embeddedFirebase/suite/page.ts', import.meta.url));
   const result = await build({
     configFile: false,
     logLevel: 'error',

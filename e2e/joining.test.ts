@@ -1,6 +1,6 @@
 import { httpsCallable } from 'firebase/functions';
 import type { Browser } from 'playwright-core';
-import { createConnect } from '../backend/data/suite/client';
+import { createConnect } from '../backend/embeddedFirebase/suite/client';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import { openBrowser } from './browser';
 import { startSystem } from './system';

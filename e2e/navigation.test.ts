@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { vi } from 'vitest';
-import { commit, DOCUMENTS, post, signed, signUp } from '../backend/data/testing/wire';
+import { commit, DOCUMENTS, post, signed, signUp } from '../backend/embeddedFirebase/testing/wire';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
 

@@ -2,7 +2,7 @@ import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, ref, update } from 'firebase/database';
 import type { Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
-import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/company/defaults';
 import { authentication } from '@/services/firebase/auth';
 import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';

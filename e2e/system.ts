@@ -3,7 +3,7 @@ import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { freePort } from '../backend/data/suite/freePort';
+import { freePort } from '../backend/embeddedFirebase/suite/freePort';
 
 const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 

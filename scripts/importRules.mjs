@@ -8,7 +8,8 @@ const FEATURES = words(`account calendar onboarding employees instructions tasks
 const LAYERS = ['data', 'views', 'screens'];
 
 /** From the bottom up. */
-const KIT = words(`theme hooks text motion icons surfaces hosts feedback scrolling keyboard buttons inputs dialogs
+const KIT =
+  words(`theme hooks text motion icons animations surfaces hosts feedback scrolling keyboard buttons inputs dialogs
   sheets pickers media people screen company settings regionPicker drawer`);
 
 export default {

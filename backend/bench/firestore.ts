@@ -5,11 +5,11 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { initializeApp } from 'firebase/app';
 import type { Firestore } from 'firebase/firestore';
-import { createFirestore } from '../data/firestore';
-import { createEngine, type Engine } from '../data/firestore/engine';
-import { NodeXhr } from '../data/firestore/testing/xhr';
-import { openStore } from '../data/store';
-import { listen } from '../data/web';
+import { createFirestore } from '../embeddedFirebase/firestore';
+import { createEngine, type Engine } from '../embeddedFirebase/firestore/engine';
+import { NodeXhr } from '../embeddedFirebase/firestore/testing/xhr';
+import { openStore } from '../embeddedFirebase/store';
+import { listen } from '../embeddedFirebase/web';
 
 /** It speaks the protocol of browsers and phones, and runs here as well; the build for Node would use gRPC. */
 const phonesBuild = 'node_modules/@firebase/firestore/dist/index.rn.js';

@@ -5,9 +5,9 @@ import { addToRecordedDatesUpdater } from '@/domain/recordedDates/recordedWorkDa
 import type { Company } from '@/domain/records/company';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { WorkDay } from '@/domain/records/workDay';
-import { createRealtime } from '../data/realtime';
-import { databaseRules } from '../data/rules/database';
-import { openStore } from '../data/store';
+import { createRealtime } from '../embeddedFirebase/realtime';
+import { databaseRules } from '../embeddedFirebase/rules/database';
+import { openStore } from '../embeddedFirebase/store';
 
 // A company of 200 people after three years: 150,000 work days.
 

@@ -1,6 +1,6 @@
 import { addDays } from '@/domain/dates/dates';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
-import { openEngine, set } from '../data/firestore/testing/engine';
+import { openEngine, set } from '../embeddedFirebase/firestore/testing/engine';
 import { idOf, PEOPLE } from './largeCompany';
 
 // Three years of leave in the large company: 12,000 requests, so that everybody has one or two in each month.

@@ -15,11 +15,11 @@ import {
   ref,
   set,
 } from 'firebase/database';
-import { createRealtime } from '../data/realtime';
-import { openDatabase } from '../data/realtime/database';
-import { databaseRules } from '../data/rules/database';
-import { openStore } from '../data/store';
-import { listen } from '../data/web';
+import { createRealtime } from '../embeddedFirebase/realtime';
+import { openDatabase } from '../embeddedFirebase/realtime/database';
+import { databaseRules } from '../embeddedFirebase/rules/database';
+import { openStore } from '../embeddedFirebase/store';
+import { listen } from '../embeddedFirebase/web';
 
 const rules = databaseRules(`{ "rules": { ".read": true, ".write": true, "$list": { ".indexOn": "age" } } }`);
 

@@ -3,9 +3,9 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { getBytes, ref, uploadBytes } from 'firebase/storage';
-import { openStore } from '../data/store';
-import { createConnect } from '../data/suite/client';
-import { startSuiteServer } from '../data/suite/server';
+import { openStore } from '../embeddedFirebase/store';
+import { createConnect } from '../embeddedFirebase/suite/client';
+import { startSuiteServer } from '../embeddedFirebase/suite/server';
 
 const folder = mkdtempSync(join(tmpdir(), 'bench-'));
 

@@ -5,7 +5,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
-import { beginUpload, commit, DOCUMENTS, openSocket, signUp } from '../data/testing/wire';
+import { beginUpload, commit, DOCUMENTS, openSocket, signUp } from '../embeddedFirebase/testing/wire';
 import { attacks } from './attacks';
 
 const PORT = Number(process.env.PORT ?? 3900);

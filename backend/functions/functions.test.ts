@@ -2,7 +2,7 @@ import { applyActionCode, reload, signInWithEmailAndPassword, signOut, confirmPa
 import { onValue, ref, set } from 'firebase/database';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
-import type { Client } from '../data/suite/types';
+import type { Client } from '../embeddedFirebase/suite/types';
 import { found } from './companies/testCompany';
 import { startTestServer } from './shared/testServer';
 

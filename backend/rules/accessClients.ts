@@ -2,7 +2,7 @@ import { signInWithEmailAndPassword } from 'firebase/auth';
 import * as database from 'firebase/database';
 import * as firestore from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
-import { openServices } from '../data/suite/client';
+import { openServices } from '../embeddedFirebase/suite/client';
 import { startTestServer } from '../functions/shared/testServer';
 import { documents, people, type Person, records, type Request } from './accessFixture';
 

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import type { Claims, DatabaseQuery, Json, StoredDocument, StoredObject, Value } from '../data/contracts';
-import { databaseRules } from '../data/rules/database';
-import { firestoreRules } from '../data/rules/firestore';
-import { storageRules } from '../data/rules/storage';
+import type { Claims, DatabaseQuery, Json, StoredDocument, StoredObject, Value } from '../embeddedFirebase/contracts';
+import { databaseRules } from '../embeddedFirebase/rules/database';
+import { firestoreRules } from '../embeddedFirebase/rules/firestore';
+import { storageRules } from '../embeddedFirebase/rules/storage';
 
 /** Everybody who may ask something of the company "boss", by letter; the last one is a developer of the maker. */
 export const people = {

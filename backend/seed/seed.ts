@@ -1,4 +1,4 @@
-import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import { parseTime } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { Holiday } from '@/domain/records/holiday';

@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { explainFailure } from '../data/failures';
-import { createFunctionsHost } from '../data/functions/host';
-import { startBackend } from '../data/server';
+import { explainFailure } from '../embeddedFirebase/failures';
+import { createFunctionsHost } from '../embeddedFirebase/functions/host';
+import { startBackend } from '../embeddedFirebase/server';
 import { readSettings } from '../settings';
 import { members, OWNER, PASSWORD, pending } from './people';
 

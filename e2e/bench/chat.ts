@@ -8,7 +8,7 @@ import { arrayUnion, doc, updateDoc } from 'firebase/firestore';
 import type { Page } from 'playwright-core';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { ChatMessage } from '@/domain/records/chat';
-import type { Client } from '../../backend/data/suite/types';
+import type { Client } from '../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../backend/functions/shared/testServer';
 import { OWNER } from '../../backend/seed/people';
 import { report, reportAll, reportLongTasks, REST } from './report';

@@ -1,22 +1,26 @@
 import { View } from 'react-native';
-import { AppLogoIllustration } from '@/assets/illustrations/AppLogoIllustration';
-import { industryIllustrations, interestIllustrations, roleIllustrations } from '@/assets/illustrations/companyProfile';
-import { EmptyChatsIllustration } from '@/assets/illustrations/EmptyChatsIllustration';
-import { EmptyJobsIllustration } from '@/assets/illustrations/EmptyJobsIllustration';
-import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
-import * as listPreviews from '@/assets/illustrations/listPreviews';
+import { AppLogoIllustration } from '@/components/icons/illustrations/AppLogoIllustration';
+import {
+  industryIllustrations,
+  interestIllustrations,
+  roleIllustrations,
+} from '@/components/icons/illustrations/companyProfile';
+import { EmptyChatsIllustration } from '@/components/icons/illustrations/EmptyChatsIllustration';
+import { EmptyJobsIllustration } from '@/components/icons/illustrations/EmptyJobsIllustration';
+import { ErrorIllustration } from '@/components/icons/illustrations/ErrorIllustration';
+import * as listPreviews from '@/components/icons/illustrations/listPreviews';
 import {
   ChecklistIllustration,
   GiftCardIllustration,
   QuarterHourIllustration,
   WelcomeIllustration,
-} from '@/assets/illustrations/onboarding';
+} from '@/components/icons/illustrations/onboarding';
 import {
   PasswordChangedIllustration,
   VerificationFailedIllustration,
   VerificationSuccessIllustration,
   VerifyEmailIllustration,
-} from '@/assets/illustrations/verification';
+} from '@/components/icons/illustrations/verification';
 import { colors } from '@/components/theme';
 import { Row, State } from '../Row';
 

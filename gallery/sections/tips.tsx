@@ -1,5 +1,5 @@
 import { Provider } from 'react-redux';
-import { WorkDayTasksListPreview } from '@/assets/illustrations/listPreviews';
+import { WorkDayTasksListPreview } from '@/components/icons/illustrations/listPreviews';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useModalState } from '@/components/hooks/hooks';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';

@@ -1,6 +1,5 @@
 // The shared vocabularies. Their texts reach stored records, notifications and requests.
 
-import type { OvertimeSettings, PaidBreakSettings } from './records/company';
 import type { ValueOf } from './utils/types';
 
 export const PayPeriods = {
@@ -154,14 +153,3 @@ export const Z_INDEX = { header: 100, drawer: 200, modal: 300, webNotification: 
 
 export const TEAM_CHAT_ID = ChatTypes.TEAM;
 export const TASK_CHAT = ChatTypes.TASK;
-
-export const DEFAULT_OVERTIME_SETTINGS: OvertimeSettings = {
-  enabled: false,
-  type: OvertimeTypes.WEEKLY,
-  percentIncrease: 1.5,
-  cutOffHours: 40,
-  days: [],
-  applyShiftStartDay: false,
-};
-
-export const DEFAULT_PAID_BREAKS_SETTINGS: PaidBreakSettings = { enabled: false, durationMins: '', allPaid: false };

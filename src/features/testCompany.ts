@@ -4,7 +4,7 @@ import type { Company } from '@/domain/records/company';
 import { acceptCompanyInviteLink, addCompany, signUp } from '@/features/account';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppStore } from '@/store/createStore';
-import type { Client } from '../../backend/data/suite/types';
+import type { Client } from '../../backend/embeddedFirebase/suite/types';
 
 // What the tests of the features begin with. Ann uses the app; others use the plain SDK.
 

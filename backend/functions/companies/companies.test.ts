@@ -1,7 +1,7 @@
 import { onValue, ref, update } from 'firebase/database';
 import { collection, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
 import { vi } from 'vitest';
-import type { Client } from '../../data/suite/types';
+import type { Client } from '../../embeddedFirebase/suite/types';
 import { startTestServer } from '../shared/testServer';
 import { call, found, join, linkOf, read } from './testCompany';
 

@@ -1,6 +1,6 @@
 import { get, ref } from 'firebase/database';
 import { httpsCallable } from 'firebase/functions';
-import type { Client } from '../../data/suite/types';
+import type { Client } from '../../embeddedFirebase/suite/types';
 
 /** The answer, or the message of the failure. */
 export const call = ({ functions }: Client, name: string, data?: unknown): Promise<unknown> =>

@@ -1,5 +1,5 @@
 import type { Invoice, InvoiceField, InvoiceLineItem } from '@/domain/records/invoice';
-import type { Client } from '../../data/suite/types';
+import type { Client } from '../../embeddedFirebase/suite/types';
 import { found, join } from '../companies/testCompany';
 import { startTestServer } from '../shared/testServer';
 import { createPaper } from './pdf/paper';

@@ -4,7 +4,7 @@ import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import { formatDocumentMoney } from '@/domain/pay/money';
 import type { WorkDay } from '@/domain/records/workDay';
 import { formatHours } from '@/domain/utils/format';
-import type { Client } from '../../data/suite/types';
+import type { Client } from '../../embeddedFirebase/suite/types';
 import { found, join } from '../companies/testCompany';
 import { startTestServer } from '../shared/testServer';
 import { post, readPdf } from './testDocuments';

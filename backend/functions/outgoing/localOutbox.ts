@@ -1,4 +1,4 @@
-import type { LocalMessage } from '../../data/contracts';
+import type { LocalMessage } from '../../embeddedFirebase/contracts';
 
 /**
  * On one machine, messages stay there and can be read on a page of the server. Nothing in the cloud: a service without

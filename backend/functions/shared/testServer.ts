@@ -1,11 +1,11 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import type { FunctionsHost, LocalMessage } from '../../data/contracts';
-import { createFunctionsHost } from '../../data/functions/host';
-import { startBackend } from '../../data/server';
-import { createConnect, PROJECT } from '../../data/suite/client';
-import { freePort } from '../../data/suite/freePort';
+import type { FunctionsHost, LocalMessage } from '../../embeddedFirebase/contracts';
+import { createFunctionsHost } from '../../embeddedFirebase/functions/host';
+import { startBackend } from '../../embeddedFirebase/server';
+import { createConnect, PROJECT } from '../../embeddedFirebase/suite/client';
+import { freePort } from '../../embeddedFirebase/suite/freePort';
 
 const read = (path: string) => readFileSync(new URL(`../../../${path}`, import.meta.url), 'utf8');
 

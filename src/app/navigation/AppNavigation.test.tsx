@@ -7,11 +7,15 @@ import { ActionTypes } from '@/store/actionTypes';
 import { type AppStore, createStore } from '@/store/createStore';
 import { NavigationRoot } from './NavigationRoot';
 
-vi.mock('./screens', async (original) => {
-  const { stackScreens, tabScreens } = await original<typeof import('./screens')>();
-  const empty = (screens: object) => Object.fromEntries(Object.keys(screens).map((name) => [name, () => null]));
-  return { stackScreens: empty(stackScreens), tabScreens: empty(tabScreens) };
-});
+const empty = vi.hoisted(
+  () => (screens: object) => Object.fromEntries(Object.keys(screens).map((name) => [name, () => null])),
+);
+vi.mock('./screens', async (original) => ({
+  stackScreens: empty((await original<typeof import('./screens')>()).stackScreens),
+}));
+vi.mock('./tabScreens', async (original) => ({
+  tabScreens: empty((await original<typeof import('./tabScreens')>()).tabScreens),
+}));
 
 test('an address waits for the sign-in and the first company; what one company refuses, the next does not open', () => {
   const store = createStore();

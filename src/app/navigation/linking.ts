@@ -2,7 +2,8 @@ import type { LinkingOptions } from '@react-navigation/native';
 import { Platform } from 'react-native';
 import type { Routes } from '@/services/navigation/routes';
 import { createAddresses } from './addresses';
-import { stackScreens, tabScreens } from './screens';
+import { stackScreens } from './screens';
+import { tabScreens } from './tabScreens';
 
 const addresses = createAddresses([...Object.keys(stackScreens), ...Object.keys(tabScreens)]);
 

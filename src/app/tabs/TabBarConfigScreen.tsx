@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { CardPage } from '@/components/screen/CardPage';
 import { SettingsItem } from '@/components/settings/SettingsItem';

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { type ColorValue, StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
-import { CheckAnimationBlue } from '@/assets/checkAnimation';
+import { CheckAnimationBlue } from '@/components/animations/checkAnimation';
 import { useTimingTransition } from '../motion/animations';
 import { AnimationPlayer } from '../motion/AnimationPlayer';
 import type { AnimationHandle } from '../motion/animationPlayerProps';

@@ -1,5 +1,5 @@
 import { lazy, Suspense } from 'react';
-import { AppLogoIllustration } from '@/assets/illustrations/AppLogoIllustration';
+import { AppLogoIllustration } from '@/components/icons/illustrations/AppLogoIllustration';
 import { lazyLoadModule } from '@/domain/platform/modules';
 import { FileDrawing } from './FileDrawing';
 import { fileTypes } from './fileTypes';
@@ -23,13 +23,15 @@ const drawings = new Map<string, Drawing>([
   [
     'empty-chats',
     later(() =>
-      import('@/assets/illustrations/EmptyChatsIllustration').then((picture) => picture.EmptyChatsIllustration),
+      import('@/components/icons/illustrations/EmptyChatsIllustration').then(
+        (picture) => picture.EmptyChatsIllustration,
+      ),
     ),
   ],
   [
     'empty-jobs',
     later(() =>
-      import('@/assets/illustrations/EmptyJobsIllustration').then((picture) => picture.EmptyJobsIllustration),
+      import('@/components/icons/illustrations/EmptyJobsIllustration').then((picture) => picture.EmptyJobsIllustration),
     ),
   ],
 ]);

@@ -1,5 +1,5 @@
 import { type ColorValue, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Icon, SvgIds } from '../icons/Icon';
 import { AppTheme, colors, iconSize } from '../theme';
 

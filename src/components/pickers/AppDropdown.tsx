@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { useTimingTransition } from '../motion/animations';
 import type { PickerItem } from './appPickerProps';
 import { ChoiceSurface } from '../surfaces/ChoiceSurface';

@@ -1,5 +1,5 @@
 import { Platform, StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { ChoiceSurface } from '../surfaces/ChoiceSurface';
 import { Icon } from '../icons/Icon';
 import type { OptionsModalOption } from './options';

@@ -1,6 +1,6 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { ErrorIllustration } from '@/assets/illustrations/ErrorIllustration';
+import { ErrorIllustration } from '@/components/icons/illustrations/ErrorIllustration';
 import { startCrashReporter, withCrashReporter } from '@/services/reporting/crashReporter';
 import { notify } from '@/services/reporting/notify';
 import { setCrashReporter } from '@/store/crashReports';

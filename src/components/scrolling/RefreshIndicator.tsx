@@ -8,8 +8,8 @@ import Animated, {
   useDerivedValue,
   withTiming,
 } from 'react-native-reanimated';
-import { RefreshAnimation } from '@/assets/refreshAnimation';
-import { RefreshIcon } from '@/assets/RefreshIcon';
+import { RefreshAnimation } from '@/components/animations/refreshAnimation';
+import { RefreshIcon } from '@/components/animations/RefreshIcon';
 import { AnimationPlayer } from '../motion/AnimationPlayer';
 import { symbolLook } from './pullToRefresh';
 import { colors } from '../theme';

@@ -22,7 +22,7 @@ import { database, isConnected, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
-import type { Client } from '../../../backend/data/suite/types';
+import type { Client } from '../../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
 

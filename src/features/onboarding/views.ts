@@ -1,5 +1,5 @@
 export { CompanyOnboardingContext } from './checklist/CompanyOnboardingContext';
-export { useVideo } from './player/VideoProvider';
+export { useVideo } from './player/videoContext';
 export { OverlayManagerView } from './tips/OverlayManagerView';
 export { EmptyListTutorial, HowItWorksButton } from './tutorials/EmptyListTutorial';
 export { TutorialVideosModal } from './tutorials/TutorialVideosModal';

@@ -1,7 +1,7 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterEach, vi } from 'vitest';
-import { createConfig } from '../../../backend/data/config';
+import { createConfig } from '../../../backend/embeddedFirebase/config';
 
 const device = vi.hoisted(() => new Map<string, string>());
 vi.mock('@react-native-async-storage/async-storage', () => ({

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { SettingsRow } from '@/components/settings/SettingsRow';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { WelcomeAnimation } from '@/assets/welcomeAnimation';
+import { WelcomeAnimation } from '@/components/animations/welcomeAnimation';
 import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { AppButton } from '@/components/buttons/AppButton';
 import { isRTL } from '@/components/theme/direction';

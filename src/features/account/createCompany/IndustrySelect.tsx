@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { LayoutAnimation, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { industryIllustrations } from '@/assets/illustrations/companyProfile';
+import { industryIllustrations } from '@/components/icons/illustrations/companyProfile';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
 import { SvgIcon, SvgIds } from '@/components/icons/Icon';
 import { ScrollView } from '@/components/scrolling/ScrollView';

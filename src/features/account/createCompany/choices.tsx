@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { interestIllustrations, roleIllustrations } from '@/assets/illustrations/companyProfile';
+import { interestIllustrations, roleIllustrations } from '@/components/icons/illustrations/companyProfile';
 import { GridSelectComp } from '@/components/inputs/GridSelectComp';
 import type { DrawingProps } from '@/components/icons/types';
 import { Text } from '@/components/text/Text';

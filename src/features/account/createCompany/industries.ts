@@ -1,4 +1,4 @@
-import type { industryIllustrations } from '@/assets/illustrations/companyProfile';
+import type { industryIllustrations } from '@/components/icons/illustrations/companyProfile';
 
 export interface IndustryCategory {
   id: keyof typeof industryIllustrations;

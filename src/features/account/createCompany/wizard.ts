@@ -1,4 +1,4 @@
-import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import type { Company } from '@/domain/records/company';
 import type { ActiveUser } from '@/domain/records/people';
 import type { Interest, Role } from './choices';

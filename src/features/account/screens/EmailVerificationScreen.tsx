@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { VerifyEmailIllustration } from '@/assets/illustrations/verification';
+import { VerifyEmailIllustration } from '@/components/icons/illustrations/verification';
 import { useAlert } from '@/components/dialogs/alert';
 import { AppButton } from '@/components/buttons/AppButton';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';

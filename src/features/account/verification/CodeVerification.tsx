@@ -5,7 +5,7 @@ import {
   PasswordChangedIllustration,
   VerificationFailedIllustration,
   VerificationSuccessIllustration,
-} from '@/assets/illustrations/verification';
+} from '@/components/icons/illustrations/verification';
 import { useAlert } from '@/components/dialogs/alert';
 import { AppButton } from '@/components/buttons/AppButton';
 import { Spinner } from '@/components/feedback/Spinner';

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ChecklistIllustration } from '@/assets/illustrations/onboarding';
+import { ChecklistIllustration } from '@/components/icons/illustrations/onboarding';
 import { AppButton } from '@/components/buttons/AppButton';
 import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
 import { Icon, SvgIds } from '@/components/icons/Icon';

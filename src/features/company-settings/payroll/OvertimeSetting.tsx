@@ -5,7 +5,8 @@ import { defaultLayoutAnimation } from '@/components/motion/animations';
 import { startAligned } from '@/components/text/startAligned';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors } from '@/components/theme';
-import { DEFAULT_OVERTIME_SETTINGS, OvertimeTypes } from '@/domain/constants';
+import { OvertimeTypes } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/company/defaults';
 import { t } from '@/i18n';
 import { CompanySetting, SettingCheckbox } from '../form/CompanySetting';
 import {

@@ -1,5 +1,5 @@
 import { readNumberText } from '@/components/inputs/numberText';
-import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
 import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { AppTheme, colors, iconSize } from '@/components/theme';
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { AppButton } from '@/components/buttons/AppButton';
 import { Icon, type SvgId, SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';

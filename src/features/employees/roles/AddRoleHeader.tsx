@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Spinner } from '@/components/feedback/Spinner';
 import { SheetTextInput } from '@/components/sheets/sheetViews';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';

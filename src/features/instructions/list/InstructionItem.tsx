@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Spinner } from '@/components/feedback/Spinner';
 import { useModalState } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';

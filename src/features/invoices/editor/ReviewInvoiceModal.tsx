@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
-import { EmailLottie, type EmailLottieHandle } from '@/assets/EmailLottie';
+import { EmailLottie, type EmailLottieHandle } from '@/components/animations/EmailLottie';
 import { AppButton } from '@/components/buttons/AppButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';

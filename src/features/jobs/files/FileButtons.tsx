@@ -9,7 +9,7 @@ import type { FileRecord } from '@/domain/records/file';
 import { t } from '@/i18n';
 import { EditFileModal, type RenamePendingFile } from './EditFileModal';
 import { PrivacyButton } from './privacy';
-import { useFileTransfer } from './useFileTransfer';
+import { useFileTransfer } from '@/components/media/useFileTransfer';
 
 interface FileButtonsProps {
   files: readonly FileRecord[];

@@ -15,7 +15,7 @@ import type { FileRecord } from '@/domain/records/file';
 import { t } from '@/i18n';
 import { getFileSvg } from '../fileIcon';
 import { getFullName } from './FileItem';
-import { useFileTransfer } from './useFileTransfer';
+import { useFileTransfer } from '@/components/media/useFileTransfer';
 
 interface DetailsProps {
   file: FileRecord;

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { Image, type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Icon } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text, type TextProps } from '@/components/text/Text';

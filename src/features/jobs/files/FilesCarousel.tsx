@@ -12,7 +12,7 @@ import { toggleId } from '@/domain/utils/collections';
 import { t } from '@/i18n';
 import { FileDetailModal } from './FileDetailModal';
 import { FileItem, type FilesLayout } from './FileItem';
-import { useFileTransfer } from './useFileTransfer';
+import { useFileTransfer } from '@/components/media/useFileTransfer';
 
 interface FilesCarouselProps {
   files?: readonly FileRecord[];

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CheckConfettiAnimation, ConfettiAnimation } from '@/assets/confettiAnimations';
+import { CheckConfettiAnimation, ConfettiAnimation } from '@/components/animations/confettiAnimations';
 import { AppButton } from '@/components/buttons/AppButton';
 import { DialogView } from '@/components/dialogs/DialogView';
 import { useBackPress } from '@/components/hooks/useBackPress';

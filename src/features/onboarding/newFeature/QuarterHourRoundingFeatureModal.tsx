@@ -1,5 +1,5 @@
 import { type Ref, useState } from 'react';
-import { QuarterHourIllustration } from '@/assets/illustrations/onboarding';
+import { QuarterHourIllustration } from '@/components/icons/illustrations/onboarding';
 import { useAlert } from '@/components/dialogs/alert';
 import { type ModalHandle, useModalRef } from '@/components/dialogs/useModalRef';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';

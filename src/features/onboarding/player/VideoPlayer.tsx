@@ -18,7 +18,7 @@ import { TipGroups, Tips } from '@/store/tips';
 import { usePlayerFrame } from './usePlayerFrame';
 import { VideoHeader } from './VideoHeader';
 import { VideoPlayerView } from './VideoPlayerView';
-import type { Video } from './VideoProvider';
+import type { Video } from './videoContext';
 
 interface VideoPlayerProps {
   /** Null while closed. */

@@ -7,7 +7,7 @@ import { AppTheme, colors, iconSize } from '@/components/theme';
 import { t } from '@/i18n';
 import { MinimizedVideoControls, type MinimizedWindowProps } from './MinimizedVideoControls';
 import { useDevicePlayback } from './useDevicePlayback';
-import type { Video } from './VideoProvider';
+import type { Video } from './videoContext';
 
 interface VideoPlayerViewProps extends Video, MinimizedWindowProps {
   autoPlay: boolean;

@@ -1,15 +1,6 @@
-import { createContext, type ReactNode, Suspense, use, useMemo, useState } from 'react';
+import { type ReactNode, Suspense, useMemo, useState } from 'react';
 import { lazyView } from '@/components/hosts/lazyView';
-
-export interface Video {
-  uri: string;
-  /** A picture that shows until the video does. */
-  poster?: string;
-}
-
-export const VideoContext = createContext({ startVideo: (_video: Video) => {} });
-
-export const useVideo = () => use(VideoContext);
+import { type Video, VideoContext } from './videoContext';
 
 const VideoPlayer = lazyView(() => import('./VideoPlayer'), 'VideoPlayer');
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
-import { WelcomeIllustration } from '@/assets/illustrations/onboarding';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
+import { WelcomeIllustration } from '@/components/icons/illustrations/onboarding';
 import { AppButton } from '@/components/buttons/AppButton';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { Text } from '@/components/text/Text';

@@ -8,7 +8,7 @@ import { useAppSelector } from '@/store/hooks';
 import { canTipShow, isTipCompleted } from '@/store/selectors';
 import type { TipId } from '@/store/tips';
 import { holeAround, type HoleShape, isOnScreen } from './tipHole';
-import { TutorialOverlayContext } from './TipsProvider';
+import { TutorialOverlayContext } from './tipsContext';
 
 interface OverlayManagerViewProps extends TipId, HoleShape {
   /** Of the dimming. */

@@ -12,7 +12,7 @@ import { completeTip, disableTips } from '../tipActions';
 import { cardPlace, fromStart } from './cardPlace';
 import { TipCard } from './TipCard';
 import { getTipData } from './tipData';
-import type { TipRequest } from './TipsProvider';
+import type { TipRequest } from './tipsContext';
 
 const FADE = { fadeIn: 800, fadeOut: 800 };
 

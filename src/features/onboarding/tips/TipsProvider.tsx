@@ -1,17 +1,8 @@
-import { createContext, type ReactNode, Suspense, useMemo, useState } from 'react';
+import { type ReactNode, Suspense, useMemo, useState } from 'react';
 import { lazyView } from '@/components/hosts/lazyView';
 import { useAppDispatch } from '@/store/hooks';
-import type { TipId } from '@/store/tips';
 import { setActiveTip } from '../tipActions';
-import type { TipHole } from './tipHole';
-
-export interface TipRequest extends TipId {
-  hole: TipHole;
-  /** Of the dimming. */
-  color?: string;
-}
-
-export const TutorialOverlayContext = createContext({ setTutorialOverlay: (_request: TipRequest) => {} });
+import { type TipRequest, TutorialOverlayContext } from './tipsContext';
 
 const TipsOverlay = lazyView(() => import('./TipsOverlay'), 'TipsOverlay');
 

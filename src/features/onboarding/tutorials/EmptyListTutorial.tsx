@@ -7,7 +7,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { t } from '@/i18n';
-import { useVideo } from '../player/VideoProvider';
+import { useVideo } from '../player/videoContext';
 
 interface EmptyListTutorialProps {
   title: string;

@@ -1,11 +1,11 @@
 import { Image, PixelRatio, StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, iconSize, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { useVideo } from '../player/VideoProvider';
+import { useVideo } from '../player/videoContext';
 import { walkthroughUrl } from '../walkthroughs';
 import type { TutorialVideo } from './tutorialVideos';
 

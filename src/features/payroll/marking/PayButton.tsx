@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Spinner } from '@/components/feedback/Spinner';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { Text } from '@/components/text/Text';

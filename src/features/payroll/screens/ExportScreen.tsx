@@ -1,7 +1,7 @@
 import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { useWindowDimensions } from 'react-native';
-import { EmailLottie, type EmailLottieHandle } from '@/assets/EmailLottie';
+import { EmailLottie, type EmailLottieHandle } from '@/components/animations/EmailLottie';
 import { useAlert } from '@/components/dialogs/alert';
 import { Screen } from '@/components/drawer/Screen';
 import { useOnChange } from '@/components/hooks/hooks';

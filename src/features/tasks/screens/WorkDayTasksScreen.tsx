@@ -3,7 +3,7 @@ import { useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { WorkDayTasksListPreview } from '@/assets/illustrations/listPreviews';
+import { WorkDayTasksListPreview } from '@/components/icons/illustrations/listPreviews';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
 import { SvgIds } from '@/components/icons/Icon';

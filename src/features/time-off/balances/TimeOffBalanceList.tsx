@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { TimeOffBalancePreview } from '@/assets/illustrations/listPreviews';
+import { TimeOffBalancePreview } from '@/components/icons/illustrations/listPreviews';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton } from '@/components/buttons/IconButton';
 import { SvgIds } from '@/components/icons/Icon';

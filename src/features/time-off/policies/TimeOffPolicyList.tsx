@@ -1,4 +1,4 @@
-import { TimeOffPoliciesPreview } from '@/assets/illustrations/listPreviews';
+import { TimeOffPoliciesPreview } from '@/components/icons/illustrations/listPreviews';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';

@@ -1,6 +1,6 @@
 import { useCallback } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { TimeOffRequestsPreview } from '@/assets/illustrations/listPreviews';
+import { TimeOffRequestsPreview } from '@/components/icons/illustrations/listPreviews';
 import { Spinner } from '@/components/feedback/Spinner';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { RowSurface } from '@/components/surfaces/RowSurface';

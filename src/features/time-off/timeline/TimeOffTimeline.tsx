@@ -1,6 +1,6 @@
 import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { TimeOffTimelinePreview } from '@/assets/illustrations/listPreviews';
+import { TimeOffTimelinePreview } from '@/components/icons/illustrations/listPreviews';
 import { BarLoader } from '@/components/feedback/BarLoader';
 import { Spinner } from '@/components/feedback/Spinner';
 import { ScrollView } from '@/components/scrolling/ScrollView';

@@ -2,7 +2,7 @@ import { act, createElement, type ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { create } from 'react-test-renderer';
 import { vi } from 'vitest';
-import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/constants';
+import { DEFAULT_OVERTIME_SETTINGS } from '@/domain/company/defaults';
 import { addDays, HOUR_MS } from '@/domain/dates/dates';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { enterOwnCompany, soon } from '@/features/testCompany';

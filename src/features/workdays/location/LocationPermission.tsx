@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { LocationAnimation } from '@/assets/locationAnimation';
+import { LocationAnimation } from '@/components/animations/locationAnimation';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { AnimationPlayer } from '@/components/motion/AnimationPlayer';

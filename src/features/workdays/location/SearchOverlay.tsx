@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { LocationAnimation } from '@/assets/locationAnimation';
+import { LocationAnimation } from '@/components/animations/locationAnimation';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { SvgIds } from '@/components/icons/Icon';
 import { AnimationPlayer } from '@/components/motion/AnimationPlayer';

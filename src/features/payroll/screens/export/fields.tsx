@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { AnimatedCheck } from '@/assets/AnimatedCheck';
+import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
 import { Icon, type SvgId, SvgIds } from '@/components/icons/Icon';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
 import { PressSurface } from '@/components/surfaces/PressSurface';

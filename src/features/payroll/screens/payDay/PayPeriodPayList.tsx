@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
-import { LottieIcon } from '@/assets/LottieIcon';
+import { LottieIcon } from '@/components/animations/LottieIcon';
 import { useAlert } from '@/components/dialogs/alert';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';

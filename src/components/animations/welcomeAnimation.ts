@@ -1,4 +1,4 @@
-import { body, bun, shortHair } from './illustrations/people';
+import { body, bun, shortHair } from '../icons/illustrations/people';
 import {
   animation,
   circle,
