@@ -1,4 +1,5 @@
 import type { Reference } from 'firebase-admin/database';
+import { createQueue } from '@/domain/utils/queue';
 import { database } from '../shared/firebase';
 import { fewAtOnce } from '../shared/turns';
 import { readRecord } from '../companies/records';
@@ -54,20 +55,11 @@ async function setDate(place: Reference, day: string, isUsed: boolean): Promise<
   return committed;
 }
 
-const working = new Map<string, Promise<unknown>>();
+const queue = createQueue();
 
 /** The SDK gives up a transaction beside which the same process reads or writes, so a day is corrected in one place at a time. */
-export function alone<Result>(pin: string, day: string, correct: () => Promise<Result>): Promise<Result> {
-  const key = `${pin}/${day}`;
-  const result = (working.get(key) ?? Promise.resolve()).then(correct);
-  const over = result
-    .catch(() => undefined)
-    .then(() => {
-      if (working.get(key) === over) working.delete(key);
-    });
-  working.set(key, over);
-  return result;
-}
+export const alone = <Result>(pin: string, day: string, correct: () => Promise<Result>): Promise<Result> =>
+  queue(`${pin}/${day}`, correct);
 
 const dayOfPlace = (place: Place) => place.split('/', 1)[0] ?? '';
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { ExportFormats } from '@/domain/constants';
+import { createQueue } from '@/domain/utils/queue';
 import { accessOf } from '../companies/membership';
 import { loadPeople, type People } from '../companies/people';
 import { refusal } from '../shared/callers';
@@ -39,15 +40,7 @@ async function writeReport({ format, range }: ReportRequest, report: Report): Pr
   return { name, type: 'application/pdf', data: await drawReport(report) };
 }
 
-const lastReports = new Map<string, Promise<unknown>>();
+const queue = createQueue();
 
 /** A company's reports are made one after another: a few large ones at once would take all memory. */
-async function inTurn(pin: string, make: () => Promise<FileReply>): Promise<FileReply> {
-  const made = (lastReports.get(pin) ?? Promise.resolve()).then(make, make);
-  lastReports.set(pin, made);
-  try {
-    return await made;
-  } finally {
-    if (lastReports.get(pin) === made) lastReports.delete(pin);
-  }
-}
+const inTurn = (pin: string, make: () => Promise<FileReply>): Promise<FileReply> => queue(pin, make);

@@ -1,4 +1,5 @@
 import { toPortions } from '@/domain/utils/collections';
+import { createQueue } from '@/domain/utils/queue';
 
 const MOST_RUNS = 5;
 
@@ -15,7 +16,7 @@ export function inTurns<Item>(
   keyOf: (item: Item) => string,
   run: (items: readonly [Item, ...Item[]]) => Promise<void>,
 ): (item: Item) => Promise<void> {
-  const last = new Map<string, Promise<void>>();
+  const queue = createQueue();
   const waiting = new Map<string, { items: [Item, ...Item[]]; done: Promise<void> }>();
   return (item) => {
     const key = keyOf(item);
@@ -25,17 +26,11 @@ export function inTurns<Item>(
       return open.done;
     }
     const items: [Item, ...Item[]] = [item];
-    const done = (last.get(key) ?? Promise.resolve()).then(() => {
+    const done = queue(key, () => {
       waiting.delete(key);
       return run(items);
     });
     waiting.set(key, { items, done });
-    const over = done
-      .catch(() => undefined)
-      .then(() => {
-        if (last.get(key) === over) last.delete(key);
-      });
-    last.set(key, over);
     return done;
   };
 }

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react';
 import { lazyView } from '@/components/hosts/lazyView';
 import type { StackRoutes } from '@/services/navigation/routes';
-import { WorkDaysScreen } from './tabScreens';
+import { tabScreens } from './tabScreens';
 
 export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   home: lazyView(() => import('@/features/account/screens/AuthHomeScreen'), 'AuthHomeScreen'),
@@ -45,7 +45,7 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
     'WorkDayJobListViewScreen',
   ),
   'job-planner': lazyView(() => import('@/features/timesheets/screens/WorkDaysJobScreen'), 'WorkDaysJobScreen'),
-  'employee-planner': WorkDaysScreen,
+  'employee-planner': tabScreens['my-hours'],
   'time-clock-settings': lazyView(
     () => import('@/features/company-settings/screens/TimeClockSettingsScreen'),
     'TimeClockSettingsScreen',

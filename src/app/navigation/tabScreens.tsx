@@ -2,8 +2,6 @@ import type { ComponentType } from 'react';
 import { lazyView } from '@/components/hosts/lazyView';
 import type { TabRoute } from '@/services/navigation/routes';
 
-export const WorkDaysScreen = lazyView(() => import('@/features/timesheets/screens/WorkDaysScreen'), 'WorkDaysScreen');
-
 export const tabScreens: Record<TabRoute, ComponentType> = {
   notifications: lazyView(() => import('@/features/notifications/screens/NotificationsScreen'), 'NotificationsScreen'),
   planner: lazyView(() => import('@/features/timesheets/screens/TimeSheetScreen'), 'TimeSheetScreen'),
@@ -15,7 +13,7 @@ export const tabScreens: Record<TabRoute, ComponentType> = {
   'file-folders': lazyView(() => import('@/features/jobs/screens/JobFileFoldersScreen'), 'JobFileFoldersScreen'),
   'work-day-tasks': lazyView(() => import('@/features/tasks/screens/WorkDayTasksScreen'), 'WorkDayTasksScreen'),
   'time-off': lazyView(() => import('@/features/time-off/screens/TimeOffScreen'), 'TimeOffScreen'),
-  'my-hours': WorkDaysScreen,
+  'my-hours': lazyView(() => import('@/features/timesheets/screens/WorkDaysScreen'), 'WorkDaysScreen'),
   'export-timesheets': lazyView(() => import('@/features/payroll/screens/ExportScreen'), 'ExportScreen'),
   'manage-pay-period': lazyView(() => import('@/features/payroll/screens/PayDayScreen'), 'PayDayScreen'),
   more: lazyView(() => import('@/app/settings/MoreScreen'), 'MoreScreen'),

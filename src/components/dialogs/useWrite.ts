@@ -1,23 +1,73 @@
-import { useState } from 'react';
-import { useAlert } from './alert';
-import { alertCommonError } from '@/domain/platform/alerts';
+import { useRef, useState } from 'react';
+import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
+import { useToast } from '../feedback/toast';
+import { useAlert } from './alert';
+import { type DialogFrame, useIsOpen } from './withFreshStart';
 
-/** Whether a write is under way, and what runs one: it shows a failure, and tells whether there was none. */
-export function useWrite() {
+/** The texts of a dialog, or of a toast where nobody has to answer. */
+export type FailureText = { title: string; message: string } | { toast: string };
+
+interface WriteOptions<Button> {
+  /** Which of a view's buttons asks, so that only that one spins. */
+  button?: Button;
+  /** In place of the common message. A function may choose by the error, and says nothing where the view shows it itself. */
+  failure?: FailureText | ((error: unknown) => FailureText | void);
+}
+
+/** What came back. Nothing when the write failed, or was not begun because another is under way. */
+type Outcome<Result> = { result: Result } | undefined;
+
+/** Runs the writes of a view, one at a time. A failure is shown, also when the view is gone by then. */
+export function useWrite<Button extends string = string>() {
   const alert = useAlert();
-  const [busy, setBusy] = useState(false);
-  const write = async (run: () => Promise<unknown>): Promise<boolean> => {
-    setBusy(true);
+  const toast = useToast();
+  const [running, setRunning] = useState<{ button?: Button }>();
+  // A second press can come before the render that shows the first.
+  const isBusy = useRef(false);
+
+  const showFailure = (error: unknown, failure: WriteOptions<Button>['failure']) => {
+    const text = typeof failure === 'function' ? failure(error) : failure;
+    if (!failure) alertCommonError(alert, t);
+    else if (text && 'toast' in text) toast.show(text.toast);
+    else if (text) presentAlert(alert, text.title, text.message, t);
+  };
+  const write = async <Result>(
+    run: () => Promise<Result>,
+    { button, failure }: WriteOptions<Button> = {},
+  ): Promise<Outcome<Result>> => {
+    if (isBusy.current) return undefined;
+    isBusy.current = true;
+    setRunning({ button });
     try {
-      await run();
-      return true;
-    } catch {
-      alertCommonError(alert, t);
-      return false;
+      return { result: await run() };
+    } catch (error) {
+      showFailure(error, failure);
+      return undefined;
     } finally {
-      setBusy(false);
+      isBusy.current = false;
+      setRunning(undefined);
     }
   };
-  return [busy, write] as const;
+  return { busy: running !== undefined, running: running?.button, write };
+}
+
+/**
+ * The same for a form in a dialog that `withFreshStart` renews. It closes after its own write, and only then: the dialog may
+ * have been closed or opened anew meanwhile. What was stored is not written again while the dialog fades out.
+ */
+export function useFormWrite<Button extends string = string>(dialog: DialogFrame) {
+  const isOpen = useIsOpen(dialog.visible);
+  const { busy, running, write } = useWrite<Button>();
+  const isStored = useRef(false);
+  const writeOnce = async <Result>(run: () => Promise<Result>, options?: WriteOptions<Button>) => {
+    if (isStored.current) return undefined;
+    const outcome = await write(run, options);
+    if (outcome) {
+      isStored.current = true;
+      if (isOpen()) dialog.onRequestClose();
+    }
+    return outcome;
+  };
+  return { busy, running, write: writeOnce };
 }

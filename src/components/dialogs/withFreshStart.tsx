@@ -1,6 +1,12 @@
 import { type ComponentType, useEffect, useRef } from 'react';
 import { useOpenings } from './useOpenings';
 
+/** What whoever opens a dialog hands it. */
+export interface DialogFrame {
+  visible: boolean;
+  onRequestClose: () => void;
+}
+
 /** For a form that holds its state above its dialog: each opening starts it afresh, and a closed one may still fade out. */
 export function withFreshStart<Props extends { visible: boolean }>(Form: ComponentType<Props>) {
   return function WithFreshStart(props: Props) {

@@ -3,34 +3,30 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '../buttons/ButtonSmall';
 import { ModalTitleHeader } from '../dialogs/ModalTitleHeader';
+import type { DialogFrame } from '../dialogs/withFreshStart';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { Text } from '../text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
 import { t } from '@/i18n';
 
-export interface FormSheetFrame {
-  visible: boolean;
-  onRequestClose: () => void;
+export interface FormSheetFrame extends DialogFrame {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
 interface FormSheetProps extends FormSheetFrame {
   title: string;
-  saving: boolean;
-  onSave: () => void;
+  /** Puts Save into the title bar. Without it the form ends with buttons of its own. */
+  onSave?: () => void;
+  saving?: boolean;
+  onDismiss?: () => void;
   children: ReactNode;
 }
 
-/** A form under a title bar with Save. A stray drag cannot close it. */
+/** The frame of a form. A stray drag cannot close it. */
 export function FormSheet({ title, saving, onSave, children, ...sheet }: FormSheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const header = () => (
-    <ModalTitleHeader
-      title={title}
-      onRequestClose={sheet.onRequestClose}
-      HeaderRight={<ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />}
-    />
-  );
+  const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />;
+  const header = () => <ModalTitleHeader title={title} onRequestClose={sheet.onRequestClose} HeaderRight={save} />;
   return (
     <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>{children}</View>

@@ -6,5 +6,4 @@ export { loadBalanceHistory, updateBalances } from './operations/balances';
 export { fetchTimeOffRequests } from './operations/fetchTimeOffRequests';
 export { deleteTimeOffPolicy, saveTimeOffPolicy } from './operations/policies';
 export { approveRequest, deleteTimeOffRequest, saveTimeOffRequest } from './operations/requests';
-export { generateDefaultTimeOffPolicyState, stateToTimeOffPolicy } from './policyForm';
 export { requestsOf } from './references';

@@ -16,16 +16,15 @@ import {
   deleteTimeOffPolicy,
   deleteTimeOffRequest,
   fetchTimeOffRequests,
-  generateDefaultTimeOffPolicyState,
   listenToPendingRequests,
   listenToTimeOffBalances,
   listenToTimeOffPolicies,
   loadBalanceHistory,
   saveTimeOffPolicy,
   saveTimeOffRequest,
-  stateToTimeOffPolicy,
   updateBalances,
 } from '.';
+import { generateDefaultTimeOffPolicyState, stateToTimeOffPolicy } from './policies/policyForm';
 
 // Ann uses the app: as the owner of one company and as an employee of Bob's.
 const server = await startTestServer();

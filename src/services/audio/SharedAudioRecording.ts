@@ -1,4 +1,5 @@
 import { generateUid } from '@/domain/utils/ids';
+import { createQueue } from '@/domain/utils/queue';
 import { askForMicrophone, hasMicrophone } from '../device/microphone';
 import { notify } from '../reporting/notify';
 import { type Activity, type AudioRequest, type Owner, planSteps } from './ownership';
@@ -24,7 +25,7 @@ export type AudioEvent =
 const eventListeners = new Map<string, (event: AudioEvent) => void>();
 let device: RecorderPlayer | undefined;
 let owner: Owner | undefined;
-let queue: Promise<unknown> = Promise.resolve();
+const queue = createQueue();
 
 /** A client of the app's one recorder and player. Whoever starts stops the one before, which hears of it. */
 export class SharedAudioRecording {
@@ -74,11 +75,7 @@ export class SharedAudioRecording {
 }
 
 /** One thing at a time: a stop that overtook its start would leave the microphone open. */
-function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-  const result = queue.then(work);
-  queue = result.catch(ignore);
-  return result;
-}
+const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => queue('device', work);
 
 function start<Result>(me: Owner, begin: (device: RecorderPlayer) => Promise<Result>) {
   return inTurn(async () => {

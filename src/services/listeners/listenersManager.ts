@@ -14,6 +14,11 @@ export const ListenerIds = {
 /** One person can be clocked in at several companies. */
 export const getTimerListenerId = (companyPin: string, userId: string) => `work-day-timer-${companyPin}-${userId}`;
 
+let count = 0;
+
+/** For what several views may follow at the same time, each with an id of its own. */
+export const uniqueListenerId = (name: string): string => `${name}-${++count}`;
+
 export type Stop = () => void;
 type HandleError = (error: Error) => void;
 

@@ -1,6 +1,7 @@
 import { ref, update } from 'firebase/database';
 import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
 import { isRefusedWrite } from '@/domain/utils/errors';
+import { createQueue } from '@/domain/utils/queue';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { database, readValue } from '../firebase/database';
 import { withTimeLimit } from './withTimeLimit';
@@ -22,7 +23,7 @@ const RECEIPTS = 32;
 const RECEIPT_LENGTH = 12;
 const MOST_TRIES = 10;
 
-const queues = new Map<string, Promise<unknown>>();
+const queue = createQueue();
 
 /**
  * Reads, decides and writes as if nobody else were there. The SDK sends an unanswered write again after a reconnect, however
@@ -38,9 +39,7 @@ export function inTurn<Result>(
   const places = removeDuplicates([...subjects]).map((subject) => `Turns/${pin}/${subject}`);
   const receipt = deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);
   // Reads show this device's unanswered writes, also those about to be refused: its own work goes one after the other.
-  const result = Promise.allSettled(places.map((place) => queues.get(place))).then(() => run(places, receipt, work));
-  for (const place of places) queues.set(place, result);
-  return result;
+  return queue(places, () => run(places, receipt, work));
 }
 
 async function run<Result>(places: string[], receipt: string, work: (turn: Turn) => Promise<Result>): Promise<Result> {

@@ -1,5 +1,6 @@
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { pause } from '@/domain/utils/pause';
+import { createQueue } from '@/domain/utils/queue';
 import { authentication } from '@/services/firebase/auth';
 import { isConnected } from '@/services/firebase/database';
 import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
@@ -19,8 +20,7 @@ const CONNECTION_CHECK = 250;
 const RETRY_DELAY = 1000;
 
 const sendings = new Map<string, Sending>();
-/** By chat: the end of its latest write. */
-const turns = new Map<string, Promise<unknown>>();
+const queue = createQueue();
 
 export const outbox = {
   get: (messageId: string) => sendings.get(messageId),
@@ -40,12 +40,8 @@ export async function awaitConnection(sending: Sending): Promise<boolean> {
 }
 
 /** The messages of one chat are written one after the other, so that they arrive in order. */
-export function inOrder<Result>({ pin, chat }: Sending, work: () => Promise<Result>): Promise<Result> {
-  const key = `${pin}/${chat.id}`;
-  const result = (turns.get(key) ?? Promise.resolve()).then(work, work);
-  turns.set(key, result);
-  return result;
-}
+export const inOrder = <Result>({ pin, chat }: Sending, work: () => Promise<Result>): Promise<Result> =>
+  queue(`${pin}/${chat.id}`, work);
 
 /**
  * Tries until the server has the message as its sender last wanted it. Nothing comes back for one that was withdrawn; it

@@ -37,7 +37,7 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
   const [jobId, setJobId] = useState<string>();
   const [taxable, setTaxable] = useState(false);
   const job = useAppSelector((state) => (jobId ? getJobs(state)[jobId] : undefined));
-  const [loading, run] = useWrite();
+  const { busy: loading, write: run } = useWrite();
   const rangePicker = useRef<ModalHandle>(null);
   const [pickingJob, togglePickingJob] = useModalState();
   const [pickingEmployees, togglePickingEmployees] = useModalState();

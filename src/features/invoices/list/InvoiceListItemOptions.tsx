@@ -30,7 +30,7 @@ export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOpt
   const { deliver } = useFileTransfer();
   const { pin } = useAppSelector(getCompany);
   const seesClients = useAppSelector(hasClientsAccess);
-  const [loading, write] = useWrite();
+  const { busy: loading, write } = useWrite();
   if (!invoice) return null;
 
   const download = () =>

@@ -32,7 +32,7 @@ export const EditClient = withFreshStart(function EditClient({ client, onClientA
   const [opened] = useState(client ?? null);
   const [edited, setEdited] = useState(() => opened ?? createClient());
   const { errors, validate, clearError } = useInputErrors();
-  const [saving, write] = useWrite();
+  const { busy: saving, write } = useWrite();
   const nameField = useDelayedFocus(!opened);
 
   const save = async () => {

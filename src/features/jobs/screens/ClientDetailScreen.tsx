@@ -91,7 +91,7 @@ function ClientDetails({ client }: { client: Client }) {
   const mayInvoice = useAppSelector(hasInvoicesAccess);
   const [optionsOpen, toggleOptions] = useModalState();
   const [editing, toggleEditing] = useModalState();
-  const [deleting, write] = useWrite();
+  const { busy: deleting, write } = useWrite();
 
   const invoice: OptionsModalOption = {
     value: 'invoice',

@@ -3,6 +3,7 @@ import { LinkMessageTypes, LocalPushNotificationIds } from '@/domain/constants';
 import { dayjs, toDay } from '@/domain/dates/dates';
 import { findPayPeriodRange, incrementPayPeriod } from '@/domain/dates/payPeriods';
 import type { Company } from '@/domain/records/company';
+import { createQueue } from '@/domain/utils/queue';
 import { t } from '@/i18n';
 import { cancelLocalNotification, scheduleLocalNotification } from '@/services/device/localNotifications';
 import { notify } from '@/services/reporting/notify';
@@ -42,10 +43,7 @@ export function endPayDayReminder(): Promise<void> {
   });
 }
 
-let last = Promise.resolve();
+const queue = createQueue();
 
 /** A planning that is under way must not outlast the end that follows it. */
-function inOrder(step: () => Promise<void>): Promise<void> {
-  last = last.then(step).catch(notify);
-  return last;
-}
+const inOrder = (step: () => Promise<void>): Promise<void> => queue('reminder', step).catch(notify);

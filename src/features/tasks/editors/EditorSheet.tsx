@@ -43,7 +43,7 @@ export function EditorSheet<Item>({ title, t, onSave, onDismiss, ref, children }
   const { bottom } = useSafeAreaInsets();
   const form = useRef<FormHandle<Item>>(null);
   const [opening, setOpening] = useState<Opening<Item>>({ count: 0, visible: false });
-  const [saving, write] = useWrite();
+  const { busy: saving, write } = useWrite();
 
   useImperativeHandle(
     ref,

@@ -46,7 +46,7 @@ export function ManageTaskGroup({ t, taskGroup, onDelete, onUpload, containerSty
   }));
   const [isChecked, setChecked] = useState(false);
   const [isPicking, togglePicker] = useModalState();
-  const [deleting, write] = useWrite();
+  const { busy: deleting, write } = useWrite();
   const lacksTitle = !group.title.trim();
   const hasTasks = group.tasks.length > 0;
 

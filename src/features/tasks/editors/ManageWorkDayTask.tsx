@@ -46,7 +46,7 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
   const titleField = useDelayedFocus(!workDayTask);
   const [task, setTask] = useState(() => openTaskForm(workDayTask, avatarColors));
   const [isChecked, setChecked] = useState(false);
-  const [deleting, write] = useWrite();
+  const { busy: deleting, write } = useWrite();
   const errors = isChecked ? findMissingFields(task) : undefined;
 
   const change = (fields: Partial<TaskForm>) => setTask((current) => ({ ...current, ...fields }));

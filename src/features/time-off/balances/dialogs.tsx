@@ -4,8 +4,8 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { useWrite } from '@/components/dialogs/useWrite';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { SvgIds } from '@/components/icons/Icon';
 import { QuantitySelector } from '@/components/inputs/QuantitySelector';
 import { Text } from '@/components/text/Text';
@@ -15,9 +15,8 @@ import { toDay, yearOf } from '@/domain/dates/dates';
 import type { TimeOffUnit } from '@/domain/records/timeOff';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
-import type { SheetProps } from '../forms/EditorSheet';
 
-interface BalanceSelectorProps extends SheetProps {
+interface BalanceSelectorProps extends DialogFrame {
   timeUnit: TimeOffUnit;
   /** Books the amount. Each try with the same amount comes with the same id, so that it counts once. */
   onConfirm: (amount: number, grantId: string) => Promise<void>;
@@ -27,19 +26,16 @@ export const TimeOffBalanceSelectorModal = withFreshStart(function BalanceSelect
   const { timeUnit, onConfirm, ...dialog } = props;
   const [amount, setAmount] = useState(0);
   const [openingId] = useState(() => generateUid());
-  const [loading, write] = useWrite();
-  const isOpen = useIsOpen(dialog.visible);
-  const confirm = async () => {
-    if ((await write(() => onConfirm(amount, `${openingId}_${amount}`))) && isOpen()) dialog.onRequestClose();
-  };
+  const { busy, write } = useFormWrite(dialog);
+  const confirm = () => write(() => onConfirm(amount, `${openingId}_${amount}`));
   return (
-    <SmallDialog {...dialog} title={t(`timeOff:adjust_${timeUnit}`)} loading={loading} onConfirm={confirm}>
+    <SmallDialog {...dialog} title={t(`timeOff:adjust_${timeUnit}`)} loading={busy} onConfirm={confirm}>
       <QuantitySelector allowNegative text={amount} onChange={setAmount} style={styles.centred} />
     </SmallDialog>
   );
 });
 
-interface PeriodSelectProps extends SheetProps {
+interface PeriodSelectProps extends DialogFrame {
   year: number;
   formatPeriod: (year: number) => string;
   onYearSelect: (year: number) => void;
@@ -74,7 +70,7 @@ export const PeriodSelect = withFreshStart(function PeriodSelect(props: PeriodSe
   );
 });
 
-interface SmallDialogProps extends SheetProps {
+interface SmallDialogProps extends DialogFrame {
   title: string;
   loading?: boolean;
   onConfirm: () => void;

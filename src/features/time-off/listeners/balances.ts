@@ -1,7 +1,7 @@
-import { doc, onSnapshot } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import type { TimeOffBalance } from '@/domain/records/timeOff';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { addDocumentListener, addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -16,17 +16,16 @@ export function listenToTimeOffBalances(): AppThunk<Stop> {
     const { pin } = getCompany(getState());
     const { id: userId } = getActiveUser(getState());
     if (!pin || !userId) return () => {};
+    const id = uniqueListenerId('time_off_balances');
     const deliver = (balances: [string, TimeOffBalance][]) =>
       dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_BALANCES_LOADED, balances }));
 
-    if (isAdmin(getState())) return onSnapshot(balancesOf(pin), (snapshot) => deliver(byId(snapshot)), notify);
-    return onSnapshot(
-      doc(balancesOf(pin), userId),
-      (snapshot) => {
-        const balance = snapshot.data();
-        deliver(balance ? [[userId, balance]] : []);
-      },
-      notify,
-    );
+    if (isAdmin(getState())) {
+      return addFirestoreListener(id, balancesOf(pin), (snapshot) => deliver(byId(snapshot)));
+    }
+    return addDocumentListener(id, doc(balancesOf(pin), userId), (snapshot) => {
+      const balance = snapshot.data();
+      deliver(balance ? [[userId, balance]] : []);
+    });
   };
 }

@@ -1,6 +1,5 @@
-import { onKeptSnapshot } from '@/services/listeners/firestoreListener';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { addKeptListener } from '@/services/listeners/firestoreListener';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -13,10 +12,8 @@ export function listenToTimeOffPolicies(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
-    return onKeptSnapshot(
-      policiesOf(pin),
-      (snapshot) => dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICIES_LOADED, policies: byId(snapshot) })),
-      notify,
+    return addKeptListener(uniqueListenerId('time_off_policies'), policiesOf(pin), (snapshot) =>
+      dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICIES_LOADED, policies: byId(snapshot) })),
     );
   };
 }

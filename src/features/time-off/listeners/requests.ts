@@ -1,10 +1,9 @@
-import { limit as first, onSnapshot, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
+import { limit as first, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
 import { formatDateRange } from '@/domain/utils/format';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
-import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { addFirestoreListener, addKeptListener } from '@/services/listeners/firestoreListener';
+import { ListenerIds, type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -53,21 +52,15 @@ export function listenToTimeOffRequestsDateRange(
     const visible = userId || (isAdmin(getState()) ? null : getActiveUser(getState()).id);
     if (!isLoaded) dispatch(rangeLoading(range));
 
-    const stops = requestQueries(pin, range, visible).map((part) => {
-      let awaitsServer = isLoaded;
-      return onSnapshot(
+    const follow = isLoaded ? addKeptListener : addFirestoreListener;
+    const stops = requestQueries(pin, range, visible).map((part) =>
+      follow(
+        uniqueListenerId('time_off_requests_by_date'),
         part.query,
-        { includeMetadataChanges: isLoaded },
-        (snapshot) => {
-          awaitsServer &&= snapshot.metadata.fromCache;
-          if (!awaitsServer) dispatch(forCompany(pin, daysLoaded(part.days, byId(snapshot), userId)));
-        },
-        (error) => {
-          notify(error);
-          dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED }));
-        },
-      );
-    });
+        (snapshot) => dispatch(forCompany(pin, daysLoaded(part.days, byId(snapshot), userId))),
+        () => dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED })),
+      ),
+    );
     return () => {
       for (const stop of stops) stop();
     };

@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react';
 import { renderInScreen } from '@/components/renderInScreen';
 import { changeMomentLocale } from '@/domain/dates/localizedDates';
-import { generateDefaultTimeOffPolicyState } from '../policyForm';
+import { generateDefaultTimeOffPolicyState } from './policyForm';
 import { PolicyRules } from './PolicyRules';
 
 test('the year end is written in the language of the fiscal year under it', async () => {

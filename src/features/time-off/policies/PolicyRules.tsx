@@ -13,7 +13,7 @@ import { AppDateInput } from '@/features/calendar/views';
 import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
 import { t } from '@/i18n';
 import { formStyles } from '../forms/formStyles';
-import type { TimeOffPolicyState } from '../policyForm';
+import type { TimeOffPolicyState } from './policyForm';
 
 interface RuleProps {
   form: TimeOffPolicyState;

@@ -4,11 +4,13 @@ import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { ColorPickerModal } from '@/components/pickers/ColorPicker';
+import { FormSheet } from '@/components/sheets/FormSheet';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
@@ -17,19 +19,17 @@ import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppDispatch } from '@/store/hooks';
-import { EditorSheet, type SheetProps } from '../forms/EditorSheet';
 import { formStyles } from '../forms/formStyles';
-import { useOneWrite } from '../forms/useOneWrite';
 import { deleteTimeOffPolicy, saveTimeOffPolicy } from '../operations/policies';
 import {
   generateDefaultTimeOffPolicyState,
   stateToTimeOffPolicy,
   timeOffPolicyToState,
   type TimeOffPolicyState,
-} from '../policyForm';
+} from './policyForm';
 import { PolicyRules } from './PolicyRules';
 
-interface TimeOffPolicyManagerProps extends SheetProps {
+interface TimeOffPolicyManagerProps extends DialogFrame {
   /** Without one it makes a new policy. */
   policy?: TimeOffPolicy;
 }
@@ -39,10 +39,9 @@ export const TimeOffPolicyManagerModal = withFreshStart(TimeOffPolicyManager);
 function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
-  const isOpen = useIsOpen(sheet.visible);
   const [form, setForm] = useState(() => (policy ? timeOffPolicyToState(policy) : generateDefaultTimeOffPolicyState()));
   const change = (fields: Partial<TimeOffPolicyState>) => setForm((current) => ({ ...current, ...fields }));
-  const [running, write] = useOneWrite<'save' | 'delete'>();
+  const { busy, running, write } = useFormWrite<'save' | 'delete'>(sheet);
 
   const handleSavePolicy = async () => {
     if (!form.name) return presentAlert(alert, t('timeOff:policy_missing_name'), t('timeOff:enter_name_for_policy'), t);
@@ -50,17 +49,16 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
       return presentAlert(alert, t('timeOff:invalid_balance'), t('timeOff:enter_number_for_balance'), t);
     }
     const save = () => dispatch(saveTimeOffPolicy(stateToTimeOffPolicy(form), policy));
-    if (!(await write('save', save, 'policy_not_saved'))) return;
-    trackAmplitude(AmplitudeEvents.add_policy);
-    if (isOpen()) sheet.onRequestClose();
+    const failure = { title: t('errors:policy_not_saved_title'), message: t('errors:policy_not_saved_message') };
+    if (await write(save, { button: 'save', failure })) trackAmplitude(AmplitudeEvents.add_policy);
   };
   const confirmDelete = async (saved: TimeOffPolicy) => {
-    if (running || !(await confirmDeleteItem(alert, t))) return;
-    if ((await write('delete', () => dispatch(deleteTimeOffPolicy(saved)))) && isOpen()) sheet.onRequestClose();
+    if (busy || !(await confirmDeleteItem(alert, t))) return;
+    await write(() => dispatch(deleteTimeOffPolicy(saved)), { button: 'delete' });
   };
 
   return (
-    <EditorSheet {...sheet} title={t('timeOff:policy')}>
+    <FormSheet {...sheet} title={t('timeOff:policy')}>
       <View style={formStyles.column}>
         <View style={styles.name}>
           <ModalTextInput
@@ -95,7 +93,7 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
         />
         {policy && <DeleteButton loading={running === 'delete'} onPress={() => confirmDelete(policy)} />}
       </View>
-    </EditorSheet>
+    </FormSheet>
   );
 }
 

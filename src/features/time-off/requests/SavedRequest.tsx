@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getTimeOffPolicies } from '@/store/selectors';
 import { formStyles } from '../forms/formStyles';
-import { useOneWrite } from '../forms/useOneWrite';
 import { approveRequest, deleteTimeOffRequest } from '../operations/requests';
 import { ApprovalBlock, type Decision } from './ApprovalBlock';
 import { BalanceBox } from './BalanceBox';
@@ -26,7 +26,7 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const policy = useAppSelector((state) => getTimeOffPolicies(state).get(stored.policy));
-  const [running, write] = useOneWrite<Decision | 'delete'>();
+  const { busy, running, write } = useWrite<Decision | 'delete'>();
   const [decided, setDecided] = useState<TimeOffRequest>();
   // The own decision shows at once, before a listener has brought it.
   const request = stored.approvalStatus === 'pending' ? (decided ?? stored) : stored;
@@ -35,13 +35,17 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
     Keyboard.dismiss();
     const approvalNote = note.trim();
     const decide = () => dispatch(approveRequest(request, approvalStatus === 'approved', approvalNote));
-    if (await write(approvalStatus, decide, 'approval_not_submitted')) {
+    const failure = {
+      title: t('errors:approval_not_submitted_title'),
+      message: t('errors:approval_not_submitted_message'),
+    };
+    if (await write(decide, { button: approvalStatus, failure })) {
       setDecided({ ...request, approvalStatus, approvalNote, approvedBy: viewer.id });
     }
   };
   const confirmDelete = async () => {
-    if (running || !(await confirmDeleteItem(alert, t))) return;
-    if (await write('delete', () => dispatch(deleteTimeOffRequest(request)))) onDeleted();
+    if (busy || !(await confirmDeleteItem(alert, t))) return;
+    if (await write(() => dispatch(deleteTimeOffRequest(request)), { button: 'delete' })) onDeleted();
   };
 
   return (

@@ -1,6 +1,6 @@
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
-import { generateDefaultTimeOffPolicyState } from '../policyForm';
+import { generateDefaultTimeOffPolicyState } from '../policies/policyForm';
 import {
   buildRequest,
   canDelete,

@@ -2,6 +2,7 @@ import { onAuthStateChanged } from 'firebase/auth';
 import { onValue, ref } from 'firebase/database';
 import type { WorkDay } from '@/domain/records/workDay';
 import { isRefusedWrite } from '@/domain/utils/errors';
+import { createQueue } from '@/domain/utils/queue';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
@@ -62,7 +63,7 @@ function createClockInCache() {
   let isConnected = false;
   /** Saves that wait for an answer, and go on without one when the connection is lost. */
   const waiting = new Set<() => void>();
-  const turns = new Map<string, Promise<unknown>>();
+  const queue = createQueue();
   const preparing = new Set<string>();
   let retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -83,9 +84,7 @@ function createClockInCache() {
       }
       return sendEntry(id);
     };
-    const turn = (turns.get(id) ?? Promise.resolve()).then(send, send);
-    turns.set(id, turn);
-    return turn;
+    return queue(id, send);
   }
 
   async function sendEntry(id: string): Promise<WorkDay[] | undefined> {

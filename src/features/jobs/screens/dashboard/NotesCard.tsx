@@ -21,7 +21,7 @@ export function NotesCard({ job }: { job: Job }) {
   const { details = '' } = job;
   const privacy = job.privacyLevels?.notes ?? PrivacyLevels.PUBLIC;
   const [edit, setEdit] = useState<{ opened: string; text: string }>();
-  const [saving, write] = useWrite();
+  const { busy: saving, write } = useWrite();
 
   const update = async (fields: Partial<Job>) => {
     const { error } = await dispatch(updateJob(job.id, fields));

@@ -50,7 +50,7 @@ function FolderForm({ visible, onRequestClose, folder }: AddFolderModalProps) {
   }));
   const [name, setName] = useState(opened.name);
   const [privacy, setPrivacy] = useState(opened.privacy);
-  const [saving, write] = useWrite();
+  const { busy: saving, write } = useWrite();
 
   const save = async () => {
     const fields = { name, privacy };
