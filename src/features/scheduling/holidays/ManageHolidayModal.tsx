@@ -2,8 +2,9 @@ import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
-import { withFreshStart } from '@/components/dialogs/withFreshStart';
-import { useModalState, useOnChange } from '@/components/hooks/hooks';
+import { useWrite } from '@/components/dialogs/useWrite';
+import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useModalState } from '@/components/hooks/hooks';
 import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
@@ -43,7 +44,8 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const { date, holiday, onHolidayCreated, onHolidayDeleted, ...sheet } = props;
   const dispatch = useAppDispatch();
   const userCache = useAppSelector(makeUserCache);
-  const { createLoading, createSuccess, deleteLoading, deleteSuccess } = useAppSelector(({ holidays }) => holidays);
+  const { running, write } = useWrite<'save' | 'delete'>();
+  const isOpen = useIsOpen(sheet.visible);
   const [opened] = useState(holiday);
   const [form, setForm] = useState(() => toHolidayForm(holiday));
   const [multiplierError, setMultiplierError] = useState<string>();
@@ -51,24 +53,28 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
 
   const onOpen = useEffectEvent(() => opened || loadSavedValues(userCache).then(change));
   useEffect(() => void onOpen(), []);
-  // The late answer for another day's holiday must not close this one.
-  useOnChange(createSuccess, (saved) => sheet.visible && saved?.date === date && onHolidayCreated?.());
-  useOnChange(deleteSuccess, (deleted) => sheet.visible && deleted?.date === date && onHolidayDeleted?.());
 
-  const save = () => {
+  const save = async () => {
     const percentIncrease = readMultiplier(form.percentIncrease);
     if (typeof percentIncrease === 'string') return setMultiplierError(t(percentIncrease));
     setMultiplierError(undefined);
     const edited = { date, title: form.title.trim(), percentIncrease, statPay: form.statPay };
     rememberHoliday(edited);
-    void dispatch(createHoliday(mergeHoliday(holiday, opened, edited)));
+    const create = () => dispatch(createHoliday(mergeHoliday(holiday, opened, edited)));
+    const failure = { toast: t('holiday:create_error') };
+    if ((await write(create, { button: 'save', failure })) && isOpen()) onHolidayCreated?.();
+  };
+  const remove = async (saved: Holiday) => {
+    const failure = { toast: t('holiday:delete_error') };
+    const outcome = await write(() => dispatch(deleteHoliday(saved)), { button: 'delete', failure });
+    if (outcome && isOpen()) onHolidayDeleted?.();
   };
 
   return (
     <FormSheet
       {...sheet}
       title={t(opened ? 'common:edit_holiday' : 'common:new_holiday')}
-      saving={createLoading}
+      saving={running === 'save'}
       onSave={save}
     >
       <View style={styles.date}>
@@ -91,11 +97,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
       </FormSection>
       <EligibleSection statPay={form.statPay} onChange={(statPay) => change({ statPay })} />
       {opened && (
-        <DeleteButton
-          loading={deleteLoading}
-          onPress={() => void dispatch(deleteHoliday(holiday ?? opened))}
-          style={styles.end}
-        />
+        <DeleteButton loading={running === 'delete'} onPress={() => remove(holiday ?? opened)} style={styles.end} />
       )}
     </FormSheet>
   );

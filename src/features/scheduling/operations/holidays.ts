@@ -20,7 +20,7 @@ export function createHoliday(holiday: Holiday): AppThunk<Promise<void>> {
       await saveOnline(() => setDoc(doc(holidaysOf(pin), date), fields, { mergeFields: Object.keys(fields) }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
-      return;
+      throw error;
     }
     const paid = getState().holidays.data.get(date)?.paid;
     const saved = paid ? { ...fields, paid } : fields;
@@ -37,6 +37,7 @@ export function deleteHoliday(holiday: Holiday): AppThunk<Promise<void>> {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_HOLIDAY_SUCCESS, holiday }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_HOLIDAY_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }

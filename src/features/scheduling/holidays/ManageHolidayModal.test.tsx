@@ -1,0 +1,63 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { ToastContext } from '@/components/feedback/toast';
+import { renderInScreen } from '@/components/renderInScreen';
+import { saveOnline } from '@/services/server/saveOnline';
+import { createStore } from '@/store/createStore';
+import { ManageHolidayModal } from './ManageHolidayModal';
+
+vi.mock('@/services/server/saveOnline');
+
+const date = '2024-12-25';
+const christmas = { date, title: 'Christmas', percentIncrease: 1.5 };
+const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
+
+function open() {
+  const [close, toast, store] = [vi.fn(), { show: vi.fn() }, createStore()];
+  const sheet = (visible: boolean) => (
+    <Provider store={store}>
+      <ToastContext value={toast}>
+        <ManageHolidayModal
+          {...{ visible, date }}
+          holiday={christmas}
+          onRequestClose={close}
+          onHolidayCreated={close}
+          onHolidayDeleted={close}
+        />
+      </ToastContext>
+    </Provider>
+  );
+  const { rerender } = renderInScreen(sheet(true));
+  return {
+    close,
+    toast,
+    reopen() {
+      rerender(sheet(false));
+      rerender(sheet(true));
+    },
+  };
+}
+
+test.each([
+  ['Save', 'Failed to create your holiday. Please try again.'],
+  ['Delete', 'Failed to remove your holiday. Please try again.'],
+])('after a failed "%s" the holiday stays open and says why, and the next try closes it', async (button, text) => {
+  const { close, toast } = open();
+  vi.mocked(saveOnline).mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(undefined);
+  await press(button);
+  expect(toast.show.mock.calls).toEqual([[text]]);
+  expect(close).not.toHaveBeenCalled();
+  await press(button);
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a late answer leaves the holiday open that was opened anew meanwhile', async () => {
+  const { close, reopen } = open();
+  let answer = () => {};
+  vi.mocked(saveOnline).mockReturnValueOnce(new Promise<void>((resolve) => (answer = resolve)));
+  await press('Save');
+  reopen();
+  await act(async () => answer());
+  expect(close).not.toHaveBeenCalled();
+});
