@@ -236,7 +236,7 @@ async function play(random: Random, steps: readonly Step[], firstDay: string, to
       told.push('admin pays');
       shiftOf(record)?.paid.push(record.queryDate);
       const range = { start: record.queryDate, end: record.queryDate };
-      same('paying gave', await boss.dispatch(boss.workDays.payWorkDays([record], eveId, range, true)), true);
+      await boss.dispatch(boss.workDays.payWorkDays([record], eveId, range, true));
     },
     /** Neither knows that the other has done it too. */
     async clockInFor() {

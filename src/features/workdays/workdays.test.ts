@@ -92,7 +92,7 @@ test('a night shift clocked offline reaches the admin, who corrects and pays it;
   const holiday = doc(boss.firestore(), `CompanyHolidays/${pin}/Holidays/${DAY}`);
   await setDoc(holiday, { date: DAY, title: 'Town day', percentIncrease: 1, paid: { cal: '2024-03-01' } });
   const listed = [...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY), { ...half, id: 'deleted' }];
-  expect(await boss.dispatch(boss.workDays.payWorkDays(listed, idOf(eve), week, true))).toBe(true);
+  await boss.dispatch(boss.workDays.payWorkDays(listed, idOf(eve), week, true));
   await soon(() =>
     expect([...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY)].map(({ paid }) => paid)).toEqual([toDay(), toDay()]),
   );
@@ -239,7 +239,7 @@ test('a pay mark that fails halfway is taken back', async () => {
   await setDoc(holiday, { date: '2024-06-03', title: 'Whit Monday', percentIncrease: 1, paid: { cal: '2024-06-01' } });
   const broken = buildDefaultWorkDay(pin, idOf(eve), '2024-06-03', pin, { id: 'broken' });
   const june = { start: '2024-06-01', end: '2024-06-30' };
-  expect(await boss.dispatch(boss.workDays.payWorkDays([broken], idOf(eve), june, true))).toBe(false);
+  await expect(boss.dispatch(boss.workDays.payWorkDays([broken], idOf(eve), june, true))).rejects.toThrow();
   await soon(async () => expect((await getDoc(holiday)).data()?.paid).toEqual({ cal: '2024-06-01' }));
 });
 
@@ -259,7 +259,7 @@ test('a pay mark whose answer is lost keeps its holidays paid', async () => {
     queueMicrotask(() => vi.runOnlyPendingTimers().useRealTimers());
   });
   const range = { start: day, end: day };
-  expect(await boss.dispatch(boss.workDays.payWorkDays([workDay], idOf(eve), range, true))).toBe(false);
+  await expect(boss.dispatch(boss.workDays.payWorkDays([workDay], idOf(eve), range, true))).rejects.toThrow('timeout');
   goOnline(boss.database());
   await soon(async () => expect(await read(eve, mark)).toBe(toDay()));
   await waitForPendingWrites(boss.firestore());
@@ -352,7 +352,9 @@ test.each([
 ])('a report that fails with %s is told', async (error, status, body) => {
   vi.stubGlobal('fetch', async () => Response.json(body, { status }));
   const range = { start: DAY, end: DAY };
-  expect(await boss.dispatch(boss.workDays.exportPayPeriod('a@b.test', range, undefined, 'pdf'))).toBeUndefined();
+  await expect(boss.dispatch(boss.workDays.exportPayPeriod('a@b.test', range, undefined, 'pdf'))).rejects.toThrow(
+    error,
+  );
   expect(boss.getState().workDays).toMatchObject({ exportEmail: 'a@b.test', exportLoading: false, exportError: error });
   vi.unstubAllGlobals();
 });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { CurrencyText } from '@/components/text/CurrencyText';
@@ -36,6 +37,7 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const alert = useAlert();
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
+  const { write } = useWrite();
   const wage = useAppSelector((state) => getWage(getCompany(state), getUser(state, { userId })));
   const loading = useAppSelector(({ workDays: { payLoading, employeeListState } }) => {
     const days = employeeListState.get(userId)?.get(formatDateRange(dateRange));
@@ -52,8 +54,8 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
     }
     const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    const isSaved = await dispatch(payWorkDays(workDays, userId, dateRange, !isPaid));
-    if (!isSaved) alert(t('common:network_error'), t('common:network_error_message'));
+    const failure = { title: t('common:network_error'), message: t('common:network_error_message') };
+    await write(() => dispatch(payWorkDays(workDays, userId, dateRange, !isPaid)), { failure });
   }
   return <PayAssist {...bar} {...{ wage, loading, totals, isPaid }} onPayButtonPress={() => void toggle()} />;
 }

@@ -10,14 +10,14 @@ import type { AppThunk } from '@/store/dispatch';
 import { selectCustomExportSettings } from '@/store/selectors/exportSettings';
 import { getCompany, getSelectedRoleId } from '@/store/selectors/getters';
 
-/** Has the server build a report and mail it. Resolves to the file, or to nothing after a failure. */
+/** Has the server build a report and mail it. Resolves to the file. */
 export function exportPayPeriod(
   email: string,
   dateRange: DateRange,
   employeeIds: readonly string[] | undefined,
   format: ExportFormats,
   jobIds?: readonly string[],
-): AppThunk<Promise<ServerFileResult | undefined>> {
+): AppThunk<Promise<ServerFileResult>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const request = {
@@ -39,7 +39,7 @@ export function exportPayPeriod(
       return file;
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.EXPORT_PAY_PERIOD_FAILURE, error: extractError(error) }));
-      return undefined;
+      throw error;
     }
   };
 }

@@ -22,13 +22,13 @@ import { getCompany } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
 import { writeWorkDays } from './workDayApi';
 
-/** Marks an employee's work days paid or unpaid, with the holidays and the leave of the range. Resolves to whether it was saved. */
+/** Marks an employee's work days paid or unpaid, with the holidays and the leave of the range. */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
   userId: string,
   dateRange: DateRange,
   pay: boolean,
-): AppThunk<Promise<boolean>> {
+): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
@@ -77,10 +77,9 @@ export function payWorkDays(
           ),
         }),
       );
-      return true;
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
-      return false;
+      throw error;
     }
   };
 }

@@ -68,14 +68,14 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     select((last) => (last.workDay?.id === workDay.id ? { ...last, workDay: { ...last.workDay, ...changes } } : last));
   };
 
-  const mark = async (paid: boolean) => {
+  const mark = (paid: boolean) => {
     if (!employee || !dateRange) return;
     if (paid && getWage(company, employee) <= 0) {
       return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
     }
     const showRunning = (running: WorkDay[]) => rootNavigation.navigate('work-days', { workDays: running });
     if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    if (!(await dispatch(payWorkDays(workDays, employee.id, dateRange, paid)))) alertCommonError(alert, t);
+    dispatch(payWorkDays(workDays, employee.id, dateRange, paid)).catch(() => alertCommonError(alert, t));
   };
 
   const options = getOptionRows(workDay, isOwn, {

@@ -57,7 +57,10 @@ export function useExportForm(start: Start) {
     recent.remember(address);
     // Either day may have been chosen as the later one.
     const [start = '', end = ''] = [dateRange.start, dateRange.end].sort();
-    void dispatch(exportPayPeriod(address, { start, end }, idsToRequest(userIds, everybody), format, jobIds));
+    // The screen tells of a failure.
+    dispatch(exportPayPeriod(address, { start, end }, idsToRequest(userIds, everybody), format, jobIds)).catch(
+      () => {},
+    );
     void trackAmplitude(AmplitudeEvents.export_report);
   }
   return {

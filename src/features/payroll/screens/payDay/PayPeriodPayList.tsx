@@ -52,9 +52,10 @@ export function PayPeriodPayList(props: PayListProps) {
       const own = now.workDays?.filter(({ employeeID }) => employeeID === userId) ?? [];
       if (hasActiveWorkDayTimers(own, alert, t, now.showRunning)) return;
       setMarkingIds((ids) => [...ids, userId]);
-      const isSaved = await dispatch(payWorkDays(own, userId, now.dateRange, pay));
+      await dispatch(payWorkDays(own, userId, now.dateRange, pay)).catch(() =>
+        alert(t('common:network_error'), t('common:network_error_message')),
+      );
       setMarkingIds((ids) => ids.filter((id) => id !== userId));
-      if (!isSaved) alert(t('common:network_error'), t('common:network_error_message'));
     },
     [alert, dispatch, latest],
   );
