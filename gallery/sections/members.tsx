@@ -92,7 +92,7 @@ export default function Members() {
           title="Members"
           userIds={chosen}
           showEditButton
-          onUserIdsUpdated={setChosen}
+          onUserIdsUpdated={async (ids) => setChosen(ids)}
         />
         <RolesModal {...sheet('Roles')} selectedRoleId="office" onRoleSelect={close} />
         <EditEmployeeModalManager {...sheet('Editor')} userId="0" placement="gallery" />

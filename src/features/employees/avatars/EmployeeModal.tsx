@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { EmptyText } from '@/components/feedback/emptyStates';
-import { useOnChange } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { AppTheme, VERTICAL_PADDING } from '@/components/theme';
@@ -22,9 +22,8 @@ interface EmployeeModalProps {
   visible: boolean;
   onRequestClose: () => void;
   showEditButton?: boolean;
-  onUserIdsUpdated?: (userIds: string[]) => void;
-  /** Set when the caller could not store the new list. */
-  updateError?: unknown;
+  /** Stores the new list. When that fails, the sheet says so and goes back to the old one. */
+  onUserIdsUpdated?: (userIds: string[]) => Promise<unknown>;
   isSnapping?: boolean;
 }
 
@@ -36,12 +35,14 @@ export const EmployeeModal = memo(function EmployeeModal(props: EmployeeModalPro
   const { title, userIds, visible, onRequestClose, showEditButton, onUserIdsUpdated, isSnapping = true } = props;
   const [isSelecting, setSelecting] = useState(false);
   const [picks, setPicks] = useState<Picks>({});
-  useOnChange(Boolean(props.updateError), (failed) => failed && setPicks({}));
+  const { busy, write } = useWrite();
   const selectedIds = [...new Set([...userIds, ...Object.keys(picks)])].filter((id) => picks[id] !== false);
 
-  const editOrSave = () => {
-    if (isSelecting && !equalArrayContents(selectedIds, userIds)) onUserIdsUpdated?.(selectedIds);
+  const editOrSave = async () => {
     setSelecting(!isSelecting);
+    if (!isSelecting || !onUserIdsUpdated || equalArrayContents(selectedIds, userIds)) return;
+    const save = () => onUserIdsUpdated(selectedIds);
+    if (!(await write(save, { failure: { toast: t('common:network_error_toast') } }))) setPicks({});
   };
   return (
     <FullBottomSheetModal
@@ -62,6 +63,7 @@ export const EmployeeModal = memo(function EmployeeModal(props: EmployeeModalPro
               <ButtonSmall
                 lightStyle={!isSelecting}
                 label={t(isSelecting ? 'common:save' : 'common:edit')}
+                loading={busy}
                 onPress={editOrSave}
               />
             )

@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
+import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import { createStore } from '@/store/createStore';
 import { initial, seenBy } from '@/store/selectors/seenBy';
@@ -55,7 +56,7 @@ test('an employee filters by role, but is offered no change of the roles', () =>
 });
 
 test('an edited member list keeps what others changed meanwhile, and the editor', () => {
-  const onUpdated = vi.fn();
+  const onUpdated = vi.fn(async () => {});
   const list = (ids: string[]) => (
     <EmployeeModal {...sheet} showEditButton userIds={ids} onUserIdsUpdated={onUpdated} />
   );
@@ -66,4 +67,20 @@ test('an edited member list keeps what others changed meanwhile, and the editor'
   update(list(['ann', 'joe', 'zoe']));
   press('Save');
   expect(onUpdated.mock.calls).toEqual([[['ann', 'zoe']]]);
+});
+
+test('a member list that could not be stored goes back to the old one', async () => {
+  const toast = { show: vi.fn() };
+  const refuse = async () => Promise.reject(new Error('offline'));
+  show(
+    <ToastContext value={toast}>
+      <EmployeeModal {...sheet} showEditButton userIds={['joe']} onUserIdsUpdated={refuse} />
+    </ToastContext>,
+  );
+  press('Edit');
+  tick('Zoe');
+  press('Save');
+  fireEvent.click(await screen.findByRole('button', { name: 'Edit', busy: false }));
+  expect(toast.show.mock.calls).toEqual([['Network error. Please try again']]);
+  expect(rows(true)).toEqual(['Joe']);
 });

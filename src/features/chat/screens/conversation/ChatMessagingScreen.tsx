@@ -46,7 +46,6 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
   const activeUser = useMemo(() => ({ id: userId }), [userId]);
   const userCache = useAppSelector(makeUserCache);
   const announcements = useAppSelector((state) => state.chatMessaging.announcementData.get(chatId ?? '', none));
-  const updateError = useAppSelector((state) => state.chatMessaging.updateChatError);
   const instruction = useAppSelector(({ jobs, scheduling }) => {
     const { scheduleId, jobId } = chat?.metadata ?? {};
     return getChatInstruction(chat, scheduling.cache.get(scheduleId ?? '') ?? props.schedule, jobs.data[jobId ?? '']);
@@ -127,10 +126,9 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         title={t('chatMessaging:group_members')}
         userIds={chat?.users ?? nobody}
         showEditButton
-        updateError={updateError}
         visible={showsMembers}
         onRequestClose={toggleMembers(false)}
-        onUserIdsUpdated={(users) => chatId && void dispatch(updateChat(chatId, { users }))}
+        onUserIdsUpdated={async (users) => chatId && dispatch(updateChat(chatId, { users }))}
       />
       <InstructionSingleModal instruction={instruction} visible={showsTask} onRequestClose={toggleTask(false)} />
     </View>
