@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
@@ -8,46 +8,60 @@ import { type DialogFrame, useIsOpen } from './withFreshStart';
 /** The texts of a dialog, or of a toast where nobody has to answer. */
 export type FailureText = { title: string; message: string } | { toast: string };
 
-interface WriteOptions<Button> {
-  /** Which of a view's buttons asks, so that only that one spins. */
-  button?: Button;
+interface FailureOptions {
   /** In place of the common message. A function may choose by the error, and says nothing where the view shows it itself. */
   failure?: FailureText | ((error: unknown) => FailureText | void);
+}
+
+interface WriteOptions<Button> extends FailureOptions {
+  /** Which of a view's buttons asks, so that only that one spins. */
+  button?: Button;
 }
 
 /** What came back. Nothing when the write failed, or was not begun because another is under way. */
 type Outcome<Result> = { result: Result } | undefined;
 
-/** Runs the writes of a view, one at a time. A failure is shown, also when the view is gone by then. */
-export function useWrite<Button extends string = string>() {
+/**
+ * For writes that may overlap, like those of a list's items: the next press means another one. A failure is shown, also when
+ * the view is gone by then.
+ */
+export function useOverlappingWrites() {
   const alert = useAlert();
   const toast = useToast();
+  return useCallback(
+    async <Result>(run: () => Promise<Result>, { failure }: FailureOptions = {}): Promise<Outcome<Result>> => {
+      try {
+        return { result: await run() };
+      } catch (error) {
+        const text = typeof failure === 'function' ? failure(error) : failure;
+        if (!failure) alertCommonError(alert, t);
+        else if (text && 'toast' in text) toast.show(text.toast);
+        else if (text) presentAlert(alert, text.title, text.message, t);
+        return undefined;
+      }
+    },
+    [alert, toast],
+  );
+}
+
+/** Runs the writes of a view, one at a time. */
+export function useWrite<Button extends string = string>() {
+  const attempt = useOverlappingWrites();
   const [running, setRunning] = useState<{ button?: Button }>();
   // A second press can come before the render that shows the first.
   const isBusy = useRef(false);
 
-  const showFailure = (error: unknown, failure: WriteOptions<Button>['failure']) => {
-    const text = typeof failure === 'function' ? failure(error) : failure;
-    if (!failure) alertCommonError(alert, t);
-    else if (text && 'toast' in text) toast.show(text.toast);
-    else if (text) presentAlert(alert, text.title, text.message, t);
-  };
   const write = async <Result>(
     run: () => Promise<Result>,
-    { button, failure }: WriteOptions<Button> = {},
+    { button, ...options }: WriteOptions<Button> = {},
   ): Promise<Outcome<Result>> => {
     if (isBusy.current) return undefined;
     isBusy.current = true;
     setRunning({ button });
-    try {
-      return { result: await run() };
-    } catch (error) {
-      showFailure(error, failure);
-      return undefined;
-    } finally {
-      isBusy.current = false;
-      setRunning(undefined);
-    }
+    const outcome = await attempt(run, options);
+    isBusy.current = false;
+    setRunning(undefined);
+    return outcome;
   };
   return { busy: running !== undefined, running: running?.button, write };
 }

@@ -5,6 +5,7 @@ import {
   type DocumentSnapshot,
   type Query,
   type QuerySnapshot,
+  type SnapshotListenOptions,
 } from 'firebase/firestore';
 import { getListenersManager, type Stop } from './listenersManager';
 
@@ -16,8 +17,9 @@ export function addFirestoreListener<Model, Stored extends DocumentData>(
   query: Query<Model, Stored>,
   onNext: (snapshot: QuerySnapshot<Model, Stored>) => void,
   onError?: HandleError,
+  options: SnapshotListenOptions = {},
 ): Stop {
-  return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(query, onNext, fail), onError });
+  return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(query, options, onNext, fail), onError });
 }
 
 /** The same for records that the store keeps over a restart. */
@@ -58,6 +60,10 @@ export function addDocumentListener<Model, Stored extends DocumentData>(
   document: DocumentReference<Model, Stored>,
   onNext: (snapshot: DocumentSnapshot<Model, Stored>) => void,
   onError?: HandleError,
+  options: SnapshotListenOptions = {},
 ): Stop {
-  return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(document, onNext, fail), onError });
+  return getListenersManager().addListener(id, {
+    attach: (fail) => onSnapshot(document, options, onNext, fail),
+    onError,
+  });
 }

@@ -1,7 +1,7 @@
-import { limit as first, onSnapshot, query } from 'firebase/firestore';
+import { limit as first, query } from 'firebase/firestore';
 import type { Notification } from '@/domain/records/notification';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { noticesOf } from '../references';
 
 /** Follows so many of the newest notices that a member still holds. */
@@ -12,12 +12,10 @@ export function listenToNotifications(
   callback: (notices: Notification[]) => void,
   onError?: () => void,
 ): Stop {
-  return onSnapshot(
+  return addFirestoreListener(
+    uniqueListenerId('notifications'),
     query(noticesOf(pin, userId), first(limit)),
     ({ docs }) => callback(docs.map((notice) => notice.data())),
-    (error) => {
-      notify(error);
-      onError?.();
-    },
+    onError,
   );
 }

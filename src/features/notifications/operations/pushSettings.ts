@@ -27,8 +27,8 @@ export function getPushSettings(): AppThunk<Promise<void>> {
   };
 }
 
-/** Switches some of the user's pushes. Those of other people stay. Resolves to whether they were saved. */
-export function updatePushSettings(pushSettings: Partial<UserPushSettings>): AppThunk<Promise<boolean>> {
+/** Switches some of the user's pushes. Those of other people stay. */
+export function updatePushSettings(pushSettings: Partial<UserPushSettings>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const userId = getActiveUser(getState()).id ?? '';
@@ -37,10 +37,9 @@ export function updatePushSettings(pushSettings: Partial<UserPushSettings>): App
       const update = buildPushSettingsFirestoreUpdate(pushSettings, userId);
       await saveOnline(() => setDoc(getPushSettingsRef(pin), update, { merge: true }));
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_PUSH_SETTINGS_SUCCESS, pushSettings }));
-      return true;
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_PUSH_SETTINGS_FAILURE, error: extractError(error) }));
-      return false;
+      throw error;
     }
   };
 }

@@ -3,10 +3,10 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
+import { useOverlappingWrites, useWrite } from '@/components/dialogs/useWrite';
 import { Screen } from '@/components/drawer/Screen';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
-import { useToast } from '@/components/feedback/toast';
 import { SvgIds } from '@/components/icons/Icon';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
 import { CardList } from '@/components/scrolling/CardList';
@@ -42,11 +42,11 @@ const clearTray = () => void clearDeliveredNotifications().catch(() => undefined
 
 function Notices({ pin, userId }: { pin: string; userId: string }) {
   const alert = useAlert();
-  const { show } = useToast();
   const open = useNotificationClickHandler();
   const { notifications, hasFailed, loadNotifications } = useNotificationsLoading(pin, userId);
   const [hiddenIds, setHiddenIds] = useState<string[]>([]);
-  const [busy, setBusy] = useState<'read' | 'clear'>();
+  const { running, write } = useWrite<'read' | 'clear'>();
+  const writeBeside = useOverlappingWrites();
 
   const onPress = useCallback(
     ({ id, title, body, data }: Notification) => {
@@ -56,30 +56,24 @@ function Notices({ pin, userId }: { pin: string; userId: string }) {
     [open, userId],
   );
   const onClear = useCallback(
-    (id: string) => {
+    async (id: string) => {
       defaultLayoutAnimation();
       setHiddenIds((ids) => [...ids, id]);
-      clearNotification(id, userId).catch(() => {
-        show(t('errors:clear_notification'));
-        setHiddenIds((ids) => ids.filter((other) => other !== id));
-      });
+      const failure = { toast: t('errors:clear_notification') };
+      const isCleared = await writeBeside(() => clearNotification(id, userId), { failure });
+      if (!isCleared) setHiddenIds((ids) => ids.filter((other) => other !== id));
     },
-    [show, userId],
+    [writeBeside, userId],
   );
 
-  async function changeAll(kind: typeof busy, change: typeof clearAllNotifications): Promise<void> {
-    setBusy(kind);
-    await change(pin, userId).catch(() => show(t('errors:common_title')));
-    setBusy(undefined);
-  }
-  const markAllRead = () => {
-    if (notifications?.length) void changeAll('read', markAllNotificationsRead);
-  };
+  const changeAll = (button: 'read' | 'clear', change: typeof clearAllNotifications) =>
+    write(() => change(pin, userId), { button, failure: { toast: t('errors:common_title') } });
+  const markAllRead = () => notifications?.length && changeAll('read', markAllNotificationsRead);
   const askToClearAll = () => {
     if (!notifications?.length) return;
     alert(t('notifications:confirm_clear_all_title'), t('notifications:confirm_clear_all_message'), [
       { text: t('common:no'), style: 'cancel' },
-      { text: t('common:yes'), onPress: () => void changeAll('clear', clearAllNotifications) },
+      { text: t('common:yes'), onPress: () => changeAll('clear', clearAllNotifications) },
     ]);
   };
 
@@ -93,8 +87,13 @@ function Notices({ pin, userId }: { pin: string; userId: string }) {
       onEndReachedThreshold={0.2}
       ListHeaderComponent={
         <View style={[AppTheme.listItem, AppTheme.borderLightBottom, styles.header]}>
-          <ButtonSmall lightStyle label={t('common:mark_all_read')} loading={busy === 'read'} onPress={markAllRead} />
-          <ButtonSmall lightStyle label={t('common:clear_all')} loading={busy === 'clear'} onPress={askToClearAll} />
+          <ButtonSmall
+            lightStyle
+            label={t('common:mark_all_read')}
+            loading={running === 'read'}
+            onPress={markAllRead}
+          />
+          <ButtonSmall lightStyle label={t('common:clear_all')} loading={running === 'clear'} onPress={askToClearAll} />
         </View>
       }
       ListEmptyComponent={

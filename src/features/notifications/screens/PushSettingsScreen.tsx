@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useToast } from '@/components/feedback/toast';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { ListSelectItem } from '@/components/inputs/ListSelect';
 import { CardPage } from '@/components/screen/CardPage';
 import { Text } from '@/components/text/Text';
@@ -50,21 +50,20 @@ interface SettingProps {
   title: string;
   message: string;
   stored: boolean;
-  /** Resolves to whether it was saved. */
-  save: (isOn: boolean) => Promise<boolean>;
+  save: (isOn: boolean) => Promise<unknown>;
   isLast?: boolean;
 }
 
 /** Shows a press at once, and what is stored as soon as the last save has ended. */
 function Setting({ title, message, stored, save, isLast }: SettingProps) {
-  const toast = useToast();
+  const write = useOverlappingWrites();
   const [pressed, setPressed] = useState<boolean>();
   const saves = useRef(0);
   const isOn = pressed ?? stored;
   async function toggle(): Promise<void> {
     const turn = ++saves.current;
     setPressed(!isOn);
-    if (!(await save(!isOn))) toast.show(t('errors:common_title'));
+    await write(() => save(!isOn), { failure: { toast: t('errors:common_title') } });
     if (turn === saves.current) setPressed(undefined);
   }
   return (
