@@ -12,12 +12,12 @@ import { lockWritesWhile } from '@/services/server/writeLock';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
-import { getChats } from './listeners/chats';
+import { getChats, listenToChat } from './listeners/chats';
 import { createMessageFeed } from './listeners/messageFeed';
 import { createMessage } from './messages';
 import { keepMessage, readKeptMessages } from './offline/keptMessages';
 import { addAnnouncement, deleteAnnouncement, deleteMessage, editMessage, toggleReaction } from './operations/changes';
-import { deleteChat, updateChat } from './operations/chats';
+import { deleteChat, getChat, updateChat } from './operations/chats';
 import { clearUnreadChats, markMessagesRead } from './operations/reading';
 import { addMessage, resumePendingMessages, syncPendingMessages } from './operations/sending';
 import { loadTaskChat } from './operations/taskChat';
@@ -340,4 +340,19 @@ test('a developer who views the app as a member neither sends nor marks anything
   await dispatch(markMessagesRead(chat, [message]));
   expect(pending(chat)).toEqual([]);
   expect(await stored(message)).toMatchObject({ readBy: [] });
+});
+
+test('a chat that its reader may not open yet shows its messages as soon as they may', async () => {
+  const chat = direct('later');
+  const message = text(chat, 'Welcome', bob);
+  await chatDoc(chat).set({ ...chat, users: [bob] });
+  await messageDoc(message).set(message);
+  const feed = createMessageFeed(pin, chat.id);
+  const names: (string | undefined)[] = [];
+  const stops = [feed.subscribe(() => {}), listenToChat(pin, chat.id, ({ name }) => names.push(name))];
+  // Refused by now.
+  await expect(getChat(pin, chat.id)).rejects.toThrow('permission');
+  await chatDoc(chat).update({ users: chat.users, name: 'Roof' });
+  await soon(() => expect([feed.getPage().messages, names]).toEqual([[message], ['Roof']]));
+  for (const stop of stops) stop();
 });

@@ -1,13 +1,12 @@
-import { onSnapshot, orderBy, query, where } from 'firebase/firestore';
+import { orderBy, query, where } from 'firebase/firestore';
 import type { Chat } from '@/domain/records/chat';
 import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
 import { extractError } from '@/domain/utils/errors';
 import { getJob } from '@/features/jobs';
 import { getSchedule } from '@/features/scheduling';
-import { addFirestoreListener, onKeptSnapshot } from '@/services/listeners/firestoreListener';
-import { getListenersManager, type Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { addDocumentListener, addFirestoreListener, addKeptListener } from '@/services/listeners/firestoreListener';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -49,20 +48,27 @@ export function getChats(): AppThunk<Stop> {
     }
 
     dispatch({ type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST });
-    return getListenersManager().addListener('historyMessages', {
-      // The SDK's cache may know fewer chats than the store has kept, and their pending messages would go with them.
-      attach: (fail) =>
-        onKeptSnapshot(own, ({ docs }) => void receive(docs.map((chat) => ({ ...chat.data(), id: chat.id }))), fail),
-      onError: (error) =>
+    const stop = addKeptListener(
+      'historyMessages',
+      own,
+      ({ docs }) => void receive(docs.map((chat) => ({ ...chat.data(), id: chat.id }))),
+      (error) =>
         dispatch(forCompany(pin, { type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST_FAILURE, error: extractError(error) })),
-      onRemoved: () => (chats = undefined),
-    });
+    );
+    return () => {
+      stop();
+      chats = undefined;
+    };
   };
 }
 
 /** Follows one chat from when it is stored. */
 export const listenToChat = (pin: string, chatId: string, onChat: (chat: Chat) => void): Stop =>
-  onSnapshot(getChatRef(pin, chatId), (stored) => stored.exists() && onChat({ ...stored.data(), id: chatId }), notify);
+  addDocumentListener(
+    uniqueListenerId('chat'),
+    getChatRef(pin, chatId),
+    (stored) => stored.exists() && onChat({ ...stored.data(), id: chatId }),
+  );
 
 /** Follows the announcements of one chat at a time, the latest first. */
 export function loadAnnouncements(chatId: string): AppThunk<Stop> {

@@ -1,5 +1,7 @@
-import { limit, onSnapshot, orderBy, query, type QuerySnapshot } from 'firebase/firestore';
+import { limit, orderBy, query, type QuerySnapshot } from 'firebase/firestore';
 import type { ChatMessage } from '@/domain/records/chat';
+import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { keepRecord, sameItems } from '@/store/keepIdentity';
 import { mergeMessages } from '../messages';
 import { getMessageListRef } from '../references';
@@ -30,7 +32,7 @@ export function createMessageFeed(pin: string, chatId: string) {
   let sent: { message: ChatMessage; at: number }[] = [];
   let page: MessagePage = { messages: loaded, loading: false };
   let onChange: (() => void) | undefined;
-  let stopQuery: (() => void) | undefined;
+  let stopQuery: Stop | undefined;
 
   function publish(change: Partial<MessagePage>): void {
     const extra = sent.map(({ message }) => message);
@@ -46,14 +48,16 @@ export function createMessageFeed(pin: string, chatId: string) {
     const size = loaded.length + PAGE;
     const delivered = new Map<string, ChatMessage>();
     const stopPrevious = stopQuery;
-    stopQuery = onSnapshot(
+    stopQuery = addFirestoreListener(
+      uniqueListenerId('messages'),
       query(getMessageListRef(pin, chatId), orderBy('createdAt', 'desc'), limit(size)),
-      { includeMetadataChanges: true },
       (snapshot) => receive(read(snapshot, delivered), snapshot.metadata.fromCache, size),
       () => {
+        stopQuery?.();
         stopQuery = undefined;
         publish({ loading: false });
       },
+      { includeMetadataChanges: true },
     );
     // Only now, so that the SDK still holds what both queries share.
     stopPrevious?.();
@@ -90,7 +94,7 @@ export function createMessageFeed(pin: string, chatId: string) {
   return {
     getPage: () => page,
     loadMore,
-    subscribe(listener: () => void): () => void {
+    subscribe(listener: () => void): Stop {
       onChange = listener;
       watchers.add(watchSent);
       loadMore();

@@ -1,9 +1,10 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { deleteDoc, doc, onSnapshot, setDoc } from 'firebase/firestore';
+import { deleteDoc, doc, setDoc } from 'firebase/firestore';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { firestore } from '@/services/firebase/firestore';
+import { addDocumentListener } from '@/services/listeners/firestoreListener';
 import { saveOnline } from '@/services/server/saveOnline';
 import { caclulateChecklistProgress, type Checklist } from '../checklistSteps';
 
@@ -48,14 +49,15 @@ export function followChecklist(pin: string, { onOpen, onClosed }: ChecklistFoll
 
 /** Delivers only what the server has confirmed: offline the SDK reports a document it has never seen as missing. */
 const listenToCompanyOnboardingChecklist = (pin: string, onChange: (checklist: Checklist | null) => void) =>
-  onSnapshot(
+  addDocumentListener(
+    'company_onboarding_checklist',
     checklistOf(pin),
-    { includeMetadataChanges: true },
     (snapshot) => {
       const { fromCache, hasPendingWrites } = snapshot.metadata;
       if (!fromCache && !hasPendingWrites) onChange(snapshot.data() ?? null);
     },
-    ignore,
+    undefined,
+    { includeMetadataChanges: true },
   );
 
 async function completeChecklist(pin: string): Promise<void> {
