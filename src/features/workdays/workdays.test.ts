@@ -336,7 +336,13 @@ test('lists follow the days of a job and of an employee', async () => {
 
   const onRefused = vi.fn();
   eve.workDays.listenToWorkDaysRange(july, 'another-company', false, inRange, onRefused);
-  await soon(() => expect(onRefused).toHaveBeenCalled());
+  // Each refusal is followed by another attempt, a while later.
+  vi.useFakeTimers({ toFake: ['setTimeout'] });
+  await soon(() => {
+    vi.advanceTimersByTime(2000);
+    expect(onRefused).toHaveBeenCalled();
+  });
+  vi.useRealTimers();
 
   const stop = boss.dispatch(boss.workDays.getWorkDayTotals(july));
   await soon(() => {

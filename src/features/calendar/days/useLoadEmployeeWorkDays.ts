@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useId, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 import type { DateKeys } from '@/domain/constants';
 import { loadWorkDaysEmployee } from '@/features/workdays';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -10,13 +10,12 @@ export function useLoadEmployeeWorkDays(dateKey: DateKeys, employeeId: string): 
   const dispatch = useAppDispatch();
   const range = useAppSelector((state) => getDateRange(state, { dateKey }));
   const pin = useAppSelector((state) => getCompany(state).pin);
-  const viewId = useId();
   const stop = useRef<Stop>(undefined);
 
   const reload = useCallback(() => {
     stop.current?.();
-    if (pin && range) stop.current = dispatch(loadWorkDaysEmployee(employeeId, range, true, viewId));
-  }, [dispatch, pin, employeeId, range, viewId]);
+    if (pin && range) stop.current = dispatch(loadWorkDaysEmployee(employeeId, range, true));
+  }, [dispatch, pin, employeeId, range]);
 
   useEffect(() => {
     reload();

@@ -3,11 +3,8 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { withLists } from '@/domain/utils/storedLists';
 import { database } from '@/services/firebase/database';
-import type { Stop } from '@/services/listeners/listenersManager';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
-
-/** Two screens may follow the same work day. */
-let count = 0;
 
 /** Tells a list anew whenever one of its running work days changes, is split into halves or is deleted. */
 export function followRunningWorkDays(
@@ -24,10 +21,14 @@ export function followRunningWorkDays(
     return records.length === 0 && workDay.offline ? [workDay] : records;
   };
   const stops = workDays.flatMap(idsOf).map((id) =>
-    addRealtimeListener(`running-work-day-${++count}`, ref(database(), `WorkDaysMaster/${pin}/${id}`), (snapshot) => {
-      stored.set(id, withLists(snapshot.val()));
-      onChange(workDays.flatMap(asStored));
-    }),
+    addRealtimeListener(
+      uniqueListenerId('running-work-day'),
+      ref(database(), `WorkDaysMaster/${pin}/${id}`),
+      (snapshot) => {
+        stored.set(id, withLists(snapshot.val()));
+        onChange(workDays.flatMap(asStored));
+      },
+    ),
   );
   return () => stops.forEach((stop) => stop());
 }

@@ -4,7 +4,7 @@ import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
 import { documentOf } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
 import { addDocumentListener } from '@/services/listeners/firestoreListener';
-import type { Stop } from '@/services/listeners/listenersManager';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -20,9 +20,6 @@ interface Scope {
   employee?: string | null;
 }
 
-/** Two screens may follow the same totals. */
-let count = 0;
-
 /** Keeps totals that the server computes in the store. It is asked whenever it has none: it drops old ones. */
 export function getWorkDayTotals(scope: Scope): AppThunk<Stop> {
   return (dispatch, getState) => {
@@ -35,7 +32,7 @@ export function getWorkDayTotals(scope: Scope): AppThunk<Stop> {
     const kind = hasWagesAccess(getState()) ? 'WorkDayTotals' : 'WorkDayHours';
     const source = documentOf<TotalsData>(`CacheData/${pin}/${kind}/${hash}`);
     return addDocumentListener(
-      `work-day-totals-${++count}`,
+      uniqueListenerId('work-day-totals'),
       source,
       (snapshot) => {
         const totals = snapshot.data();

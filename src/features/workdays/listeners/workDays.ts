@@ -8,7 +8,7 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { loadHolidays } from '@/features/scheduling';
 import { database } from '@/services/firebase/database';
-import type { Stop } from '@/services/listeners/listenersManager';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -24,12 +24,16 @@ export function loadWorkDays(date: string, refresh = false, isListener = false):
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.WORK_DAYS_REQUEST, date, refresh, isListener });
-    return followRecords(dayOf(`WorkDaysMaster/${pin}`, date), isListener ? ownId(`${DateKeys.daily}-${date}`) : null, {
-      onRecords: (workDays) =>
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date })),
-      onError: (error) =>
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_FAILURE, date, error: extractError(error) })),
-    });
+    return followRecords(
+      dayOf(`WorkDaysMaster/${pin}`, date),
+      isListener ? uniqueListenerId(`${DateKeys.daily}-${date}`) : null,
+      {
+        onRecords: (workDays) =>
+          dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date })),
+        onError: (error) =>
+          dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_FAILURE, date, error: extractError(error) })),
+      },
+    );
   };
 }
 
@@ -40,7 +44,7 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
     const about = { jobId, date };
     const getHeld = () => getState().workDays.jobCache.get(jobId)?.get(date) ?? [];
     dispatch({ type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener });
-    const id = isListener ? ownId(`job-workdays-${jobId}-${date}`) : null;
+    const id = isListener ? uniqueListenerId(`job-workdays-${jobId}-${date}`) : null;
     return followIndex(dayOf(`WorkDaysJob/${pin}/${jobId}`, date), id, pin, getHeld, {
       onRecords: (workDays) =>
         dispatch(
@@ -54,13 +58,8 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
   };
 }
 
-/** An employee's work days in the weeks of a range. Views that may be open together each name a listener of their own. */
-export function loadWorkDaysEmployee(
-  userId: string,
-  dateRange: DateRange,
-  isListener = false,
-  viewId = '',
-): AppThunk<Stop> {
+/** An employee's work days in the weeks of a range. */
+export function loadWorkDaysEmployee(userId: string, dateRange: DateRange, isListener = false): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
@@ -69,7 +68,8 @@ export function loadWorkDaysEmployee(
     const getHeld = () => [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
     dispatch({ type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST, ...about, refresh: true });
     const source = daysOf(`WorkDays/${pin}/${userId}`, weeks.start, weeks.end);
-    return followIndex(source, isListener ? `employee-workdays-${userId}${viewId}` : null, pin, getHeld, {
+    const id = isListener ? uniqueListenerId(`employee-workdays-${userId}`) : null;
+    return followIndex(source, id, pin, getHeld, {
       onRecords: (workDays) => {
         const loaded = { cache: formatWorkDays(workDays), dateRange, extrapolatedDateRange: weeks };
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS, ...about, ...loaded }));
@@ -107,10 +107,6 @@ export function loadWorkDayJobHistory(jobId: string): AppThunk<Stop> {
     return () => reading.abort();
   };
 }
-
-/** Several views may follow one day, and each ends only its own listener. */
-const ownId = (id: string) => `${id}-${++count}`;
-let count = 0;
 
 const dayOf = (path: string, date: string): Query =>
   query(ref(database(), path), orderByChild('queryDate'), equalTo(date));

@@ -1,11 +1,11 @@
-import { type DataSnapshot, onValue } from 'firebase/database';
+import type { DataSnapshot } from 'firebase/database';
 import { extrapolateStartOfWeek } from '@/domain/dates/dateRanges';
 import { addDays, daysBetween } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { eachWithLists } from '@/domain/utils/storedLists';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
 import { daysOf } from '../references';
 
 type WorkDays = Record<string, WorkDay>;
@@ -21,11 +21,7 @@ export function listenToWorkDaysRange(
   callback: (workDays: WorkDays | undefined, weekStart: WorkDays | undefined) => void,
   onError?: () => void,
 ): Stop {
-  const fail = (error: Error) => {
-    notify(error);
-    onError?.();
-  };
-  const listen = (range: DateRange, deliver: (workDays: WorkDays) => void) => listenByDay(range, pin, deliver, fail);
+  const listen = (range: DateRange, deliver: (workDays: WorkDays) => void) => listenByDay(range, pin, deliver, onError);
 
   const before = extrapolateStartOfWeek(dateRange);
   const hasWeekStart = withWeekStart && before.start !== dateRange.start;
@@ -45,7 +41,7 @@ function listenByDay(
   { start, end }: DateRange,
   pin: string,
   deliver: (workDays: WorkDays) => void,
-  fail: (error: Error) => void,
+  onError?: () => void,
 ): Stop {
   const count = daysBetween(start, end) + 1 || 1;
   const days = new Map<string, WorkDays>();
@@ -59,7 +55,8 @@ function listenByDay(
       clearTimeout(timer);
       timer = setTimeout(() => deliver(Object.assign({}, ...days.values())));
     };
-    return onValue(daysOf(`WorkDaysMaster/${pin}`, day, day), take, fail);
+    const source = daysOf(`WorkDaysMaster/${pin}`, day, day);
+    return addRealtimeListener(uniqueListenerId('work-days-range'), source, take, onError);
   });
   return () => {
     clearTimeout(timer);
