@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
@@ -79,8 +79,8 @@ test('a member list that could not be stored goes back to the old one', async ()
   );
   press('Edit');
   tick('Zoe');
-  press('Save');
-  fireEvent.click(await screen.findByRole('button', { name: 'Edit', busy: false }));
+  await act(async () => press('Save'));
   expect(toast.show.mock.calls).toEqual([['Network error. Please try again']]);
+  press('Edit');
   expect(rows(true)).toEqual(['Joe']);
 });
