@@ -43,7 +43,7 @@ export function createOperations(
   const admin = groupListeners(dispatch, adminListens);
 
   return {
-    loadCompanyInvites: () => void dispatch(loadCompanyInvites()),
+    loadCompanyInvites: () => dispatch(loadCompanyInvites()).catch(() => {}),
     listenToCompanyAccess: () => void dispatch(listenToCompanyAccess()),
     stopCompanyAccess: () => listeners.removeListener(ListenerIds.COMPANY_ACCESS),
 
@@ -67,7 +67,7 @@ export function createOperations(
 
     listenAsAdmin() {
       admin.start();
-      void dispatch(loadCompanyInviteLink());
+      dispatch(loadCompanyInviteLink()).catch(() => {});
     },
     stopAdminListeners() {
       admin.stop();

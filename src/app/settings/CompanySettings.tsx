@@ -28,13 +28,13 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
         active={gpsEnabled}
         onPress={() => {
           dispatch(emitEvent(AppEvents.ENABLE_GPS));
-          void dispatch(setGpsSetting(!gpsEnabled));
+          dispatch(setGpsSetting(!gpsEnabled)).catch(() => {});
         }}
       />
       <LocalizationSettingItem
         title={t('localization')}
         icon={SvgIds.globe}
-        onRegionSelect={(locale, currencyCode) => void dispatch(updateCompany({ locale, currencyCode }))}
+        onRegionSelect={(locale, currencyCode) => dispatch(updateCompany({ locale, currencyCode })).catch(() => {})}
         t={t}
       />
       <SettingsItem

@@ -14,6 +14,7 @@ import { navigationRef } from '@/services/navigation/navigationRef';
 import { fetchRemoteConfig } from '@/services/firebase/remoteConfig';
 import { settings } from '@/settings';
 import { createStore } from '@/store/createStore';
+import type { AppDispatch } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
 import { initial, seenBy } from '@/store/selectors/seenBy';
 import { AdvancedSettingsScreen } from './AdvancedSettingsScreen';
@@ -22,8 +23,9 @@ import { SettingsScreen } from './SettingsScreen';
 import { SupportScreen } from './SupportScreen';
 
 vi.mock('@/features/account', () => ({
-  setGpsSetting: (enabled: boolean) => ({ type: 'SET_GPS_SETTING_SUCCESS', enabled }),
-  updateCompany: vi.fn((company) => ({ type: 'COMPANY_UPDATE_REQUEST_SUCCESS', company })),
+  setGpsSetting: (enabled: boolean) => async (dispatch: AppDispatch) =>
+    void dispatch({ type: 'SET_GPS_SETTING_SUCCESS', enabled }),
+  updateCompany: vi.fn(() => async () => {}),
 }));
 vi.mock('@/features/account/operations/signOut', () => ({ deAuth: vi.fn() }));
 vi.mock('@/services/firebase/remoteConfig', () => ({

@@ -3,14 +3,9 @@ export { listenToCompanyAccess } from './listeners/companyAccess';
 export { listenToCompanyInvites, listenToPendingEmailInvites } from './listeners/emailInvites';
 export { deliverRecords } from './listeners/liveRecords';
 export { readCompany, setGpsSetting, updateCompany, updateCompanyFeature } from './operations/company';
-export { acceptCompanyEmailInvite, loadCompanyInvites } from './operations/companyInvites';
+export { acceptCompanyEmailInvite, acceptCompanyInviteLink, loadCompanyInvites } from './operations/companyInvites';
 export { cancelCompanyEmailInvite, inviteCompanyEmails, resendCompanyEmailInvite } from './operations/emailInvites';
-export {
-  acceptCompanyInviteLink,
-  createCompanyInviteLink,
-  deleteCompanyInviteLink,
-  loadCompanyInviteLink,
-} from './operations/inviteLinks';
+export { createCompanyInviteLink, deleteCompanyInviteLink, loadCompanyInviteLink } from './operations/inviteLinks';
 export { addCompany, leaveCompany } from './operations/membership';
 export { signUp } from './operations/signIn';
 export { beforeSignOut, deAuth } from './operations/signOut';

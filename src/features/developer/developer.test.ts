@@ -55,13 +55,13 @@ test('nothing is written or queued in the name of a member, though the rules wou
   await dispatch(submitWorkDayTimer(buildDefaultWorkDay(own.pin, 'joe', toDay(), 'joe', {})));
   expect(getState().workDays.workDayStartTimerError).toBe('read-only');
   expect(await getClockInCache().getCacheAsync()).toEqual({});
-  expect(await dispatch(updateCompany({ name: 'Changed' }))).toBe(false);
+  await expect(dispatch(updateCompany({ name: 'Changed' }))).rejects.toThrow('read-only');
   await expect(dispatch(createCompanyInviteLink(own.pin))).rejects.toThrow('read-only');
   await expect(callAppServer('invoices/send', {})).rejects.toThrow('read-only');
   await expect(uploadFile('data:,photo')).rejects.toThrow('read-only');
 
   dispatch({ type: ActionTypes.VIEW_AS_RESTORE_USER });
-  expect(await dispatch(updateCompany({ name: 'Acme' }))).toBe(true);
+  await dispatch(updateCompany({ name: 'Acme' }));
 });
 
 test('a developer finds another company, and changes its features while viewing it', async () => {

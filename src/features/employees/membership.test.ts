@@ -48,7 +48,7 @@ function enter(company: Company) {
 async function join(name: string): Promise<Client> {
   const link = await dispatch(createCompanyInviteLink(state().company.data.pin));
   const person = await server.connect();
-  await httpsCallable(person.functions, 'acceptCompanyInviteLink')({ linkId: link?.uid, name });
+  await httpsCallable(person.functions, 'acceptCompanyInviteLink')({ linkId: link.uid, name });
   await soon(() => expect(state().employees.data).toMatchObject({ [person.uid]: { name } }));
   return person;
 }
@@ -57,7 +57,7 @@ beforeAll(async () => {
   await dispatch(signUp('ann@people.test', 'correct horse'));
   const pin = state().activeUser.data.id ?? '';
   const company: Company = { pin, owner: pin, name: 'Acme', ownerWage: '50', locationEnabled: false };
-  expect(await dispatch(addCompany(company))).toEqual({ success: true, error: null });
+  await dispatch(addCompany(company));
   dispatch(listenToCompanyAccess());
   enter(company);
   await soon(() => expect(state().company.data).toMatchObject({ ownerWage: '50', currencyCode: 'USD' }));
@@ -98,14 +98,10 @@ test('a form that was opened earlier brings back neither the old wage nor a with
 test('without a connection a switch fails at once, and is not saved later', async () => {
   const { pin, locationEnabled } = state().company.data;
   goOffline(database());
-  await dispatch(setGpsSetting(!locationEnabled));
-  const secondTry = dispatch(setGpsSetting(!locationEnabled));
-  // Only a failure that is new is shown.
-  expect(state().company.gpsError).toBeNull();
-  await secondTry;
+  await expect(dispatch(setGpsSetting(!locationEnabled))).rejects.toThrow('offline');
   goOnline(database());
   expect(state().company).toMatchObject({ gpsError: 'error', data: { locationEnabled } });
-  await soon(async () => expect(await dispatch(updateCompany({ jobRequired: false }))).toBe(true));
+  await soon(() => dispatch(updateCompany({ jobRequired: false })));
   expect(await readValue(`Companies/${pin}/locationEnabled`)).toBe(locationEnabled);
 });
 
@@ -147,14 +143,14 @@ test('a late confirmation deletes nobody who was hired back, and hires nobody wh
 
 test('deactivating a link that is gone already shows the present one, and a failure keeps the link', async () => {
   const { pin } = state().company.data;
-  const { uid = '' } = (await dispatch(createCompanyInviteLink(pin))) ?? {};
+  const { uid } = await dispatch(createCompanyInviteLink(pin));
   await dispatch(deleteCompanyInviteLink(uid));
   const present = await dispatch(createCompanyInviteLink(pin));
   await dispatch(deleteCompanyInviteLink(uid));
   expect(state().companyInvites.inviteLink).toEqual(present);
 
   goOffline(database());
-  await expect(dispatch(deleteCompanyInviteLink(present?.uid ?? ''))).rejects.toThrow('offline');
+  await expect(dispatch(deleteCompanyInviteLink(present.uid))).rejects.toThrow('offline');
   goOnline(database());
   expect(state().companyInvites.inviteLink).toEqual(present);
   await soon(async () => expect(await isConnected()).toBe(true));
@@ -187,7 +183,6 @@ test('a member sees what they may see, until they are laid off', async () => {
   stop();
   await (await import('../../../backend/functions/shared/firebase')).accounts.updateUser(own, { emailVerified: true });
   const company = await dispatch(acceptCompanyEmailInvite({ companyPin: pin, name: 'Ann' }));
-  if (!company) throw new Error('Nothing was joined.');
   expect(state().companyInvites.companyInvites).toEqual([]);
   const change = (changes: object) => update(ref(eve.database), changes);
   await change({ [`Wages/${pin}/${own}`]: '20' });
@@ -195,7 +190,7 @@ test('a member sees what they may see, until they are laid off', async () => {
   await soon(() => expect(state().activeUser.data).toMatchObject({ name: 'Ann', wage: '20' }));
   expect(state().company.data).not.toHaveProperty('ownerWage');
 
-  await dispatch(setGpsSetting(true));
+  await expect(dispatch(setGpsSetting(true))).rejects.toThrow(/permission/i);
   expect(state().company).toMatchObject({ gpsError: 'error', data: { locationEnabled: false } });
 
   await change({ [`CompaniesUsers/${pin}/${own}/isAdmin`]: true });

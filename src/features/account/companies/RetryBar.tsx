@@ -22,7 +22,8 @@ export function RetryBar() {
       <AppButton
         highlighted
         title={t('common:retry')}
-        onPress={() => void dispatch(loadAgain())}
+        // After a failure the bar stays for another try.
+        onPress={() => dispatch(loadAgain()).catch(() => {})}
         style={styles.button}
       />
     </View>
@@ -32,15 +33,11 @@ export function RetryBar() {
 /** What loads the lists is no part of this screen, which comes first after the start. */
 const loadAgain = (): AppThunk<Promise<void>> => async (dispatch, getState) => {
   const { usersCompanies, companyInvites } = getState();
-  try {
-    const [{ listenToCompanyAccess }, { loadCompanyInvites }] = await lazyLoadModule(() =>
-      Promise.all([import('../listeners/companyAccess'), import('../operations/companyInvites')]),
-    );
-    if (usersCompanies.error) dispatch(listenToCompanyAccess());
-    if (companyInvites.error) void dispatch(loadCompanyInvites());
-  } catch {
-    // The bar stays for another try.
-  }
+  const [{ listenToCompanyAccess }, { loadCompanyInvites }] = await lazyLoadModule(() =>
+    Promise.all([import('../listeners/companyAccess'), import('../operations/companyInvites')]),
+  );
+  if (usersCompanies.error) dispatch(listenToCompanyAccess());
+  if (companyInvites.error) await dispatch(loadCompanyInvites());
 };
 
 const styles = StyleSheet.create({

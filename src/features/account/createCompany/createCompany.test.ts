@@ -6,7 +6,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../../backend/functions/shared/testServer';
 import { readCompany } from '../operations/company';
-import { createCompany } from './createCompany';
+import { createCompany, ownsOther } from './createCompany';
 import { startWizard, withCompany } from './wizard';
 
 const server = await startTestServer();
@@ -22,7 +22,7 @@ test('a company is made once; another try changes nothing that stands', async ()
     interests: ['gps' as const],
   };
 
-  expect(await dispatch(createCompany(wizard))).toBe('created');
+  await dispatch(createCompany(wizard));
   expect(getState()).toMatchObject({
     usersCompanies: { activeCompanyPin: user.uid },
     company: { welcomeOwner: true, interests: ['gps'] },
@@ -32,10 +32,11 @@ test('a company is made once; another try changes nothing that stands', async ()
 
   // The answer was lost, and the owner went on elsewhere.
   await setDoc(checklist, { 'pay-period': { complete: true } }, { merge: true });
-  expect(await dispatch(createCompany(wizard))).toBe('created');
+  await dispatch(createCompany(wizard));
 
   const later = startWizard(owner, 'US', 'ios', new Date('2030-01-01'));
-  expect(await dispatch(createCompany(withCompany(later, { name: 'Other' })))).toBe('owns-other');
+  const refusal = await dispatch(createCompany(withCompany(later, { name: 'Other' }))).catch((error: unknown) => error);
+  expect(ownsOther(refusal)).toBe(true);
   expect(getState().company.welcomeOwner).toBe(false);
   expect(await readCompany(user.uid)).toMatchObject({ name: 'Larkfield', displayName: 'Ann', locale: 'DE' });
   expect((await getDocFromServer(checklist)).data()).toHaveProperty('pay-period');

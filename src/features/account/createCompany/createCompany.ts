@@ -10,29 +10,24 @@ import type { AppThunk } from '@/store/dispatch';
 import { addCompany } from '../operations/membership';
 import type { Wizard } from './wizard';
 
-type CreationResult = 'created' | 'failed' | 'owns-other';
-
 /** Makes the company and enters it. May be repeated: a company that stands is neither changed nor started anew. */
-export function createCompany({
-  company,
-  interests,
-}: Pick<Wizard, 'company' | 'interests'>): AppThunk<Promise<CreationResult>> {
+export function createCompany({ company, interests }: Pick<Wizard, 'company' | 'interests'>): AppThunk<Promise<void>> {
   return async (dispatch) => {
-    try {
-      await saveOnline(() => beginChecklist(company.pin));
-    } catch {
-      return 'failed';
-    }
+    await saveOnline(() => beginChecklist(company.pin));
     dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: true });
     dispatch({ type: ActionTypes.COMPANY_INTERESTS_SELECTED, interests });
     const appsFlyerId = await getAppsFlyerId().catch(() => null);
-    const { error } = await dispatch(addCompany(complete(company, appsFlyerId)));
-    if (!error) return 'created';
-    if (!errorHasMessage(error) || error.message !== 'already-exists') return 'failed';
-    dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
-    return 'owns-other';
+    try {
+      await dispatch(addCompany(complete(company, appsFlyerId)));
+    } catch (error) {
+      if (ownsOther(error)) dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: false });
+      throw error;
+    }
   };
 }
+
+/** The creation has failed because the person owns another company already. */
+export const ownsOther = (error: unknown): boolean => errorHasMessage(error) && error.message === 'already-exists';
 
 const complete = (company: Company, appsFlyerId: string | null): Company => ({
   ...company,

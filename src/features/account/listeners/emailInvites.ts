@@ -1,6 +1,7 @@
-import { onSnapshot, query, where } from 'firebase/firestore';
+import { query, where } from 'firebase/firestore';
 import type { CompanyEmailInvite } from '@/domain/records/invitations';
-import type { Stop } from '@/services/listeners/listenersManager';
+import { addDocumentListener, addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';
 import { loadCompanyInvites } from '../operations/companyInvites';
@@ -12,16 +13,13 @@ export function listenToCompanyInvites(): AppThunk<Stop> {
     const email = getActiveUser(getState()).email?.toLowerCase();
     if (!email) return () => {};
     const invitations = query(emailInvites(), where('emails', 'array-contains', email));
-    return onSnapshot(
-      invitations,
-      ({ docs }) => {
-        const held = new Set(getState().companyInvites.companyInvites.map(({ pin }) => pin));
-        const inviting = docs.map(({ id }) => id);
-        if (inviting.length !== held.size || !inviting.every((pin) => held.has(pin)))
-          void dispatch(loadCompanyInvites());
-      },
-      () => {},
-    );
+    return addFirestoreListener(uniqueListenerId('company_invites'), invitations, ({ docs }) => {
+      const held = new Set(getState().companyInvites.companyInvites.map(({ pin }) => pin));
+      const inviting = docs.map(({ id }) => id);
+      if (inviting.length === held.size && inviting.every((pin) => held.has(pin))) return;
+      // The store tells that it failed.
+      dispatch(loadCompanyInvites()).catch(() => {});
+    });
   };
 }
 
@@ -30,12 +28,8 @@ export function listenToPendingEmailInvites(
   pin: string,
   callback: (invitations: CompanyEmailInvite | undefined) => void,
 ): Stop {
-  return onSnapshot(
-    emailInvitesOf(pin),
-    (snapshot) => {
-      const emails: unknown = snapshot.get('emails');
-      callback(Array.isArray(emails) ? { emails } : undefined);
-    },
-    () => {},
-  );
+  return addDocumentListener(uniqueListenerId('pending_email_invites'), emailInvitesOf(pin), (snapshot) => {
+    const emails: unknown = snapshot.get('emails');
+    callback(Array.isArray(emails) ? { emails } : undefined);
+  });
 }

@@ -5,14 +5,15 @@ import type { Company } from '@/domain/records/company';
 import { database, readValue } from '@/services/firebase/database';
 import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
+import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 
 /** Null when there is none. */
 export const readCompany = (pin: string) => readValue<Company>(`Companies/${pin}`);
 
-/** Changes settings of the active company. Resolves to whether they were saved. */
-export function updateCompany(changes: Partial<Company>): AppThunk<Promise<boolean>> {
+/** Changes settings of the active company. */
+export function updateCompany(changes: Partial<Company>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST, company: changes });
@@ -20,17 +21,16 @@ export function updateCompany(changes: Partial<Company>): AppThunk<Promise<boole
       await saveCompany(company, changes);
     } catch (error) {
       dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_FAILURE, error: extractError(error) });
-      return false;
+      throw error;
     }
     // The user may have entered another company meanwhile, which must not take the changes over.
     const isSame = getCompany(getState()).pin === company.pin;
     dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_SUCCESS, company: isSame ? changes : {} });
-    return true;
   };
 }
 
-/** The same for the feature switches, whose progress the company's state tells. */
-export function updateCompanyFeatures(changes: Partial<Company>): AppThunk<Promise<void>> {
+/** The same for the feature switches. */
+function updateCompanyFeatures(changes: Partial<Company>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES, company: changes });
@@ -38,7 +38,7 @@ export function updateCompanyFeatures(changes: Partial<Company>): AppThunk<Promi
       await saveCompany(company, changes);
     } catch (error) {
       dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_FAILURE, error: extractError(error) });
-      return;
+      throw error;
     }
     const isSame = getCompany(getState()).pin === company.pin;
     dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_SUCCESS, company: isSame ? changes : {} });
@@ -53,18 +53,17 @@ export function updateCompanyFeature(feature: Features, value: boolean | null): 
   };
 }
 
+/** The switch moves before the answer. */
 export function setGpsSetting(enabled: boolean): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
-    // Ends the last failure: one that still stands would not be told again.
-    dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled: Boolean(company.locationEnabled) });
     try {
       await requireConnection();
       dispatch({ type: ActionTypes.SET_GPS_SETTING, enabled });
       await saveCompany(company, { locationEnabled: enabled });
     } catch (error) {
-      if (getCompany(getState()).pin !== company.pin) return;
-      dispatch({ type: ActionTypes.SET_GPS_SETTING_FAILURE, error: extractError(error) });
+      dispatch(forCompany(company.pin, { type: ActionTypes.SET_GPS_SETTING_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }

@@ -21,18 +21,27 @@ export function loadCompanyInvites(): AppThunk<Promise<void>> {
       forUser({ type: ActionTypes.COMPANY_INVITES_SUCCESS, companyInvites });
     } catch (error) {
       forUser({ type: ActionTypes.COMPANY_INVITES_FAILURE, error: extractError(error) });
+      throw error;
     }
   };
 }
 
 /** Joins a company that invited the user's address. */
-export function acceptCompanyEmailInvite(invite: {
-  companyPin: string;
-  name: string;
-}): AppThunk<Promise<Company | null>> {
+export function acceptCompanyEmailInvite(invite: { companyPin: string; name: string }): AppThunk<Promise<Company>> {
   return async (dispatch) => {
-    const company = await withTimeLimit(callFunction<Company | null>('acceptCompanyEmailInvite', invite));
-    if (company?.pin) dispatch({ type: ActionTypes.COMPANY_INVITE_ACCEPTED, companyPin: company.pin });
+    const company = await accept('acceptCompanyEmailInvite', invite);
+    dispatch({ type: ActionTypes.COMPANY_INVITE_ACCEPTED, companyPin: company.pin });
     return company;
   };
+}
+
+/** Joins the company of an invitation link. */
+export const acceptCompanyInviteLink = (invite: { name: string; linkId: string }): Promise<Company> =>
+  accept('acceptCompanyInviteLink', invite);
+
+/** Fails with "company-not-found" when the company is gone. */
+async function accept(name: string, invite: object): Promise<Company> {
+  const company = await withTimeLimit(callFunction<Company | null>(name, invite));
+  if (!company?.pin) throw new Error('company-not-found');
+  return company;
 }

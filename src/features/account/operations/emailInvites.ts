@@ -25,10 +25,10 @@ export function inviteCompanyEmails(pin: string, emails: readonly string[]): App
   };
 }
 
-export function resendCompanyEmailInvite(companyPin: string, email: string): Promise<unknown> {
-  return withTimeLimit(callFunction('sendCompanyEmailInvite', { companyPin, email }));
+export async function resendCompanyEmailInvite(companyPin: string, email: string): Promise<void> {
+  await withTimeLimit(callFunction('sendCompanyEmailInvite', { companyPin, email }));
 }
 
-export function cancelCompanyEmailInvite(companyPin: string, email: string): Promise<unknown> {
-  return withTimeLimit(callFunction('cancelCompanyEmailInvite', { companyPin, email }));
+export async function cancelCompanyEmailInvite(companyPin: string, email: string): Promise<void> {
+  await withTimeLimit(callFunction('cancelCompanyEmailInvite', { companyPin, email }));
 }

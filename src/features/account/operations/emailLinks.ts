@@ -11,17 +11,17 @@ interface LinkRequest {
   action: 'reset-password' | 'verify-email' | 'verify-change-email';
 }
 
-export function resetPassword(email: string): Promise<unknown> {
+export function resetPassword(email: string): Promise<void> {
   return createEmailLink({ email, action: 'reset-password' });
 }
 
 /** Verifies the user's address, or a new one that then replaces it. Fails with "missing-user" when nobody is signed in. */
-export async function verifyEmail(newEmail: string): Promise<unknown> {
+export async function verifyEmail(newEmail: string): Promise<void> {
   const { currentUser } = authentication();
   if (currentUser) await reload(currentUser);
   const email = currentUser?.email;
   if (!email) throw 'missing-user';
-  return createEmailLink({ email, newEmail, action: newEmail === email ? 'verify-email' : 'verify-change-email' });
+  await createEmailLink({ email, newEmail, action: newEmail === email ? 'verify-email' : 'verify-change-email' });
 }
 
 /** Takes over what changed outside this device, such as a verified address. */
@@ -36,9 +36,9 @@ export function reloadUser(): AppThunk<Promise<void>> {
 }
 
 /** The server puts the code that tells failures apart into their details. */
-async function createEmailLink(request: LinkRequest): Promise<unknown> {
+async function createEmailLink(request: LinkRequest): Promise<void> {
   try {
-    return await withTimeLimit(callFunction('createEmailLink', request));
+    await withTimeLimit(callFunction('createEmailLink', request));
   } catch (error) {
     throw (error instanceof Error && 'details' in error && error.details) || error;
   }

@@ -1,5 +1,4 @@
 import { deleteDoc, doc } from 'firebase/firestore';
-import type { Company } from '@/domain/records/company';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import { isPermissionDenied } from '@/domain/utils/errors';
 import { firestore } from '@/services/firebase/firestore';
@@ -12,21 +11,16 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 
 /** Reads the active company's link. After a failure the held one stays. */
-export function loadCompanyInviteLink(): AppThunk<Promise<CompanyInviteLink | null | undefined>> {
+export function loadCompanyInviteLink(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    if (!pin) return undefined;
-    try {
-      return await dispatch(askForLink('getCompanyInviteLink', pin));
-    } catch {
-      return undefined;
-    }
+    if (pin) await dispatch(askForLink('getCompanyInviteLink', pin));
   };
 }
 
 /** Gives the company's link, a new one if need be. */
-export function createCompanyInviteLink(pin: string): AppThunk<Promise<CompanyInviteLink | null>> {
-  return (dispatch) => dispatch(askForLink('createCompanyInviteLink', pin));
+export function createCompanyInviteLink(pin: string): AppThunk<Promise<CompanyInviteLink>> {
+  return (dispatch) => dispatch(askForLink<CompanyInviteLink>('createCompanyInviteLink', pin));
 }
 
 /** The link stops working. */
@@ -44,14 +38,9 @@ export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>>
   };
 }
 
-/** Joins the company of an invitation link. */
-export function acceptCompanyInviteLink({ name, linkId }: { name: string; linkId: string }): Promise<Company | null> {
-  return withTimeLimit(callFunction<Company | null>('acceptCompanyInviteLink', { linkId, name }));
-}
-
-function askForLink(name: string, pin: string): AppThunk<Promise<CompanyInviteLink | null>> {
+function askForLink<Link extends CompanyInviteLink | null>(name: string, pin: string): AppThunk<Promise<Link>> {
   return async (dispatch) => {
-    const link = (await withTimeLimit(callFunction<CompanyInviteLink | null>(name, pin))) ?? null;
+    const link = await withTimeLimit(callFunction<Link>(name, pin));
     dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link }));
     return link;
   };

@@ -13,10 +13,8 @@ import { createCompanyInviteLink } from './inviteLinks';
 
 const LOGO_LIMIT = 3000;
 
-type MembershipResult<Failure> = { success: true; error: null } | { success: false; error: Failure };
-
 /** Creates a company and enters it. Repeating a call that got no answer is safe. */
-export function addCompany(company: Company): AppThunk<Promise<MembershipResult<unknown>>> {
+export function addCompany(company: Company): AppThunk<Promise<void>> {
   return async (dispatch) => {
     const { pin, owner } = company;
     dispatch({ type: ActionTypes.COMPANY_ADD_REQUEST, company });
@@ -25,19 +23,18 @@ export function addCompany(company: Company): AppThunk<Promise<MembershipResult<
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch({ type: ActionTypes.COMPANY_ADD_REQUEST_FAILURE, error: extractError(error) });
-      return { success: false, error };
+      throw error;
     }
     dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: pin, company });
     void logFirebaseEvent(Platform.OS === 'web' ? 'web_add_company' : 'AddCompany');
     void logAppsFlyerEvent('af_add_company', { id: pin, owner });
     // Without a link the invite screen makes one.
     dispatch(createCompanyInviteLink(pin)).catch(() => {});
-    return { success: true, error: null };
   };
 }
 
-/** Joins with the PIN of a pending member and enters the company. A failure comes as a text to show. */
-export function joinCompany(invitePin: string): AppThunk<Promise<MembershipResult<string>>> {
+/** Joins with the PIN of a pending member and enters the company. */
+export function joinCompany(invitePin: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     dispatch({ type: ActionTypes.COMPANY_JOIN_REQUEST });
     try {
@@ -47,21 +44,19 @@ export function joinCompany(invitePin: string): AppThunk<Promise<MembershipResul
       // The badge should show it at once, but nobody waits long for a picture.
       if (company.logo) await withTimeLimit(Image.prefetch(company.logo), LOGO_LIMIT).catch(() => {});
       dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
-      return { success: true, error: null };
-    } catch (failure) {
-      const error = joinErrorText(failure);
-      dispatch({ type: ActionTypes.COMPANY_JOIN_REQUEST_FAILURE, error });
-      return { success: false, error };
+    } catch (error) {
+      dispatch({ type: ActionTypes.COMPANY_JOIN_REQUEST_FAILURE, error: joinErrorText(error) });
+      throw error;
     }
   };
 }
 
 /** The company leaves the user's list when the server has changed it. */
-export function leaveCompany(companyPin: string, userId: string): Promise<unknown> {
-  return withTimeLimit(callFunction('leaveCompany', { companyPin, userId }));
+export async function leaveCompany(companyPin: string, userId: string): Promise<void> {
+  await withTimeLimit(callFunction('leaveCompany', { companyPin, userId }));
 }
 
-function joinErrorText(failure: unknown): string {
+export function joinErrorText(failure: unknown): string {
   switch (errorHasMessage(failure) && failure.message) {
     case 'user-is-owner':
       return t('company:owner_cannot_join');

@@ -21,7 +21,7 @@ const signedIn = () => authentication().currentUser?.email;
 test('an account is made once and opens with its password', async () => {
   await dispatch(signUp('Ann@people.test', 'correct horse'));
   expect(getState().activeUser).toMatchObject({ signUpSuccess: true, data: { email: 'Ann@people.test' } });
-  await dispatch(signUp('ann@people.test', 'another horse'));
+  await expect(dispatch(signUp('ann@people.test', 'another horse'))).rejects.toThrow('auth/email-already-in-use');
   expect(getState().activeUser.signUpError).toBe('Email address is already in use by another account.');
   await vi.waitFor(() => expect(getState().tutorial.event).toBe('auth/email-already-in-use'));
 
@@ -31,7 +31,7 @@ test('an account is made once and opens with its password', async () => {
   drop();
   expect([atStep, signedIn()]).toEqual(['ann@people.test', undefined]);
 
-  await dispatch(login('ann@people.test', 'another horse'));
+  await expect(dispatch(login('ann@people.test', 'another horse'))).rejects.toThrow('auth/wrong-password');
   expect(getState().activeUser).toMatchObject({ loginError: 'Password is incorrect.', loginSuccess: false });
   await dispatch(login('ann@people.test', 'correct horse'));
   expect(getState().activeUser).toMatchObject({ loginError: null, loginSuccess: true });
@@ -49,7 +49,7 @@ test('test accounts stand in for those of Apple and Google', async () => {
   await deAuth();
 
   setTestAccountPicker(async () => null);
-  await dispatch(signInWithApple());
+  await expect(dispatch(signInWithApple())).rejects.toThrow('cancelled');
   expect(getState().activeUser).toMatchObject({ socialSignInLoading: false, socialSignInError: 'cancelled' });
   expect(signedIn()).toBeUndefined();
 });

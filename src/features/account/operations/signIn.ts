@@ -9,7 +9,7 @@ import type { AppThunk } from '@/store/dispatch';
 
 const CODE_EVENT_DELAY = 100;
 
-/** Reports progress only: the authentication state itself moves the app on. */
+/** The authentication state itself moves the app on. */
 export function login(email: string, password: string): AppThunk<Promise<void>> {
   return async (dispatch) => {
     dispatch({ type: ActionTypes.LOGIN_REQUEST });
@@ -19,6 +19,7 @@ export function login(email: string, password: string): AppThunk<Promise<void>> 
       logSignIn('Email Sign In');
     } catch (error) {
       dispatch({ type: ActionTypes.LOGIN_REQUEST_FAILURE, error: firebaseErrorToMessage(error, t) });
+      throw error;
     }
   };
 }
@@ -32,9 +33,11 @@ export function signUp(email: string, password: string): AppThunk<Promise<void>>
       logSignIn('Email Sign Up');
     } catch (error) {
       dispatch({ type: ActionTypes.SIGN_UP_REQUEST_FAILURE, error: firebaseErrorToMessage(error, t) });
-      if (!errorHasCode(error)) return;
-      const event = String(error.code);
-      setTimeout(() => dispatch({ type: ActionTypes.EMIT_EVENT, event }), CODE_EVENT_DELAY);
+      if (errorHasCode(error)) {
+        const event = String(error.code);
+        setTimeout(() => dispatch({ type: ActionTypes.EMIT_EVENT, event }), CODE_EVENT_DELAY);
+      }
+      throw error;
     }
   };
 }

@@ -27,7 +27,7 @@ export function confirmWithProvider(provider: Provider): AppThunk<Promise<void>>
   };
 }
 
-/** Who closes the provider's dialog ends up here, too: the error is not meant to be shown. */
+/** Also fails when the person closes the provider's dialog. */
 function signInWith(provider: Provider, value: string, event: string): AppThunk<Promise<void>> {
   return async (dispatch) => {
     dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_LOADING, provider });
@@ -36,7 +36,7 @@ function signInWith(provider: Provider, value: string, event: string): AppThunk<
       else await signInWithCredential(authentication(), await askForTestAccount(provider));
     } catch (error) {
       dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_ERROR, provider, error: extractError(error) });
-      return;
+      throw error;
     }
     dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_SUCCESS, provider });
     void trackAmplitude(AmplitudeEvents.onb_sign_in, { value });

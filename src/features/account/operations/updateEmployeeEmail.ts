@@ -4,7 +4,7 @@ import { mayWrite } from '@/services/server/writeLock';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getUsersCompanies } from '@/store/selectors/getters';
 
-/** Copies the user's new address into all their companies. Never fails. */
+/** Copies the user's new address into all their companies. */
 export function updateEmployeeEmail(email: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const { id } = getActiveUser(getState());
@@ -12,6 +12,6 @@ export function updateEmployeeEmail(email: string): AppThunk<Promise<void>> {
     const records = Object.entries(getUsersCompanies(getState())).map(([pin, { owner }]) =>
       owner === id ? `Companies/${pin}` : `CompaniesUsers/${pin}/${id}`,
     );
-    await Promise.allSettled(records.map((path) => set(ref(database(), `${path}/email`), email)));
+    await Promise.all(records.map((path) => set(ref(database(), `${path}/email`), email)));
   };
 }

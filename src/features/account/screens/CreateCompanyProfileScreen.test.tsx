@@ -8,10 +8,10 @@ import { renderInScreen } from '@/components/renderInScreen';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import type { StackRoutes } from '@/services/navigation/routes';
 import { createStore } from '@/store/createStore';
-import { acceptCompanyInviteLink } from '../operations/inviteLinks';
+import { acceptCompanyInviteLink } from '../operations/companyInvites';
 import { CreateCompanyProfileScreen } from './CreateCompanyProfileScreen';
 
-vi.mock('../operations/inviteLinks', () => ({ acceptCompanyInviteLink: vi.fn() }));
+vi.mock('../operations/companyInvites', () => ({ acceptCompanyInviteLink: vi.fn() }));
 vi.mock('../operations/emailLinks', () => ({ verifyEmail: vi.fn() }));
 
 const Stack = createNativeStackNavigator<StackRoutes>();
@@ -53,6 +53,7 @@ test('the name goes along without its outer spaces, and the company is entered',
 });
 
 test.each([
+  ['company-not-found', 'Company not found', 'manage-companies'],
   ['link-not-found', 'Invalid link', 'manage-companies'],
   ['link-expired', 'Link expired', 'manage-companies'],
   ['has-joined-company', 'Did not join company', 'manage-companies'],

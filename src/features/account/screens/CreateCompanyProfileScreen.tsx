@@ -2,12 +2,13 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useFocusOnceOpened } from '@/components/hooks/useFocusOnceOpened';
 import { Avatar } from '@/components/people/Avatar';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { AppTheme, spacing } from '@/components/theme';
-import { errorHasMessage, firebaseErrorToMessage } from '@/domain/utils/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { BoundLookup, TextKey } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -17,9 +18,9 @@ import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch } from '@/store/hooks';
 import { JoinPage } from '../companies/JoinPage';
-import { acceptCompanyEmailInvite } from '../operations/companyInvites';
+import { acceptCompanyEmailInvite, acceptCompanyInviteLink } from '../operations/companyInvites';
 import { verifyEmail } from '../operations/emailLinks';
-import { acceptCompanyInviteLink } from '../operations/inviteLinks';
+import { authFailure } from '../security/authFailure';
 
 function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
   const dispatch = useAppDispatch();
@@ -27,54 +28,39 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
   const navigation = useAppNavigation();
   const { companyPin = '', linkId = '' } = useRoute<RouteProp<StackRoutes, 'create-company-profile'>>().params ?? {};
   const [name, setName] = useState('');
-  const [joiningCompany, setJoining] = useState(false);
+  const joining = useWrite();
+  const proving = useWrite();
   const field = useFocusOnceOpened();
 
-  const handleError = (title: TextKey, message: TextKey) =>
+  const refuse = (title: TextKey, message: TextKey) =>
     alert(t(title), t(message), [{ text: t('common:ok'), onPress: navigation.goBack }], { cancelable: false });
 
-  const handleSubmit = async () => {
-    if (joiningCompany) return;
-    const ownName = name.trim();
-    if (!companyPin && !linkId) {
-      handleError('errors:common_title', 'errors:common_message');
-      return;
-    }
-    if (!ownName) {
-      alert(t('job:incomplete'), t('job:enter_name'));
-      return;
-    }
-    setJoining(true);
-    try {
-      const company = linkId
-        ? await acceptCompanyInviteLink({ linkId, name: ownName })
-        : await dispatch(acceptCompanyEmailInvite({ companyPin, name: ownName }));
-      setJoining(false);
-      if (!company?.pin) {
-        handleError('errors:company_not_found_title', 'errors:company_not_found_message');
-        return;
-      }
-      dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
-      void trackAmplitude(AmplitudeEvents.join_company, { companyId: company.pin, companyName: company.name });
-    } catch (failure) {
-      const reason = errorHasMessage(failure) ? failure.message : undefined;
-      const texts = finalFailures.get(reason);
-      if (texts) handleError(...texts);
-      else if (reason === 'email-not-verified') await askForProof();
-      else alert(t('errors:common_title'), t('errors:common_message'));
-      setJoining(false);
-    }
+  const join = async (ownName: string) => {
+    const company = await (linkId
+      ? acceptCompanyInviteLink({ linkId, name: ownName })
+      : dispatch(acceptCompanyEmailInvite({ companyPin, name: ownName })));
+    dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
+    void trackAmplitude(AmplitudeEvents.join_company, { companyId: company.pin, companyName: company.name });
   };
-
+  const explain = (error: unknown) => {
+    const reason = extractError(error);
+    const texts = finalFailures.get(reason);
+    if (texts) return refuse(...texts);
+    if (reason === 'email-not-verified') return void askForProof();
+    return { title: t('errors:common_title'), message: t('errors:common_message') };
+  };
   /** Only whoever reads the mails of an invited address may accept. The name stays for the second try. */
   const askForProof = async () => {
     const email = authentication().currentUser?.email ?? '';
-    try {
-      await verifyEmail(email);
+    if (await proving.write(() => verifyEmail(email), { failure: authFailure('errors:verification_failed') })) {
       alert(t('email_verification:verify_your_email'), t('email_verification:link_sent_to_email', { email }));
-    } catch (error) {
-      alert(t('errors:verification_failed'), firebaseErrorToMessage(error, t));
     }
+  };
+  const handleSubmit = async () => {
+    const ownName = name.trim();
+    if (!companyPin && !linkId) refuse('errors:common_title', 'errors:common_message');
+    else if (!ownName) alert(t('job:incomplete'), t('job:enter_name'));
+    else await joining.write(() => join(ownName), { failure: explain });
   };
 
   return (
@@ -97,7 +83,7 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
       <AppButton
         highlighted
         title={t('common:create_profile')}
-        loading={joiningCompany}
+        loading={joining.busy || proving.busy}
         onPress={handleSubmit}
         style={styles.button}
       />
@@ -109,7 +95,8 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
 export const CreateCompanyProfileScreen = withNamespaces('company')(CreateCompanyProfile);
 
 /** No other try can help against these. */
-const finalFailures = new Map<unknown, [title: TextKey, message: TextKey]>([
+const finalFailures = new Map<string, [title: TextKey, message: TextKey]>([
+  ['company-not-found', ['errors:company_not_found_title', 'errors:company_not_found_message']],
   ['link-not-found', ['errors:link_not_found_title', 'errors:link_not_found_message']],
   ['link-expired', ['errors:link_expired_title', 'errors:link_expired_message']],
   ['has-joined-company', ['company:already_joined_title', 'company:already_joined']],

@@ -9,6 +9,7 @@ import { colors, spacing } from '@/components/theme';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { presentAlert } from '@/domain/platform/alerts';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -20,7 +21,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getUsersCompanies } from '@/store/selectors/getters';
 import { selectNavigationStack } from '@/store/selectors/navigationStack';
 import { FeatureInterests, UserRoleSelect } from '../createCompany/choices';
-import { createCompany } from '../createCompany/createCompany';
+import { createCompany, ownsOther } from '../createCompany/createCompany';
 import { dropDraft } from '../createCompany/draft';
 import { IndustrySelect } from '../createCompany/IndustrySelect';
 import { LogoRow } from '../createCompany/LogoRow';
@@ -130,23 +131,16 @@ export const CreateCompanyScreen = withNamespaces('company')(CreateCompany);
 
 function useCreation(t: BoundLookup<'company'>, wizard: Wizard) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
-  const [loading, setLoading] = useState(false);
-  const isRunning = useRef(false);
+  const { busy, write } = useWrite();
   const create = async () => {
-    // A second press may come before the button shows the first.
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setLoading(true);
     void logFirebaseEvent('ob_crte_cmpny_complete');
-    const result = await dispatch(createCompany(wizard));
-    isRunning.current = false;
-    setLoading(false);
-    if (result === 'created') return dropDraft();
-    const message = result === 'owns-other' ? t('owner_cannot_join') : t('common:please_try_again');
-    presentAlert(alert, t('creation_error_title'), message, t);
+    const failure = (error: unknown) => ({
+      title: t('creation_error_title'),
+      message: ownsOther(error) ? t('owner_cannot_join') : t('common:please_try_again'),
+    });
+    if (await write(() => dispatch(createCompany(wizard)), { failure })) dropDraft();
   };
-  return { create, loading };
+  return { create, loading: busy };
 }
 
 function useLeaving() {

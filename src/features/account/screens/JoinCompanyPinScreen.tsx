@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { AppButton } from '@/components/buttons/AppButton';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
@@ -9,29 +10,22 @@ import { withNamespaces } from '@/i18n/withNamespaces';
 import { useAppDispatch } from '@/store/hooks';
 import { JoinPage } from '../companies/JoinPage';
 import { PinInput } from '../companies/PinInput';
-import { joinCompany } from '../operations/membership';
+import { joinCompany, joinErrorText } from '../operations/membership';
 
 function JoinCompanyPin({ t }: { t: BoundLookup<'company'> }) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const [pin, setPin] = useState('');
-  const [joiningCompany, setJoining] = useState(false);
-  // The last digit sends the PIN before the next draw.
-  const isBusy = useRef(false);
+  const { busy, write } = useWrite();
 
   const submit = async (text: string) => {
-    if (isBusy.current) return;
     const invitePin = text.trim();
     if (!invitePin) {
       alert(t('invalid_pin'), t('short_pin'));
       return;
     }
-    isBusy.current = true;
-    setJoining(true);
-    const { error } = await dispatch(joinCompany(invitePin));
-    isBusy.current = false;
-    setJoining(false);
-    if (error) alert(t('error_joining'), error);
+    const failure = (error: unknown) => ({ title: t('error_joining'), message: joinErrorText(error) });
+    await write(() => dispatch(joinCompany(invitePin)), { failure });
   };
   return (
     <JoinPage title={t('link_up_title')} message={t('link_up_message')}>
@@ -45,7 +39,7 @@ function JoinCompanyPin({ t }: { t: BoundLookup<'company'> }) {
       <AppButton
         highlighted
         title={t('common:submit')}
-        loading={joiningCompany}
+        loading={busy}
         onPress={() => void submit(pin)}
         style={styles.button}
       />

@@ -1,23 +1,22 @@
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAlert } from '@/components/dialogs/alert';
 import { AppButton } from '@/components/buttons/AppButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, spacing } from '@/components/theme';
-import { extractError, firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
 import { confirmWithProvider } from '../operations/socialSignIn';
 import type { Provider } from '../operations/testAccounts';
-import { socialErrorText } from '../signIn/socialErrorText';
 import { TestAccounts } from '../signIn/TestAccounts';
+import { authFailure, providerFailure } from './authFailure';
 import { PasswordField } from './PasswordField';
 import { useProvider } from './recentSignIn';
 
@@ -67,20 +66,12 @@ function Confirmation(props: ConfirmationProps) {
 }
 
 function PasswordConfirmation({ t, email, onAuthSuccess }: ConfirmationProps) {
-  const alert = useAlert();
   const password = useRef('');
   const [hidden, setHidden] = useState(true);
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   const handleAuth = async () => {
-    if (loading) return;
-    setLoading(true);
-    try {
-      await signInWithEmailAndPassword(authentication(), email ?? '', password.current);
-      onAuthSuccess();
-    } catch (error) {
-      alert(t('common:auth_failed'), firebaseErrorToMessage(error, t));
-    }
-    setLoading(false);
+    const confirm = () => signInWithEmailAndPassword(authentication(), email ?? '', password.current);
+    if (await write(confirm, { failure: authFailure('common:auth_failed') })) onAuthSuccess();
   };
   return (
     <>
@@ -98,7 +89,7 @@ function PasswordConfirmation({ t, email, onAuthSuccess }: ConfirmationProps) {
         onChangeText={(text) => (password.current = text)}
         onSubmitEditing={handleAuth}
       />
-      <AppButton highlighted title={t('common:confirm')} loading={loading} onPress={handleAuth} style={styles.button} />
+      <AppButton highlighted title={t('common:confirm')} loading={busy} onPress={handleAuth} style={styles.button} />
     </>
   );
 }
@@ -111,18 +102,10 @@ const providers = {
 /** For an account without a password. */
 function ProviderConfirmation({ t, provider, onAuthSuccess }: ConfirmationProps & { provider: Provider }) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   const confirm = async () => {
-    setLoading(true);
-    try {
-      await dispatch(confirmWithProvider(provider));
-      onAuthSuccess();
-    } catch (error) {
-      const text = socialErrorText(extractError(error), t);
-      if (text) alert(t('common:auth_failed'), text);
-    }
-    setLoading(false);
+    const failure = providerFailure('common:auth_failed');
+    if (await write(() => dispatch(confirmWithProvider(provider)), { failure })) onAuthSuccess();
   };
   const { title, icon } = providers[provider];
   return (
@@ -134,7 +117,7 @@ function ProviderConfirmation({ t, provider, onAuthSuccess }: ConfirmationProps 
         title={t(title)}
         icon={icon}
         iconColor={colors.text}
-        loading={loading}
+        loading={busy}
         onPress={confirm}
         style={styles.button}
       />

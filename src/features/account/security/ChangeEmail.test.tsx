@@ -40,7 +40,9 @@ test('a change that needs a recent sign-in asks for the password and goes on by 
   vi.mocked(signInWithEmailAndPassword).mockRejectedValueOnce({ code: 'auth/wrong-password' });
   enter('password-input', 'secret');
   await press('Confirm');
-  expect(alert.mock.calls).toEqual([['Authentication failed', 'Password is incorrect.']]);
+  expect(alert.mock.calls.map(([title, message]) => [title, message])).toEqual([
+    ['Authentication failed', 'Password is incorrect.'],
+  ]);
   expect(onEmailUpdated).not.toHaveBeenCalled();
 
   await press('Confirm');

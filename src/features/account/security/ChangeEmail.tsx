@@ -51,7 +51,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
       requireWritable();
       await updateEmail(currentUser, email);
       dispatch(reloadUser()).catch(() => {});
-      void dispatch(updateEmployeeEmail(email));
+      dispatch(updateEmployeeEmail(email)).catch(() => {});
       onEmailUpdated(email);
     } catch (error) {
       if (needsRecentSignIn(error)) openAuthModal();

@@ -5,33 +5,32 @@ import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { t } from '@/i18n';
-import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { login, signUp } from '../operations/signIn';
+import { signInWithApple, signInWithGoogle } from '../operations/socialSignIn';
 import { SignInForm } from './SignInForm';
 
 vi.mock('firebase/auth', { spy: true });
 vi.mock('@/services/firebase/auth', () => ({ authentication: vi.fn() }));
-vi.mock('../operations/signIn', () => {
-  const operation = () => vi.fn(() => ({ type: 'started' }));
-  return { login: operation(), signUp: operation() };
-});
+vi.mock('../operations/signIn', () => ({ login: vi.fn(), signUp: vi.fn(() => async () => {}) }));
+vi.mock('../operations/socialSignIn', () => ({ signInWithApple: vi.fn(), signInWithGoogle: vi.fn() }));
 
 const navigation = { navigate: vi.fn(), replace: vi.fn(), goBack: vi.fn(), canGoBack: () => false, popToTop: vi.fn() };
 
 function setUp() {
-  const store = createStore();
   const alert = vi.fn();
   renderInScreen(
-    <Provider store={store}>
+    <Provider store={createStore()}>
       <AlertContext value={{ alert }}>
         <SignInForm t={t} navigation={navigation} />
       </AlertContext>
     </Provider>,
   );
-  return { alert, dispatch: (action: Parameters<typeof store.dispatch>[0]) => act(() => void store.dispatch(action)) };
+  return alert;
 }
 
+const fail = (error: object) => async () => Promise.reject(error);
+const isBusy = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-busy') === 'true';
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
 
@@ -45,7 +44,7 @@ async function enterAddress(address: string, methods: string[]) {
 }
 
 test('a new address gets an account when both passwords are the same', async () => {
-  const { alert } = setUp();
+  const alert = setUp();
   await enterAddress('  ', []);
   expect(alert).toHaveBeenLastCalledWith('Sign Up Incomplete', 'Complete all fields before signing up.');
   expect(fetchSignInMethodsForEmail).not.toHaveBeenCalled();
@@ -64,18 +63,19 @@ test('a new address gets an account when both passwords are the same', async () 
 });
 
 test('a refused sign-in says why every time and keeps what was typed', async () => {
-  const { alert, dispatch } = setUp();
+  const alert = setUp();
   await enterAddress('ann@people.test', ['google.com', 'password']);
   type('password-input', 'wrong horse');
-  press('Log In');
-  expect(login).toHaveBeenCalledWith('ann@people.test', 'wrong horse');
-  expect(screen.getByRole('button', { name: 'Log In' }).getAttribute('aria-busy')).toBe('true');
   for (const times of [1, 2]) {
-    dispatch({ type: ActionTypes.LOGIN_REQUEST });
-    dispatch({ type: ActionTypes.LOGIN_REQUEST_FAILURE, error: 'Password is incorrect.' });
-    expect(alert.mock.calls).toEqual(Array(times).fill(['Login Error', 'Password is incorrect.']));
+    vi.mocked(login).mockReturnValueOnce(fail({ code: 'auth/wrong-password' }));
+    press('Log In');
+    expect(isBusy('Log In')).toBe(true);
+    await waitFor(() => expect(isBusy('Log In')).toBe(false));
+    expect(alert.mock.calls.map(([title, message]) => [title, message])).toEqual(
+      Array(times).fill(['Login Error', 'Password is incorrect.']),
+    );
   }
-  expect(screen.getByRole('button', { name: 'Log In' }).getAttribute('aria-busy')).toBe('false');
+  expect(login).toHaveBeenCalledWith('ann@people.test', 'wrong horse');
   expect(screen.getByLabelText('password-input')).toHaveProperty('value', 'wrong horse');
 
   // Closed, it forgets everything.
@@ -89,19 +89,32 @@ test.each([
   [['google.com', 'apple.com'], 'Sign in with Apple'],
   [['google.com'], 'Sign in with Google'],
 ])('an account made with %s asks for that button', async (methods, title) => {
-  const { alert } = setUp();
+  const alert = setUp();
   await enterAddress('ann@people.test', methods);
   expect(alert).toHaveBeenCalledWith(title, expect.stringContaining('Your account was created with'));
   expect(screen.getByLabelText('username-input')).toHaveProperty('value', 'ann@people.test');
 });
 
 test.each([
-  ['cancelled', []],
-  ['Firebase: Error (auth/popup-closed-by-user).', []],
-  ['Firebase: Error (auth/network-request-failed).', ['Login Error', 'Please check your internet and try again']],
-  ['missing_token', ['Login Error', 'Please try again or contact us for help.']],
-])('a sign-in with Apple or Google that ends with "%s"', (error, shown) => {
-  const { alert, dispatch } = setUp();
-  dispatch({ type: ActionTypes.SOCIAL_SIGN_IN_ERROR, provider: 'google', error });
-  expect(alert.mock.calls.flat()).toEqual(shown);
+  [new Error('cancelled'), []],
+  [{ code: 'auth/popup-closed-by-user', message: 'Firebase: Error (auth/popup-closed-by-user).' }, []],
+  [{ code: 'auth/network-request-failed' }, ['Login Error', 'Please check your internet and try again']],
+  [new Error('missing_token'), ['Login Error', 'Please try again or contact us for help.']],
+])('a sign-in with Google that ends with %j', async (error, shown) => {
+  const alert = setUp();
+  vi.mocked(signInWithGoogle).mockReturnValueOnce(fail(error));
+  press('Continue with Google');
+  await waitFor(() => expect(isBusy('Continue with Google')).toBe(false));
+  expect(alert.mock.calls.flatMap(([title, message]) => [title, message])).toEqual(shown);
+});
+
+test('the end of a sign-in that was given up leaves the next one running', async () => {
+  setUp();
+  let giveUp = (_error: Error) => {};
+  vi.mocked(signInWithApple).mockReturnValueOnce(() => new Promise((_, reject) => (giveUp = reject)));
+  vi.mocked(signInWithGoogle).mockReturnValueOnce(() => new Promise(() => {}));
+  press('Continue with Apple');
+  press('Continue with Google');
+  await act(async () => giveUp(new Error('cancelled')));
+  expect([isBusy('Continue with Apple'), isBusy('Continue with Google')]).toEqual([false, true]);
 });

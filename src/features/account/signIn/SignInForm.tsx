@@ -23,7 +23,7 @@ interface SignInFormProps {
 
 /** The ways to sign in, one button each. */
 export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle }: SignInFormProps) {
-  const handler = useSignInHandler(t);
+  const handler = useSignInHandler();
   const { signInLoading } = handler;
   const alert = useAlert();
   const { Sheet, attach, open } = useEmailSheet(() =>
@@ -34,13 +34,13 @@ export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle 
       <SignInButton title={t('login:sign_in_with_email')} icon={SvgIds.mailFilled} onPress={open} style={emailStyle} />
       <AppleSignInButton
         title={t('login:sign_in_with_apple')}
-        loading={signInLoading === 'apple'}
+        loading={signInLoading.apple}
         onPress={handler.signInWithApple}
         style={appleStyle}
       />
       <GoogleSignInButton
         title={t('login:sign_in_with_google')}
-        loading={signInLoading === 'google'}
+        loading={signInLoading.google}
         onPress={handler.signInWithGoogle}
         style={googleStyle}
       />
@@ -49,7 +49,7 @@ export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle 
           ref={attach}
           t={t}
           navigation={navigation}
-          loading={signInLoading === 'email'}
+          loading={signInLoading.email}
           onLogin={handler.loginWithEmail}
           onSignUp={handler.signUpWithEmail}
         />

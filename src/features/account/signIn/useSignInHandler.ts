@@ -1,82 +1,33 @@
-import { useEffect, useState } from 'react';
-import { useAlert } from '@/components/dialogs/alert';
-import { useOnChange } from '@/components/hooks/hooks';
+import { useEffect } from 'react';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { FirebaseAuthStates } from '@/domain/constants';
-import type { Lookup } from '@/i18n';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompanyInvitesLoaded, getFirebaseAuth, getUsersCompaniesLoaded } from '@/store/selectors/getters';
 import { login, signUp } from '../operations/signIn';
 import { signInWithApple, signInWithGoogle } from '../operations/socialSignIn';
-import { socialErrorText } from './socialErrorText';
+import { authFailure, providerFailure } from '../security/authFailure';
 
-type SignInMethod = 'apple' | 'google' | 'email';
-
-/** Starts the sign-ins and tells how they fail. Nothing follows a success: the screen is left by then. */
-export function useSignInHandler(t: Lookup) {
+/** Runs the sign-ins and shows how they fail. Nothing follows a success: the screen is left by then. */
+export function useSignInHandler() {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
-  const [signInLoading, setLoading] = useState<SignInMethod | null>(null);
-  const stop = () => setLoading(null);
-
-  useError(
-    useAppSelector(({ activeUser }) => activeUser.loginError),
-    (error) => {
-      stop();
-      alert(t('login:login_error'), error);
-    },
-  );
-  useError(
-    useAppSelector(({ activeUser }) => activeUser.signUpError),
-    (error) => {
-      stop();
-      alert(t('translation:sign_up_error'), error);
-    },
-  );
-  useError(
-    useAppSelector(({ activeUser }) => activeUser.socialSignInError),
-    (error) => {
-      stop();
-      const text = socialErrorText(error, t);
-      if (text) alert(t('login:login_error'), text);
-    },
-  );
-  useError(
-    useAppSelector(({ usersCompanies }) => usersCompanies.error),
-    stop,
-  );
-  useError(
-    useAppSelector(({ companyInvites }) => companyInvites.error),
-    stop,
-  );
+  // Somebody who has closed a provider's window may go another way before the window's end is noticed.
+  const apple = useWrite();
+  const google = useWrite();
+  const email = useWrite();
   useSignInEvent();
 
   return {
-    signInLoading,
-    signInWithApple: () => {
-      setLoading('apple');
-      void dispatch(signInWithApple());
-    },
-    signInWithGoogle: () => {
-      setLoading('google');
-      void dispatch(signInWithGoogle());
-    },
-    loginWithEmail: (email: string, password: string) => {
-      setLoading('email');
-      void dispatch(login(email, password));
-    },
-    signUpWithEmail: (email: string, password: string) => {
-      setLoading('email');
-      void dispatch(signUp(email, password));
-    },
+    signInLoading: { apple: apple.busy, google: google.busy, email: email.busy },
+    signInWithApple: () =>
+      apple.write(() => dispatch(signInWithApple()), { failure: providerFailure('login:login_error') }),
+    signInWithGoogle: () =>
+      google.write(() => dispatch(signInWithGoogle()), { failure: providerFailure('login:login_error') }),
+    loginWithEmail: (address: string, password: string) =>
+      email.write(() => dispatch(login(address, password)), { failure: authFailure('login:login_error') }),
+    signUpWithEmail: (address: string, password: string) =>
+      email.write(() => dispatch(signUp(address, password)), { failure: authFailure('translation:sign_up_error') }),
   };
-}
-
-/** Every request clears its last error first, so the same text comes again. */
-function useError(error: string | null, onError: (error: string) => void): void {
-  useOnChange(error, (now, before) => {
-    if (now && !before) onError(now);
-  });
 }
 
 function useSignInEvent(): void {

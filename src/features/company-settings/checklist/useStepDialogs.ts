@@ -47,7 +47,11 @@ export function useStepDialogs() {
 
   const handleModalSubmit = async (step: Steps, values: Partial<Company>) => {
     change(step, { loading: true });
-    if (!(await dispatch(updateCompany(values)))) {
+    const isSaved = await dispatch(updateCompany(values)).then(
+      () => true,
+      () => false,
+    );
+    if (!isSaved) {
       change(step, { loading: false, hasFailed: true });
       return alert(t('company:editing_error_title'), t('common:please_try_again'));
     }

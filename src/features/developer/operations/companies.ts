@@ -22,11 +22,7 @@ export const viewAsCompany = (companyOwner: string) => ({ type: ActionTypes.VIEW
 
 /** Switches a feature of the company in use off. */
 export function disableFeature(feature: Features): AppThunk<Promise<void>> {
-  return async (dispatch, getState) => {
-    await pastWriteLock(() => dispatch(updateCompanyFeature(feature, false)));
-    const { updatingFeaturesError } = getState().company;
-    if (updatingFeaturesError) throw new Error(updatingFeaturesError);
-  };
+  return (dispatch) => pastWriteLock(() => dispatch(updateCompanyFeature(feature, false)));
 }
 
 /** Leaves a feature of the company in use to its default. */

@@ -22,7 +22,7 @@ export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps
   const toggle = async () => {
     const changed = { ...employeeAccess };
     changed[area] = isOn ? 'none' : 'edit';
-    if (!(await dispatch(updateCompany({ employeeAccess: changed })))) alertCommonError(alert, t);
+    await dispatch(updateCompany({ employeeAccess: changed })).catch(() => alertCommonError(alert, t));
   };
   return <SettingsSwitchItem {...row} active={isOn} onPress={toggle} />;
 }

@@ -16,6 +16,9 @@ export function editProfile(edited: Employee, opened: Employee): AppThunk<Promis
     const rights = { isOwner: false, isAdmin: isAdmin(state), seesWages: hasWagesAccess(state) };
     const { name, wage, color, roleId, regularWorkDay: hours } = employeeChanges(opened, edited, rights);
     const changes = { displayName: name, ownerWage: wage, color, roleId, regularWorkDay: hours === 0 ? null : hours };
-    return dispatch(updateCompany(withoutUndefined(changes)));
+    return dispatch(updateCompany(withoutUndefined(changes))).then(
+      () => true,
+      () => false,
+    );
   };
 }

@@ -32,7 +32,7 @@ export function InviteScreen() {
   const emailField = useRef<LabelSearchHandle>(null);
 
   useEffect(() => {
-    void dispatch(loadCompanyInviteLink());
+    dispatch(loadCompanyInviteLink()).catch(() => {});
     void trackAmplitude(AmplitudeEvents.invite_screen_view);
   }, [dispatch]);
 

@@ -30,7 +30,12 @@ export function PushSettingsScreen() {
         title={t('notification:clock_out_reminder_setting')}
         message={t('notification:clock_out_reminder_setting_message')}
         stored={hasReminder}
-        save={(clockOutReminder) => dispatch(updateCompany({ clockOutReminder }))}
+        save={(clockOutReminder) =>
+          dispatch(updateCompany({ clockOutReminder })).then(
+            () => true,
+            () => false,
+          )
+        }
       />
       {PUSHES.map(({ kind, title, message }, index) => (
         <Setting

@@ -30,10 +30,8 @@ function QuarterHourRoundingFeature({ onFinished }: { onFinished: () => void }) 
   const [loading, setLoading] = useState(false);
   const enable = async () => {
     setLoading(true);
-    const saved = await dispatch(updateCompany({ quarterHourRounding: true }));
+    await dispatch(updateCompany({ quarterHourRounding: true })).then(onFinished, () => alertCommonError(alert, t));
     setLoading(false);
-    if (saved) onFinished();
-    else alertCommonError(alert, t);
   };
   return (
     <SimpleFeature

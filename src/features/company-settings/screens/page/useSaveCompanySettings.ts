@@ -24,9 +24,13 @@ export function useSaveCompanySettings() {
 
   const handleSave = async (changes: Partial<Company>) => {
     setLoading(true);
-    const saved = Object.keys(changes).length === 0 || (await dispatch(updateCompany(changes)));
-    setLoading(false);
-    if (!saved) return alert(t('company:editing_error_title'), t('common:please_try_again'));
+    try {
+      if (Object.keys(changes).length > 0) await dispatch(updateCompany(changes));
+    } catch {
+      return alert(t('company:editing_error_title'), t('common:please_try_again'));
+    } finally {
+      setLoading(false);
+    }
     toast.show('Company updated successfully');
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);

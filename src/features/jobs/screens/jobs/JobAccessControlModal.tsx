@@ -23,9 +23,10 @@ export function JobAccessControlModal(modal: { visible: boolean; onRequestClose:
   const toggle = async () => {
     if (saving) return;
     setSaving(true);
-    const saved = await dispatch(updateCompany({ openJobAccess: !openJobAccess }));
+    await dispatch(updateCompany({ openJobAccess: !openJobAccess })).catch(() =>
+      alert(t('common:network_error'), t('common:network_error_message')),
+    );
     setSaving(false);
-    if (!saved) alert(t('common:network_error'), t('common:network_error_message'));
   };
 
   return (
