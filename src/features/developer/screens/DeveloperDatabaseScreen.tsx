@@ -1,7 +1,10 @@
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
+import { Spinner } from '@/components/feedback/Spinner';
 import { CardPage } from '@/components/screen/CardPage';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { Features } from '@/domain/constants';
+import { askYesNo } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
@@ -19,13 +22,16 @@ const rows = [
 export function DeveloperDatabaseScreen() {
   const dispatch = useAppDispatch();
   const alert = useAlert();
+  const { busy, running, write } = useWrite();
 
-  const showFailure = (error: unknown) => alert(t('errors:common_title'), explain(error, t('errors:common_message')));
-  const confirm = (change: AppThunk<Promise<void>>) =>
-    alert(t('database_function:you_sure'), '', [
-      { text: t('common:no'), style: 'cancel' },
-      { text: t('common:yes'), onPress: () => void dispatch(change).catch(showFailure) },
-    ]);
+  const failure = (error: unknown) => ({
+    title: t('errors:common_title'),
+    message: explain(error, t('errors:common_message')),
+  });
+  const confirm = async (button: string, change: AppThunk<Promise<void>>) => {
+    if (busy || !(await askYesNo(alert, t('database_function:you_sure'), '', t))) return;
+    await write(() => dispatch(change), { button, failure });
+  };
 
   return (
     <CardPage>
@@ -33,7 +39,8 @@ export function DeveloperDatabaseScreen() {
         <SettingsItem
           key={title}
           title={t(title)}
-          onPress={() => confirm(change)}
+          RightComponent={running === title && <Spinner />}
+          onPress={() => void confirm(title, change)}
           lastItem={index === rows.length - 1}
         />
       ))}

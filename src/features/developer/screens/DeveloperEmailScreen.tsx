@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { TextInput } from '@/components/inputs/TextInput';
 import { CardPage } from '@/components/screen/CardPage';
@@ -24,24 +24,18 @@ const LEAST_MESSAGE_HEIGHT = 100;
 
 /** One message to the owners of a group of companies. */
 export function DeveloperEmailScreen() {
-  const alert = useAlert();
   const { height } = useDimensions();
   const [subject, setSubject] = useState('');
   const [message, setMessage] = useState('');
   const [sendOption, setSendOption] = useState<SendOption>('all');
   const [isPicking, setPicking] = useState(false);
-  const [status, setStatus] = useState<'idle' | 'sending' | 'sent'>('idle');
+  const [isSent, setSent] = useState(false);
+  const { busy, write } = useWrite();
 
   const send = async () => {
-    setStatus('sending');
-    try {
-      await emailCompanies(subject.trim(), message.trim(), sendOption);
-      setStatus('sent');
-    } catch (error) {
-      setStatus('idle');
-      const failure = { error: extractError(error), status: error instanceof Error ? error.cause : undefined };
-      alert('Failed', explain(error, JSON.stringify(failure)));
-    }
+    setSent(false);
+    const sent = await write(() => emailCompanies(subject.trim(), message.trim(), sendOption), { failure });
+    setSent(sent !== undefined);
   };
 
   return (
@@ -68,9 +62,9 @@ export function DeveloperEmailScreen() {
         <Text style={AppTheme.textMedium}>{labelOf(sendOption)}</Text>
         <Icon svgId={SvgIds.arrowDown} size={iconSize('sm')} tint={colors.textMeta} />
       </RowSurface>
-      <AppButton highlighted title={t('email:send')} loading={status === 'sending'} onPress={() => void send()} />
+      <AppButton highlighted title={t('email:send')} loading={busy} onPress={() => void send()} />
       <View role="status" style={styles.status}>
-        {status === 'sent' && (
+        {isSent && (
           <View role="img" aria-label="Sent">
             <Icon svgId={SvgIds.check} size={iconSize('md')} tint={colors.green} />
           </View>
@@ -89,6 +83,11 @@ export function DeveloperEmailScreen() {
       />
     </CardPage>
   );
+}
+
+function failure(error: unknown) {
+  const details = { error: extractError(error), status: error instanceof Error ? error.cause : undefined };
+  return { title: 'Failed', message: explain(error, JSON.stringify(details)) };
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { CardPage } from '@/components/screen/CardPage';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
@@ -18,16 +19,17 @@ import { explain } from '../failures';
 export function DeveloperScreen() {
   const dispatch = useAppDispatch();
   const alert = useAlert();
+  const { write } = useWrite();
   const { navigate } = useAppNavigation();
   const pin = useAppSelector((state) => getCompany(state).pin);
   const testMode = useAppSelector((state) => state.app.testMode);
   const [rightToLeft, setRightToLeft] = useState(isRTL);
 
-  const startOnboarding = () =>
-    pastWriteLock(() => startCompanyOnboardingCheckList(pin)).then(
-      () => alert('Success', ''),
-      (error: unknown) => alert('Error', explain(error, '')),
-    );
+  const startOnboarding = async () => {
+    const start = () => pastWriteLock(() => startCompanyOnboardingCheckList(pin));
+    const failure = (error: unknown) => ({ title: 'Error', message: explain(error, '') });
+    if (await write(start, { failure })) alert('Success', '');
+  };
   const flipDirection = () => {
     setRightToLeft(!rightToLeft);
     forceRightToLeft(!rightToLeft);

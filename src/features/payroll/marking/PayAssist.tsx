@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useAlert } from '@/components/dialogs/alert';
-import { useWrite } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { CurrencyText } from '@/components/text/CurrencyText';
@@ -14,14 +13,13 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
 import { formatDateRange, formatHours } from '@/domain/utils/format';
-import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
-import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppSelector } from '@/store/hooks';
 import { getCompany, getUser, workDayEmployeeTotals, workDaysEmployeeDateRange } from '@/store/selectors';
 import { isAllPaid } from './isAllPaid';
 import { PayButton, payColor } from './PayButton';
+import { usePayMark } from './usePayMark';
 
 export const PAY_ASSIST_HEIGHT = Platform.OS === 'web' ? 70 : 60;
 
@@ -35,29 +33,24 @@ interface BarProps {
 /** The bar of one member's planner: the time of its range, what is unpaid of it, and the mark. */
 export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { userId: string; dateRange: DateRange }) {
   const alert = useAlert();
-  const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
-  const { write } = useWrite();
   const wage = useAppSelector((state) => getWage(getCompany(state), getUser(state, { userId })));
-  const loading = useAppSelector(({ workDays: { payLoading, employeeListState } }) => {
+  // Before its first work days have arrived, a press would mark the leave alone.
+  const isUnknown = useAppSelector(({ workDays: { employeeListState } }) => {
     const days = employeeListState.get(userId)?.get(formatDateRange(dateRange));
-    // Before its first work days have arrived, a press would mark the leave alone.
-    return payLoading || Boolean(days?.loading && !days.valid);
+    return Boolean(days?.loading && !days.valid);
   });
   const workDays = useAppSelector((state) => workDaysEmployeeDateRange(state, { userId, dateRange }));
   const totals = useAppSelector((state) => workDayEmployeeTotals(state, { userId, dateRange }));
   const isPaid = isAllPaid(totals);
+  const { busy, mark } = usePayMark();
 
-  async function toggle(): Promise<void> {
-    if (wage <= 0 && !isPaid) {
-      return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
-    }
-    const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
-    if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    const failure = { title: t('common:network_error'), message: t('common:network_error_message') };
-    await write(() => dispatch(payWorkDays(workDays, userId, dateRange, !isPaid)), { failure });
-  }
-  return <PayAssist {...bar} {...{ wage, loading, totals, isPaid }} onPayButtonPress={() => void toggle()} />;
+  const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
+  const toggle = () =>
+    wage > 0 || isPaid
+      ? void mark({ userId, dateRange, workDays, showRunning }, !isPaid)
+      : alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
+  return <PayAssist {...bar} {...{ wage, totals, isPaid }} loading={busy || isUnknown} onPayButtonPress={toggle} />;
 }
 
 interface PayAssistProps extends BarProps {

@@ -1,10 +1,8 @@
-import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
+import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { EmailLottie, type EmailLottieHandle } from '@/components/animations/EmailLottie';
-import { useAlert } from '@/components/dialogs/alert';
 import { Screen } from '@/components/drawer/Screen';
-import { useOnChange } from '@/components/hooks/hooks';
 import { CardPage } from '@/components/screen/CardPage';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
@@ -15,18 +13,12 @@ import { useExportForm } from './export/useExportForm';
 
 const ANIMATION_SIZE = 225;
 
-/** The form of a timesheet report, and how its request stands. That is in the store: it runs on when the user leaves. */
+/** The form of a timesheet report. Whoever leaves and comes back finds the one that is under way, or was sent last, in the store. */
 export function ExportScreen() {
-  const alert = useAlert();
-  const isFocused = useIsFocused();
   const { width } = useWindowDimensions();
   const form = useExportForm(useRoute<RouteProp<Routes, 'export-timesheets'>>().params);
   const isLoading = useAppSelector((state) => state.workDays.exportLoading);
   const sent = useAppSelector((state) => state.workDays.exportSuccess);
-  const error = useAppSelector((state) => state.workDays.exportError);
-  useOnChange(error, () => {
-    if (error && isFocused) alert(t('work_day:export_error_title'), t('work_day:export_error_message'));
-  });
 
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {

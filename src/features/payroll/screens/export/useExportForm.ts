@@ -1,11 +1,14 @@
+import { type NavigationProp, useNavigation } from '@react-navigation/native';
 import { useMemo, useState } from 'react';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { useInputErrors } from '@/components/hooks/hooks';
 import { DateKeys } from '@/domain/constants';
 import { findMonthlyRange } from '@/domain/dates/payPeriods';
 import type { DateRange } from '@/domain/records/dateRange';
 import { exportPayPeriod } from '@/features/workdays';
+import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
-import type { TabRoutes } from '@/services/navigation/routes';
+import type { Routes, TabRoutes } from '@/services/navigation/routes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { activeEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
 import { idsToRequest } from './choices';
@@ -24,6 +27,8 @@ export type ExportFormState = ReturnType<typeof useExportForm>;
 /** What the user has not chosen follows the route and the store, which may still be loading. */
 export function useExportForm(start: Start) {
   const dispatch = useAppDispatch();
+  const navigation = useNavigation<NavigationProp<Routes>>();
+  const { write } = useWrite();
   // The tab stays mounted: who opens it on another range or person begins anew.
   const [made, setMade] = useState<Choices & { start?: Start }>({});
   const choices = made.start === start ? made : {};
@@ -51,16 +56,19 @@ export function useExportForm(start: Start) {
     clearAllErrors();
   }
 
+  // Whoever has left finds the form again, as it was.
+  const failure = () =>
+    navigation.isFocused()
+      ? { title: t('work_day:export_error_title'), message: t('work_day:export_error_message') }
+      : undefined;
   function send(): void {
     const address = email.trim();
     if (!validate({ address })) return;
     recent.remember(address);
     // Either day may have been chosen as the later one.
     const [start = '', end = ''] = [dateRange.start, dateRange.end].sort();
-    // The screen tells of a failure.
-    dispatch(exportPayPeriod(address, { start, end }, idsToRequest(userIds, everybody), format, jobIds)).catch(
-      () => {},
-    );
+    const ids = idsToRequest(userIds, everybody);
+    void write(() => dispatch(exportPayPeriod(address, { start, end }, ids, format, jobIds)), { failure });
     void trackAmplitude(AmplitudeEvents.export_report);
   }
   return {

@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { LottieIcon } from '@/components/animations/LottieIcon';
-import { useAlert } from '@/components/dialogs/alert';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
 import { useLayoutSize, useUpdatedRef } from '@/components/hooks/hooks';
@@ -15,13 +14,12 @@ import { DateRangeModes } from '@/domain/constants';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
-import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { EditEmployeeModalManager } from '@/features/employees/views';
 import { TotalsChartSheet } from '@/features/timesheets/views';
-import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppSelector } from '@/store/hooks';
 import { isAllPaid } from '../../marking/isAllPaid';
+import type { PaidRange } from '../../marking/usePayMark';
 import { PayRow } from './PayRow';
 import type { usePayPeriod } from './usePayPeriod';
 
@@ -37,27 +35,18 @@ const ONE_LINE_WIDTH = 680;
 /** A row for each member who has anything to be paid for in the period. */
 export function PayPeriodPayList(props: PayListProps) {
   const { company, employees, workDays, totals, hasFailed, dateRange, showRunning } = props;
-  const alert = useAlert();
-  const dispatch = useAppDispatch();
   const isOnline = useAppSelector((state) => state.network.connected);
   const { layout, handleLayout } = useLayoutSize();
-  const [markingIds, setMarkingIds] = useState<string[]>([]);
   const wageSheet = useSheet<string>();
   const breakdown = useSheet<string>();
 
   const latest = useUpdatedRef({ workDays, dateRange, showRunning });
-  const onMark = useCallback(
-    async (userId: string, pay: boolean) => {
-      const now = latest.current;
-      const own = now.workDays?.filter(({ employeeID }) => employeeID === userId) ?? [];
-      if (hasActiveWorkDayTimers(own, alert, t, now.showRunning)) return;
-      setMarkingIds((ids) => [...ids, userId]);
-      await dispatch(payWorkDays(own, userId, now.dateRange, pay)).catch(() =>
-        alert(t('common:network_error'), t('common:network_error_message')),
-      );
-      setMarkingIds((ids) => ids.filter((id) => id !== userId));
+  const getPaidRange = useCallback(
+    (userId: string): PaidRange => {
+      const { workDays: all = [], ...period } = latest.current;
+      return { ...period, userId, workDays: all.filter(({ employeeID }) => employeeID === userId) };
     },
-    [alert, dispatch, latest],
+    [latest],
   );
 
   const owner = useMemo(() => employeeFromCompany(company), [company]);
@@ -73,9 +62,8 @@ export function PayPeriodPayList(props: PayListProps) {
         isPaid={isPaid}
         duration={isPaid ? own.duration : own.unpaidDuration}
         cost={isPaid ? own.cost : own.unpaidCost}
-        isMarking={markingIds.includes(member.id)}
         isWide={(layout?.width ?? 0) >= ONE_LINE_WIDTH}
-        onMark={onMark}
+        getPaidRange={getPaidRange}
         onSetWage={wageSheet.open}
         onBreakdown={breakdown.open}
       />

@@ -10,6 +10,7 @@ import type { Employee } from '@/domain/records/people';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { PayButton } from '../../marking/PayButton';
+import { type PaidRange, usePayMark } from '../../marking/usePayMark';
 
 /** The figures come one by one, so that marking somebody else does not render this row. */
 interface PayRowProps {
@@ -18,21 +19,21 @@ interface PayRowProps {
   isPaid: boolean;
   duration?: number;
   cost?: number;
-  isMarking: boolean;
   /** Everything stands in one line. */
   isWide: boolean;
-  onMark: (userId: string, pay: boolean) => void;
+  getPaidRange: (userId: string) => PaidRange;
   onSetWage: (userId: string) => void;
   onBreakdown: (userId: string) => void;
 }
 
 export const PayRow = memo(function Row(props: PayRowProps) {
   const { member, isPaid, isWide } = props;
+  const { busy, mark } = usePayMark();
   const button = props.hasWage ? (
     <PayButton
       isPaid={isPaid}
-      loading={props.isMarking}
-      onPress={() => props.onMark(member.id, !isPaid)}
+      loading={busy}
+      onPress={() => void mark(props.getPaidRange(member.id), !isPaid)}
       buttonStyle={styles.button}
     />
   ) : (

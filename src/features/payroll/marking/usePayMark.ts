@@ -1,0 +1,31 @@
+import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { WorkDay } from '@/domain/records/workDay';
+import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { payWorkDays } from '@/features/workdays';
+import { t } from '@/i18n';
+import { useAppDispatch } from '@/store/hooks';
+
+/** What a member is paid for. */
+export interface PaidRange {
+  userId: string;
+  dateRange: DateRange;
+  /** The member's own, of the range. */
+  workDays: WorkDay[];
+  /** Opens those whose clock still runs. */
+  showRunning?: (workDays: WorkDay[]) => void;
+}
+
+/** For a button that marks a range paid, or takes the mark back. Nothing is marked while a clock runs in it. */
+export function usePayMark() {
+  const alert = useAlert();
+  const dispatch = useAppDispatch();
+  const { busy, write } = useWrite();
+  const mark = async ({ userId, dateRange, workDays, showRunning }: PaidRange, pay: boolean) => {
+    if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
+    const failure = { title: t('common:network_error'), message: t('common:network_error_message') };
+    await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay)), { failure });
+  };
+  return { busy, mark };
+}
