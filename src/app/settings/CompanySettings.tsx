@@ -1,3 +1,4 @@
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
@@ -13,6 +14,7 @@ import { SettingsSection } from './SettingsSection';
 /** The settings that all members share. */
 export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
   const dispatch = useAppDispatch();
+  const write = useOverlappingWrites();
   const { navigate } = useAppNavigation();
   const gpsEnabled = useAppSelector(isGpsTimesheetsEnabled);
   return (
@@ -28,13 +30,15 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
         active={gpsEnabled}
         onPress={() => {
           dispatch(emitEvent(AppEvents.ENABLE_GPS));
-          dispatch(setGpsSetting(!gpsEnabled)).catch(() => {});
+          void write(() => dispatch(setGpsSetting(!gpsEnabled)), {
+            failure: { toast: t('common:network_error_toast') },
+          });
         }}
       />
       <LocalizationSettingItem
         title={t('localization')}
         icon={SvgIds.globe}
-        onRegionSelect={(locale, currencyCode) => dispatch(updateCompany({ locale, currencyCode })).catch(() => {})}
+        onRegionSelect={(locale, currencyCode) => write(() => dispatch(updateCompany({ locale, currencyCode })))}
         t={t}
       />
       <SettingsItem
