@@ -66,9 +66,7 @@ beforeAll(async () => {
 test('settings change beside those that others change', async () => {
   const { pin } = state().company.data;
   const bob = await join('Bob');
-  expect(await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }, { id: bob.uid, name: 'Bob' }))).toBe(
-    true,
-  );
+  await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }, { id: bob.uid, name: 'Bob' }));
 
   await Promise.all([
     update(ref(bob.database, `Companies/${pin}`), { jobRequired: true }),
@@ -112,19 +110,19 @@ test('a member is edited, made an admin, laid off and hired back', async () => {
 
   // The form was opened before the member changed their name.
   await update(ref(cy.database, `CompaniesUsers/${pin}/${cy.uid}`), { color: 'red' });
-  expect(await dispatch(editEmployee(shown, { id: cy.uid, name: 'Cy' }))).toBe(true);
+  await dispatch(editEmployee(shown, { id: cy.uid, name: 'Cy' }));
   const { wage: _, ...fields } = shown;
   expect(await read(cy, `CompaniesUsers/${pin}/${cy.uid}`)).toEqual({ ...fields, email: cy.email, color: 'red' });
   expect(await read(cy, `Companies/${pin}/adminIds`)).toContain(cy.uid);
   await soon(() => expect(state().employees.data[cy.uid]).toMatchObject({ ...shown, color: 'red' }));
 
   // The form still has the record from before that change.
-  expect(await dispatch(layoffEmployee(shown))).toBe(true);
+  await dispatch(layoffEmployee(shown));
   expect(state().employees.data[cy.uid]).toMatchObject({ deleted: true, wage: '20', color: 'red' });
   await soon(() => expect(state().company.data.adminIds).not.toContain(cy.uid));
   await expect(read(cy, `Companies/${pin}`)).rejects.toThrow();
 
-  expect(await dispatch(activateEmployee({ ...shown, deleted: true }))).toBe(true);
+  await dispatch(activateEmployee({ ...shown, deleted: true }));
   await soon(() => expect(state().company.data.adminIds).toContain(cy.uid));
   expect(state().employees.data[cy.uid]).toMatchObject({ color: 'red' });
   expect(state().employees.data[cy.uid]).not.toHaveProperty('deleted');
@@ -137,7 +135,7 @@ test('a late confirmation deletes nobody who was hired back, and hires nobody wh
   await dispatch(layoffEmployee(fay));
   await dispatch(deleteEmployee(fay.id));
   await soon(() => expect(state().employees.data).not.toHaveProperty(fay.id));
-  expect(await dispatch(activateEmployee({ ...fay, deleted: true }))).toBe(false);
+  await expect(dispatch(activateEmployee({ ...fay, deleted: true }))).rejects.toThrow('employee-not-found');
   expect(state().employees.data).not.toHaveProperty(fay.id);
 });
 

@@ -1,8 +1,6 @@
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
-import { alertCommonError } from '@/domain/platform/alerts';
 import { updateCompany } from '@/features/account';
-import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 
@@ -15,14 +13,14 @@ interface EmployeeAccessSwitchProps {
 /** Opens an area to all employees, or closes it; saves at once. */
 export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
+  const { write } = useWrite();
   const { employeeAccess } = useAppSelector(getCompany);
   const isOn = employeeAccess?.[area] === 'edit';
 
-  const toggle = async () => {
+  const toggle = () => {
     const changed = { ...employeeAccess };
     changed[area] = isOn ? 'none' : 'edit';
-    await dispatch(updateCompany({ employeeAccess: changed })).catch(() => alertCommonError(alert, t));
+    return write(() => dispatch(updateCompany({ employeeAccess: changed })));
   };
   return <SettingsSwitchItem {...row} active={isOn} onPress={toggle} />;
 }

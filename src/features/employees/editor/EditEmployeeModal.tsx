@@ -1,16 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { StyleSheet } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
-import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { useIsOpen } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { SvgIds } from '@/components/icons/Icon';
-import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
-import { avatarColors, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { FormSheet } from '@/components/sheets/FormSheet';
+import { avatarColors, colors, spacing } from '@/components/theme';
 import { checkForIsOwner, userIsDeveloper } from '@/domain/company/people';
-import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
+import { alertCommonError } from '@/domain/platform/alerts';
 import type { Employee } from '@/domain/records/people';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -24,9 +23,7 @@ import { AdminSelectionCheckbox } from './AdminSelectionCheckbox';
 import { ProfileFields } from './ProfileFields';
 import { findMistake, type ProfileForm, toForm, toRecords } from './profileForm';
 
-export interface EmployeeEditorProps {
-  visible: boolean;
-  onRequestClose: () => void;
+export interface EmployeeEditorProps extends DialogFrame {
   /** Called after a lay-off; without it the editor closes. */
   onDeleteSuccess?: () => void;
   /** Told to the analytics with every save. */
@@ -43,22 +40,21 @@ interface EditEmployeeModalProps extends EmployeeEditorProps {
 /** One opening of the editor. */
 export function EditEmployeeModal(props: EditEmployeeModalProps) {
   const { visible, onRequestClose, onDeleteSuccess = onRequestClose, placement, employee, isStored } = props;
+  const sheet = { visible, onRequestClose };
   const dispatch = useAppDispatch();
   const alert = useAlert();
-  const { bottom } = useSafeAreaInsets();
   const company = useAppSelector(getCompany);
   const ownId = useAppSelector((state) => getActiveUser(state).id);
   const admin = useAppSelector(isAdmin);
   const owner = useAppSelector(isOwner);
-  const layingOff = useAppSelector((state) => state.employees.deleteLoading);
   const isMember = !checkForIsOwner(company, employee.id);
 
   const [opened] = useState(() => toForm(employee, company, { avatarColors, highlight: colors.highlight }));
   const [form, setForm] = useState(opened);
   const change = (fields: Partial<ProfileForm>) => setForm((current) => ({ ...current, ...fields }));
-  const [saving, setSaving] = useState(false);
   const [nameError, setNameError] = useState(false);
-  const isOpen = useIsOpen(visible);
+  const saving = useFormWrite(sheet);
+  const layingOff = useFormWrite({ visible, onRequestClose: onDeleteSuccess });
 
   const save = async () => {
     if (!isStored) return alertCommonError(alert, t);
@@ -69,24 +65,20 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
     if (mistake === 'hours') return alert(t('employee:incorrect_format'), t('employee:regular_work_day_range'));
 
     const records = toRecords(opened, form, employee, company.currencyCode);
-    setSaving(true);
-    const saved = await dispatch(editProfile(records.edited, records.opened));
-    setSaving(false);
+    const failure = { title: t('common:network_error'), message: t('employee:editing_user_problem') };
+    await saving.write(() => dispatch(editProfile(records.edited, records.opened)), { failure });
     const { wage, roleId: role, regularWorkDay: regular_hours } = records.edited;
     void trackAmplitude(AmplitudeEvents.edit_employee, { wage, role, regular_hours, placement });
-    if (!saved) alert(t('common:network_error'), t('employee:editing_user_problem'));
-    else if (isOpen()) onRequestClose();
   };
 
-  const layOff = async () => {
-    const done = await dispatch(layoffEmployee(employee));
-    if (!done) presentAlert(alert, t('common:network_error'), t('employee:delete_error_message'), t);
-    else if (isOpen()) onDeleteSuccess();
+  const layOff = () => {
+    const error = employee.pending ? 'errors:cancel_invite_error' : 'errors:lay_off_employee_error';
+    return layingOff.write(() => dispatch(layoffEmployee(employee)), { failure: { toast: t(error) } });
   };
   const askToLayOff = () =>
     alert(t('employee:unlink_employee'), t('employee:unlink_employee_description'), [
       { text: t('common:no'), style: 'cancel' },
-      { text: t('common:yes'), onPress: () => void layOff() },
+      { text: t('common:yes'), onPress: layOff },
     ]);
   const viewAs = () => {
     onRequestClose();
@@ -94,50 +86,39 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
   };
 
   return (
-    <FullBottomSheetModal
-      visible={visible}
-      onRequestClose={onRequestClose}
-      modalProps={NO_DRAG}
-      headerComponent={() => (
-        <ModalTitleHeader
-          title={t('employee:edit_user')}
-          onRequestClose={onRequestClose}
-          HeaderRight={<ButtonSmall label={t('common:save')} loading={saving} onPress={() => void save()} />}
+    <FormSheet {...sheet} title={t('employee:edit_user')} saving={saving.busy} onSave={save}>
+      <ProfileFields form={form} onChange={change} nameError={nameError} />
+      {owner && isMember && (
+        <AdminSelectionCheckbox
+          hasAdminAccess={form.isAdmin}
+          onAdminAccessPress={() => change({ isAdmin: !form.isAdmin, seesWages: !form.isAdmin })}
+          hasWageAccess={form.seesWages}
+          onWageAccessPress={() => change({ seesWages: !form.seesWages })}
+          disabled={employee.pending}
         />
       )}
-    >
-      <View style={[styles.form, { paddingBottom: spacing('xl') + bottom }]}>
-        <ProfileFields form={form} onChange={change} nameError={nameError} />
-        {owner && isMember && (
-          <AdminSelectionCheckbox
-            hasAdminAccess={form.isAdmin}
-            onAdminAccessPress={() => change({ isAdmin: !form.isAdmin, seesWages: !form.isAdmin })}
-            hasWageAccess={form.seesWages}
-            onWageAccessPress={() => change({ seesWages: !form.seesWages })}
-            disabled={employee.pending}
-          />
-        )}
-        {userIsDeveloper(ownId, settings.DEVELOPER_IDS) && (
-          <ButtonSmall
-            lightStyle
-            label="View app as this user"
-            svgId={SvgIds.mask}
-            onPress={viewAs}
-            style={styles.viewAs}
-          />
-        )}
-        {admin && isMember && employee.id !== ownId && (
-          <DeleteButton title={t('employee:lay_off')} loading={layingOff} onPress={askToLayOff} style={styles.layOff} />
-        )}
-      </View>
-    </FullBottomSheetModal>
+      {userIsDeveloper(ownId, settings.DEVELOPER_IDS) && (
+        <ButtonSmall
+          lightStyle
+          label="View app as this user"
+          svgId={SvgIds.mask}
+          onPress={viewAs}
+          style={styles.viewAs}
+        />
+      )}
+      {admin && isMember && employee.id !== ownId && (
+        <DeleteButton
+          title={t('employee:lay_off')}
+          loading={layingOff.busy}
+          onPress={askToLayOff}
+          style={styles.layOff}
+        />
+      )}
+    </FormSheet>
   );
 }
 
-const NO_DRAG = { enablePanDownToClose: false };
-
 const styles = StyleSheet.create({
-  form: { paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('xs') },
   viewAs: { alignSelf: 'flex-start', marginTop: spacing('lg') },
   layOff: { marginTop: spacing('sm'), marginBottom: -spacing('sm'), marginEnd: -spacing('md') },
 });

@@ -1,7 +1,7 @@
 import { type Ref, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { AppButton, type AppButtonProps } from '@/components/buttons/AppButton';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { emailInput } from '@/components/inputs/TextInput';
 import { RowSurface } from '@/components/surfaces/RowSurface';
@@ -30,12 +30,11 @@ interface EmailInviteProps {
 /** Invites people by their e-mail addresses. */
 export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, placement, fieldRef }: EmailInviteProps) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
   const report = useInviteReport('email', placement);
   const { pin } = useAppSelector(getCompany);
   const [labels, setLabels] = useState<Label[]>([]);
   const [text, setText] = useState('');
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   const [result, setResult] = useState<SentEmails | null>(null);
 
   const addEmail = (label: Label) => {
@@ -45,20 +44,20 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
   const deleteEmail = ({ id }: Label) => setLabels((held) => held.filter((label) => label.id !== id));
   const handleSend = async () => {
     const { emails, taken } = collectEmails(labels, text);
-    if (loading || emails.length === 0) return;
+    if (busy || emails.length === 0) return;
     if (taken) addEmail(createLabel(taken));
     report.started();
-    setLoading(true);
-    try {
-      setResult(await dispatch(inviteCompanyEmails(pin, emails)));
-      // Chips that were added meanwhile have not been sent.
-      setLabels((held) => held.filter(({ label }) => !emails.includes(label.trim())));
-      report.succeeded();
-    } catch (error) {
-      alert(t('common:network_error'), t('email_invite:invite_failed_error_message'));
-      report.failed(error);
-    }
-    setLoading(false);
+    const sent = await write(() => dispatch(inviteCompanyEmails(pin, emails)), {
+      failure: (error) => {
+        report.failed(error);
+        return { title: t('common:network_error'), message: t('email_invite:invite_failed_error_message') };
+      },
+    });
+    if (!sent) return;
+    setResult(sent.result);
+    // Chips that were added meanwhile have not been sent.
+    setLabels((held) => held.filter(({ label }) => !emails.includes(label.trim())));
+    report.succeeded();
   };
   const viewPending = () => {
     Keyboard.dismiss();
@@ -109,7 +108,7 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
             <InviteButton
               title={t('email_invite:link_employees')}
               disabled={labels.length === 0}
-              loading={loading}
+              loading={busy}
               onPress={handleSend}
             />
             <Text style={[AppTheme.textSmallMeta, styles.description]}>{t('email_invite:email_link_sub_text')}</Text>

@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import QRCode from 'react-native-qrcode-svg';
 import { appIconBase64 } from '@/assets/appIconBase64';
 import { CompanyLogo } from '@/components/company/CompanyLogo';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Spinner } from '@/components/feedback/Spinner';
-import { useToast } from '@/components/feedback/toast';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -24,14 +23,12 @@ const appIcon = { uri: appIconBase64 };
 export function InviteLinkCode({ inviteLink }: { inviteLink: CompanyInviteLink }) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
-  const toast = useToast();
   const { logo, name } = useAppSelector(getCompany);
-  const [deleteLinkLoading, setDeleteLinkLoading] = useState(false);
+  const { busy, write } = useWrite();
 
-  const deactivate = async () => {
-    setDeleteLinkLoading(true);
-    await dispatch(deleteCompanyInviteLink(inviteLink.uid)).catch(() => toast.show(t('errors:delete_invite_link')));
-    setDeleteLinkLoading(false);
+  const deactivate = () => {
+    const failure = { toast: t('errors:delete_invite_link') };
+    return write(() => dispatch(deleteCompanyInviteLink(inviteLink.uid)), { failure });
   };
   const askToDeactivate = () =>
     alert(t('company:delete_invite_link_title'), t('company:delete_invite_link_message'), [
@@ -43,7 +40,7 @@ export function InviteLinkCode({ inviteLink }: { inviteLink: CompanyInviteLink }
     <View style={styles.block}>
       <View style={[AppTheme.row, styles.expiry]}>
         <Text style={AppTheme.textMeta}>{`Link expires in ${getCompanyInviteLinkExpiryText(inviteLink)}.`}</Text>
-        {deleteLinkLoading ? (
+        {busy ? (
           <Spinner color={colors.red} />
         ) : (
           <QuietSurface slop="large" onPress={askToDeactivate}>

@@ -34,7 +34,7 @@ test('an admin without the right to wages renames the owner, whose wage stays', 
   await soon(() => expect([isAdmin(getState()), hasWagesAccess(getState())]).toEqual([true, false]));
 
   const opened = employeeFromCompany(getState().company.data);
-  expect(await dispatch(editProfile({ ...opened, name: 'Robert', wage: '' }, opened))).toBe(true);
+  await dispatch(editProfile({ ...opened, name: 'Robert', wage: '' }, opened));
   const read = async (path: string) => (await get(ref(bob.database, path))).val();
   expect([await read(`Companies/${pin}/displayName`), await read(`Wages/${pin}/${pin}`)]).toEqual(['Robert', '50.00']);
 });

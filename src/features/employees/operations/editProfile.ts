@@ -9,16 +9,13 @@ import { employeeChanges } from './employeeChanges';
 import { editEmployee } from './employees';
 
 /** Like `editEmployee`, also for the owner, whose profile lies in the company's record. */
-export function editProfile(edited: Employee, opened: Employee): AppThunk<Promise<boolean>> {
+export function editProfile(edited: Employee, opened: Employee): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     const state = getState();
     if (!checkForIsOwner(getCompany(state), edited.id)) return dispatch(editEmployee(edited, opened));
     const rights = { isOwner: false, isAdmin: isAdmin(state), seesWages: hasWagesAccess(state) };
     const { name, wage, color, roleId, regularWorkDay: hours } = employeeChanges(opened, edited, rights);
     const changes = { displayName: name, ownerWage: wage, color, roleId, regularWorkDay: hours === 0 ? null : hours };
-    return dispatch(updateCompany(withoutUndefined(changes))).then(
-      () => true,
-      () => false,
-    );
+    return dispatch(updateCompany(withoutUndefined(changes)));
   };
 }

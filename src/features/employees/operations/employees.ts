@@ -13,8 +13,8 @@ import { hasWagesAccess, isAdmin, isOwner } from '@/store/selectors/company';
 import { getCompany, getEmployees } from '@/store/selectors/getters';
 import { employeeChanges } from './employeeChanges';
 
-/** Saves what was changed of a member since the form was `opened` with them. Resolves to whether it was saved. */
-export function editEmployee(employee: Employee, opened: Employee): AppThunk<Promise<boolean>> {
+/** Saves what was changed of a member since the form was `opened` with them. */
+export function editEmployee(employee: Employee, opened: Employee): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
     const company = getCompany(state);
@@ -32,19 +32,14 @@ export function editEmployee(employee: Employee, opened: Employee): AppThunk<Pro
     if (fields.isAdmin !== undefined) {
       paths[`Companies/${pin}/adminIds`] = updateCompanyOwner(company, employee).adminIds ?? null;
     }
-    try {
-      await save(paths);
-    } catch {
-      return false;
-    }
+    await save(paths);
     const saved = { ...latest(getState(), employee), ...changes };
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: saved }));
-    return true;
   };
 }
 
 /** The record stays for hiring back. The server takes the access away. */
-export function layoffEmployee(employee: Employee): AppThunk<Promise<boolean>> {
+export function layoffEmployee(employee: Employee): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     if (employee.pending) return dispatch(cancelInvite(employee));
     void logFirebaseEvent('layoffEmployee');
@@ -54,7 +49,7 @@ export function layoffEmployee(employee: Employee): AppThunk<Promise<boolean>> {
 }
 
 /** Nobody can join with the PIN of this pending member any more. */
-export function cancelInvite(employee: Employee): AppThunk<Promise<boolean>> {
+export function cancelInvite(employee: Employee): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     void logFirebaseEvent('cancelInvite');
     const path = memberPath(getCompany(getState()).pin, employee.id);
@@ -63,27 +58,22 @@ export function cancelInvite(employee: Employee): AppThunk<Promise<boolean>> {
 }
 
 /** Hires a laid-off member back. */
-export function activateEmployee(employee: Employee): AppThunk<Promise<boolean>> {
+export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     void logFirebaseEvent('activateEmployee');
     const { pin } = getCompany(getState());
     const { id, pin: joinPin } = employee;
     // Another admin may have deleted them while the question was open.
-    if (!getEmployees(getState())[id]) return false;
+    if (!getEmployees(getState())[id]) throw new Error('employee-not-found');
     const paths: Record<string, unknown> = { [`${memberPath(pin, id)}/deleted`]: null };
     if (joinPin) paths[`PendingEmployees/${joinPin}`] = { pin, id };
-    try {
-      await save(paths);
-    } catch {
-      return false;
-    }
+    await save(paths);
     const { deleted: _, ...active } = latest(getState(), employee);
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: active }));
-    return true;
   };
 }
 
-/** For good. The listener drops the member; a failure is the caller's to show. */
+/** For good. The listener drops the member. */
 export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     void logFirebaseEvent('deleteEmployee');
@@ -94,7 +84,7 @@ export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
   };
 }
 
-function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Promise<boolean>> {
+function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.EMPLOYEE_DELETE_REQUEST, employee });
@@ -103,11 +93,10 @@ function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Pr
     } catch (error) {
       const failure = { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_FAILURE, employee, error: extractError(error) };
       dispatch(forCompany(pin, failure));
-      return false;
+      throw error;
     }
     const removed = employee.pending ? employee : { ...latest(getState(), employee), deleted: true };
     dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS, employee: removed }));
-    return true;
   };
 }
 

@@ -33,6 +33,7 @@ export function addRole(role: Role): AppThunk<Promise<void>> {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_SUCCESS, role }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_FAILURE, role, error: extractError(error) }));
+      throw error;
     }
   };
 }
@@ -48,6 +49,7 @@ export function deleteRole(roleId: string): AppThunk<Promise<void>> {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_SUCCESS, roleId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_FAILURE, roleId, error: extractError(error) }));
+      throw error;
     }
   };
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Spinner } from '@/components/feedback/Spinner';
 import { SheetTextInput } from '@/components/sheets/sheetViews';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
@@ -9,20 +10,20 @@ import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
-import { useRoleChanges } from './useRoleChanges';
+import { useAppDispatch } from '@/store/hooks';
+import { addRole } from '../operations/roles';
 
 // The id stays through a failure: a second try after a lost answer makes no second role.
 const newRole = () => ({ id: generateUid(), title: '' });
 
 /** The field in which a new role is typed. */
 export function AddRoleHeader() {
+  const dispatch = useAppDispatch();
   const [role, setRole] = useState(newRole);
-  const saving = useAppSelector((state) => state.roles.addLoading);
-  const { save } = useRoleChanges();
+  const { busy, write } = useWrite();
 
   const send = async () => {
-    if (!role.title || saving || !(await save(role))) return;
+    if (!role.title || !(await write(() => dispatch(addRole(role))))) return;
     // Whoever typed on meanwhile keeps the text.
     setRole(({ title }) => ({ ...newRole(), title: title === role.title ? '' : title }));
     Keyboard.dismiss();
@@ -32,15 +33,15 @@ export function AddRoleHeader() {
       <SheetTextInput
         value={role.title}
         onChangeText={(title) => setRole({ ...role, title })}
-        onSubmitEditing={() => void send()}
+        onSubmitEditing={send}
         placeholder={t('timeSheet:add_role')}
         accessibilityLabel={t('timeSheet:add_role')}
         returnKeyType="done"
         style={[AppTheme.input, styles.input]}
       />
-      {saving && <Spinner />}
-      {!saving && !!role.title && (
-        <QuietSurface slop="small" onPress={() => void send()} style={[AppTheme.row, styles.add]}>
+      {busy && <Spinner />}
+      {!busy && !!role.title && (
+        <QuietSurface slop="small" onPress={send} style={[AppTheme.row, styles.add]}>
           <Text style={AppTheme.altText}>{t('common:add')}</Text>
           <AnimatedCheck />
         </QuietSurface>

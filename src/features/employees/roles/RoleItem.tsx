@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOverlappingWrites, useWrite } from '@/components/dialogs/useWrite';
 import { Spinner } from '@/components/feedback/Spinner';
 import { useOnChange } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
@@ -11,8 +12,8 @@ import { AppTheme, colors, HORIZONTAL_PADDING, iconSize, spacing } from '@/compo
 import { isRTL } from '@/components/theme/direction';
 import type { Role } from '@/domain/records/people';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
-import { useRoleChanges } from './useRoleChanges';
+import { useAppDispatch } from '@/store/hooks';
+import { addRole, deleteRole } from '../operations/roles';
 
 interface RoleItemProps {
   role: Role;
@@ -23,8 +24,9 @@ interface RoleItemProps {
 }
 
 export function RoleItem({ role, editing, onSelect, lastItem }: RoleItemProps) {
-  const deleting = useAppSelector((state) => state.roles.deleteLoading === role.id);
-  const { save, remove } = useRoleChanges();
+  const dispatch = useAppDispatch();
+  const rename = useOverlappingWrites();
+  const { busy: deleting, write: remove } = useWrite();
   const [typed, setTyped] = useState<string | null>(null);
   /** Shown until the answer comes; from then on the stored title tells the truth. */
   const [sent, setSent] = useState<string | null>(null);
@@ -34,10 +36,10 @@ export function RoleItem({ role, editing, onSelect, lastItem }: RoleItemProps) {
     setTyped(null);
     if (!typed || typed === label) return;
     setSent(typed);
-    await save({ ...role, title: typed });
+    await rename(() => dispatch(addRole({ ...role, title: typed })));
     setSent((latest) => (latest === typed ? null : latest));
   };
-  useOnChange(editing, () => void finishRenaming());
+  useOnChange(editing, finishRenaming);
 
   return (
     <View style={[AppTheme.row, !lastItem && AppTheme.borderLightBottom]}>
@@ -53,7 +55,7 @@ export function RoleItem({ role, editing, onSelect, lastItem }: RoleItemProps) {
             autoFocus
             value={typed}
             onChangeText={setTyped}
-            onBlur={() => void finishRenaming()}
+            onBlur={finishRenaming}
             accessibilityLabel={t('employee:role_placeholder')}
             returnKeyType="done"
             style={[AppTheme.input, styles.input]}
@@ -67,7 +69,7 @@ export function RoleItem({ role, editing, onSelect, lastItem }: RoleItemProps) {
           accessibilityLabel={`${t('common:delete')}, ${label}`}
           onPress={() => {
             setTyped(null);
-            void remove(role.id);
+            void remove(() => dispatch(deleteRole(role.id)));
           }}
           style={styles.trash}
         >

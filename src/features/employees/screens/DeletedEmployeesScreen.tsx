@@ -1,7 +1,5 @@
 import { useCallback, useState } from 'react';
-import { useAlert } from '@/components/dialogs/alert';
-import { useToast } from '@/components/feedback/toast';
-import { alertCommonError } from '@/domain/platform/alerts';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import type { Employee } from '@/domain/records/people';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -13,25 +11,22 @@ import { useOpenHours } from './useOpenHours';
 /** The laid-off members, to be hired again or deleted for good. */
 export function DeletedEmployeesScreen() {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
-  const toast = useToast();
+  const write = useOverlappingWrites();
   const employees = useAppSelector(sortedDeletedEmployees);
   const openHours = useOpenHours();
   const [deletingId, setDeletingId] = useState<string>();
 
   const hire = useCallback(
-    async (employee: Employee) => {
-      if (!(await dispatch(activateEmployee(employee)))) alertCommonError(alert, t);
-    },
-    [dispatch, alert],
+    (employee: Employee) => write(() => dispatch(activateEmployee(employee))),
+    [dispatch, write],
   );
   const remove = useCallback(
     async ({ id }: Employee) => {
       setDeletingId(id);
-      await dispatch(deleteEmployee(id)).catch(() => toast.show(t('errors:delete_employee_error')));
-      setDeletingId(undefined);
+      await write(() => dispatch(deleteEmployee(id)), { failure: { toast: t('errors:delete_employee_error') } });
+      setDeletingId((latest) => (latest === id ? undefined : latest));
     },
-    [dispatch, toast],
+    [dispatch, write],
   );
 
   return (
