@@ -1,8 +1,7 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { useModalState, useUpdatedRef } from '@/components/hooks/hooks';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { ActiveTask, WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildChangedTaskWorkDayUpdate, type TaskRunUpdate } from '@/domain/workDays/taskRuns';
@@ -28,29 +27,22 @@ interface ActiveWorkDayTaskManagerProps {
   t: Lookup;
 }
 
-type Operation = 'change' | 'end';
-
 /** Starts, switches and ends the task of a work day. Before the clock-in the task only waits, and nothing is saved. */
 export function ActiveWorkDayTaskManager(props: ActiveWorkDayTaskManagerProps) {
   const { activeTask, taskIds, style, t } = props;
   const dispatch = useAppDispatch();
-  const alert = useAlert();
   const task = useAppSelector((state) => (activeTask ? getWorkDayTasksCache(state).get(activeTask.id) : undefined));
   const canGetTasks = useAppSelector((state) => isAdmin(state) || Boolean(selectHasAvailableTasks(state)));
-  const [pending, setPending] = useState<Operation>();
   const [isPicking, togglePicker, setPicking] = useModalState();
-  const latest = useUpdatedRef({ ...props, pending });
+  const { running, write } = useWrite<'change' | 'end'>();
+  const latest = useUpdatedRef({ ...props, write });
 
   const save = useCallback(
-    async (operation: Operation, action: AppThunk<Promise<TaskRunUpdate>>) => {
-      // A second operation would begin from the run that the first one is closing.
-      if (latest.current.pending) return;
-      setPending(operation);
-      const update = await dispatch(action).catch(() => alertCommonError(alert, t));
-      setPending(undefined);
-      if (update) latest.current.onWorkDayUpdate?.(update, true);
+    async (button: 'change' | 'end', action: AppThunk<Promise<TaskRunUpdate>>) => {
+      const saved = await latest.current.write(() => dispatch(action), { button });
+      if (saved) latest.current.onWorkDayUpdate?.(saved.result, true);
     },
-    [alert, dispatch, latest, t],
+    [dispatch, latest],
   );
 
   const endTask = useCallback(() => {
@@ -73,9 +65,9 @@ export function ActiveWorkDayTaskManager(props: ActiveWorkDayTaskManagerProps) {
         t={t}
         activeTask={activeTask}
         task={task}
-        endTaskLoading={pending === 'end'}
-        changeTaskLoading={pending === 'change'}
-        startTaskLoading={pending === 'change'}
+        endTaskLoading={running === 'end'}
+        changeTaskLoading={running === 'change'}
+        startTaskLoading={running === 'change'}
         endTask={endTask}
         changeTask={togglePicker(true)}
         style={style}

@@ -1,78 +1,46 @@
-import { type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type Dispatch, type SetStateAction, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAlert } from '@/components/dialogs/alert';
-import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { HelpModal, type HelpModalHandle, HelpWrapper } from '@/components/dialogs/HelpModal';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
-import { useWrite } from '@/components/dialogs/useWrite';
 import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { ColorPickerModal } from '@/components/pickers/ColorPicker';
 import { PressSurface } from '@/components/surfaces/PressSurface';
-import { AppTheme, avatarColors, colors, iconSize, spacing } from '@/components/theme';
-import type { WorkDayTask } from '@/domain/records/task';
+import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
-import { deleteWorkDayTask } from '../operations/tasks';
-import type { FormHandle } from './EditorSheet';
-import { formStyles } from './formStyles';
 import { RateRule } from './RateRule';
 import {
   findMissingFields,
   formatRates,
   getBaseWageModiferDescription,
   getBillableRateModifierDescription,
-  openTaskForm,
   type TaskForm,
 } from './taskForm';
 
 interface ManageWorkDayTaskProps {
   t: Lookup;
-  /** Missing for a new task. */
-  workDayTask?: WorkDayTask;
-  /** Called once it is deleted. */
-  onDelete: () => void;
-  ref?: Ref<FormHandle<WorkDayTask>>;
+  task: TaskForm;
+  isNew: boolean;
+  onChange: Dispatch<SetStateAction<TaskForm>>;
+  /** Marks what a save has found empty. */
+  missing?: ReturnType<typeof findMissingFields>;
 }
 
-export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkDayTaskProps) {
-  const dispatch = useAppDispatch();
-  const alert = useAlert();
+/** The fields of a task. */
+export function ManageWorkDayTask({ t, task, isNew, onChange, missing }: ManageWorkDayTaskProps) {
   const { currencyCode } = useAppSelector(getCompany);
   const help = useRef<HelpModalHandle>(null);
-  const titleField = useDelayedFocus(!workDayTask);
-  const [task, setTask] = useState(() => openTaskForm(workDayTask, avatarColors));
-  const [isChecked, setChecked] = useState(false);
-  const { busy: deleting, write } = useWrite();
-  const errors = isChecked ? findMissingFields(task) : undefined;
-
-  const change = (fields: Partial<TaskForm>) => setTask((current) => ({ ...current, ...fields }));
+  const titleField = useDelayedFocus(isNew);
+  const change = (fields: Partial<TaskForm>) => onChange((current) => ({ ...current, ...fields }));
   const format = (fields?: Partial<TaskForm>) =>
-    setTask((current) => formatRates({ ...current, ...fields }, currencyCode));
-
-  useImperativeHandle(ref, () => ({
-    getValue() {
-      setChecked(true);
-      // On phones a field keeps the focus while Save is pressed.
-      const value = formatRates(task, currencyCode);
-      return { value, errors: findMissingFields(value) };
-    },
-  }));
-
-  const remove = async () => {
-    if (await write(() => dispatch(deleteWorkDayTask(task.id)))) onDelete();
-  };
-  const askToRemove = () =>
-    alert(t('translation:delete_note_title'), t('translation:delete_note_message'), [
-      { text: t('common:no') },
-      { text: t('common:yes'), style: 'destructive', onPress: remove },
-    ]);
+    onChange((current) => formatRates({ ...current, ...fields }, currencyCode));
 
   return (
-    <View style={formStyles.form}>
+    <View style={styles.fields}>
       <View>
         <View style={styles.titleRow}>
           <ModalTextInput
@@ -80,7 +48,7 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
             placeholder={t('common:task_name')}
             value={task.title}
             onChangeText={(title) => change({ title })}
-            error={errors?.title}
+            error={missing?.title}
             containerStyle={AppTheme.flex}
           />
           <ColorButton t={t} color={task.color} onChange={(color) => change({ color })} />
@@ -113,7 +81,7 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
             value={task.baseWageModifierValue}
             onChangeText={(baseWageModifierValue) => change({ baseWageModifierValue })}
             onBlur={() => format()}
-            error={errors?.baseWageModifierValue}
+            error={missing?.baseWageModifierValue}
           />
         )}
       </View>
@@ -139,12 +107,10 @@ export function ManageWorkDayTask({ t, workDayTask, onDelete, ref }: ManageWorkD
             value={task.billableRate}
             onChangeText={(billableRate) => change({ billableRate })}
             onBlur={() => format()}
-            error={errors?.billableRate}
+            error={missing?.billableRate}
           />
         )}
       </View>
-
-      {workDayTask && <DeleteButton t={t} loading={deleting} onPress={askToRemove} style={formStyles.end} />}
       <HelpModal ref={help} />
     </View>
   );
@@ -176,6 +142,7 @@ function ColorButton({ t, color, onChange }: { t: Lookup; color: string; onChang
 const SWATCH_SIZE = 20;
 
 const styles = StyleSheet.create({
+  fields: { gap: spacing('xl') },
   titleRow: { flexDirection: 'row', alignItems: 'flex-end', gap: spacing('md') },
   colorButton: { gap: spacing('xs'), paddingHorizontal: spacing('sm') },
   pressed: { backgroundColor: colors.highlightFaded },

@@ -18,7 +18,7 @@ import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getWorkDayTasksCache, isAdmin } from '@/store/selectors';
 import { ActiveWorkDayTaskManager, type OnWorkDayUpdate } from '../activeTask/ActiveWorkDayTaskManager';
-import type { EditorHandle } from '../editors/EditorSheet';
+import type { EditorHandle } from '../editors/useEditorRef';
 import { ManageWorkDayTaskModal } from '../editors/ManageWorkDayTaskModal';
 import { emptyFrame } from '../lists/taskFrame';
 import { CreateTaskHistoryModal } from './CreateTaskHistoryModal';

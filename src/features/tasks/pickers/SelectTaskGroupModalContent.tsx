@@ -6,7 +6,7 @@ import type { TaskGroup } from '@/domain/records/task';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { isAdmin, selectTaskGroups } from '@/store/selectors';
-import type { EditorHandle } from '../editors/EditorSheet';
+import type { EditorHandle } from '../editors/useEditorRef';
 import { ManageTaskGroupModal } from '../editors/ManageTaskGroupModal';
 import { TaskGroupsList } from '../lists/TaskGroupsList';
 

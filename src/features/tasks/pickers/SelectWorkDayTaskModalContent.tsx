@@ -7,7 +7,7 @@ import type { WorkDayTask } from '@/domain/records/task';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { isAdmin } from '@/store/selectors';
-import type { EditorHandle } from '../editors/EditorSheet';
+import type { EditorHandle } from '../editors/useEditorRef';
 import { ManageWorkDayTaskModal } from '../editors/ManageWorkDayTaskModal';
 import { useFilteredTasks } from '../lists/useFilteredTasks';
 import { WorkDayTasksList } from '../lists/WorkDayTasksList';

@@ -20,7 +20,7 @@ import type { Routes } from '@/services/navigation/routes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { selectTaskGroups, selectWorkDayTasks } from '@/store/selectors';
 import { WorkDayTasksAnaltyicsControl } from '../analytics/WorkDayTasksAnaltyicsControl';
-import type { EditorHandle } from '../editors/EditorSheet';
+import type { EditorHandle } from '../editors/useEditorRef';
 import { ManageTaskGroupModal } from '../editors/ManageTaskGroupModal';
 import { ManageWorkDayTaskModal } from '../editors/ManageWorkDayTaskModal';
 import { listenToWorkDayTasks } from '../listeners/tasks';
