@@ -3,16 +3,12 @@ import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { SheetModal } from '@/components/sheets/SheetModal';
 import { SheetView } from '@/components/sheets/sheetViews';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 
-export interface SheetProps {
-  visible: boolean;
-  onRequestClose: () => void;
-}
-
-interface ConfirmSheetProps extends SheetProps {
+interface ConfirmSheetProps extends DialogFrame {
   title: string;
   HeaderRight?: ReactNode;
   confirmDisabled?: boolean;

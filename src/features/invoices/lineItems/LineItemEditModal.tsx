@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
-import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { SheetTextInput } from '@/components/sheets/sheetViews';
@@ -12,9 +12,9 @@ import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { InvoiceLineItem } from '@/domain/records/invoice';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
-import { ConfirmSheet, type SheetProps } from './ConfirmSheet';
+import { ConfirmSheet } from './ConfirmSheet';
 
-interface LineItemEditModalProps extends SheetProps {
+interface LineItemEditModalProps extends DialogFrame {
   /** None for a new one. */
   lineItem?: InvoiceLineItem;
   onSave: (item: InvoiceLineItem) => void;

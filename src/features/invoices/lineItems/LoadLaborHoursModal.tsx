@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
-import { useWrite } from '@/components/dialogs/useWrite';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
@@ -18,9 +18,9 @@ import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getJobs, isAdmin } from '@/store/selectors';
 import { loadLaborHours } from '../operations/loadLaborHours';
-import { ConfirmSheet, type SheetProps } from './ConfirmSheet';
+import { ConfirmSheet } from './ConfirmSheet';
 
-interface LoadLaborHoursModalProps extends SheetProps {
+interface LoadLaborHoursModalProps extends DialogFrame {
   onSave: (items: InvoiceLineItem[]) => void;
 }
 
@@ -28,7 +28,6 @@ interface LoadLaborHoursModalProps extends SheetProps {
 export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props: LoadLaborHoursModalProps) {
   const { onSave, ...sheet } = props;
   const dispatch = useAppDispatch();
-  const isOpen = useIsOpen(sheet.visible);
   const admin = useAppSelector(isAdmin);
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
   const [range, setRange] = useState<DateRange>();
@@ -37,17 +36,17 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
   const [jobId, setJobId] = useState<string>();
   const [taxable, setTaxable] = useState(false);
   const job = useAppSelector((state) => (jobId ? getJobs(state)[jobId] : undefined));
-  const { busy: loading, write: run } = useWrite();
+  const { busy: loading, write } = useFormWrite(sheet);
   const rangePicker = useRef<ModalHandle>(null);
   const [pickingJob, togglePickingJob] = useModalState();
   const [pickingEmployees, togglePickingEmployees] = useModalState();
 
-  const confirm = () =>
-    run(async () => {
-      if (!range) return;
-      onSave(await dispatch(loadLaborHours({ range, employees, jobs: jobId ? [jobId] : [], taxable })));
-      if (isOpen()) sheet.onRequestClose();
-    });
+  const confirm = async () => {
+    if (!range) return;
+    const choice = { range, employees, jobs: jobId ? [jobId] : [], taxable };
+    const loaded = await write(() => dispatch(loadLaborHours(choice)));
+    if (loaded) onSave(loaded.result);
+  };
   const pickRange = (picked: DateRange) => {
     setRange(picked);
     rangePicker.current?.close();

@@ -1,14 +1,14 @@
 import { useState } from 'react';
-import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { SheetTextInput } from '@/components/sheets/sheetViews';
 import type { InvoiceSettings } from '@/domain/records/invoice';
 import { t } from '@/i18n';
-import { ConfirmSheet, type SheetProps } from './ConfirmSheet';
+import { ConfirmSheet } from './ConfirmSheet';
 
 export type TaxSettings = Pick<InvoiceSettings, 'taxLabel' | 'taxAmount'>;
 
-interface TaxSettingsModalProps extends SheetProps {
+interface TaxSettingsModalProps extends DialogFrame {
   taxSettings: TaxSettings;
   /** An empty percent takes the tax away. */
   onSave: (tax: TaxSettings) => void;

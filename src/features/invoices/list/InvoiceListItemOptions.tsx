@@ -1,24 +1,21 @@
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { SvgIds } from '@/components/icons/Icon';
 import type { OptionsModalOption } from '@/components/pickers/options';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
-import { alertCommonError, confirmDeleteItem } from '@/domain/platform/alerts';
+import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { Invoice } from '@/domain/records/invoice';
 import { useFileTransfer } from '@/features/jobs/views';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, hasClientsAccess } from '@/store/selectors';
 import { downloadInvoice } from '../operations/invoices';
 
-interface InvoiceListItemOptionsProps {
-  visible: boolean;
+interface InvoiceListItemOptionsProps extends DialogFrame {
   invoice?: Invoice;
-  onRequestClose: () => void;
   onViewClient?: (clientId: string) => void;
-  /** Tells whether it is gone. */
-  onDelete: (invoiceId: string) => Promise<boolean>;
+  onDelete: (invoiceId: string) => Promise<void>;
 }
 
 export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOptions(
@@ -30,20 +27,21 @@ export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOpt
   const { deliver } = useFileTransfer();
   const { pin } = useAppSelector(getCompany);
   const seesClients = useAppSelector(hasClientsAccess);
-  const { busy: loading, write } = useWrite();
+  const { busy: loading, write: load } = useWrite();
+  const { write } = useWrite();
   if (!invoice) return null;
 
-  const download = () =>
-    write(async () => {
-      if ((await deliver(await downloadInvoice(invoice, pin))) && isOpen()) onRequestClose();
-    });
+  const download = async () => {
+    const loaded = await load(async () => deliver(await downloadInvoice(invoice, pin)));
+    if (loaded?.result && isOpen()) onRequestClose();
+  };
   const viewClient = () => {
     onRequestClose();
     onViewClient?.(invoice.client);
   };
   const remove = async () => {
     onRequestClose();
-    if ((await confirmDeleteItem(alert, t)) && !(await onDelete(invoice.id))) alertCommonError(alert, t);
+    if (await confirmDeleteItem(alert, t)) await write(() => onDelete(invoice.id));
   };
 
   const client = { value: 'client', text: t('clients:view'), icon: SvgIds.teamChat, onPress: viewClient };

@@ -1,10 +1,9 @@
-import { getDocsFromServer, onSnapshot, query, type QuerySnapshot, where } from 'firebase/firestore';
+import { getDocsFromServer, query, type QuerySnapshot, where } from 'firebase/firestore';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { Invoice } from '@/domain/records/invoice';
 import { extractError } from '@/domain/utils/errors';
 import { addFirestoreListener } from '@/services/listeners/firestoreListener';
-import { ListenerIds, type Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { ListenerIds, type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -23,16 +22,15 @@ export function listenToInvoices(): AppThunk<Stop> {
   };
 }
 
-/** Resolves to whether they have arrived. Never from the device's cache: the editor writes back all that it opens. */
-export function loadInvoices(): AppThunk<Promise<boolean>> {
+/** Never from the device's cache: the editor writes back all that it opens. */
+export function loadInvoices(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     try {
       dispatch(loaded(pin, await withTimeLimit(getDocsFromServer(visibleInvoices(getState())))));
-      return true;
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.INVOICE_LOAD_FAILURE, error: extractError(error) }));
-      return false;
+      throw error;
     }
   };
 }
@@ -40,10 +38,10 @@ export function loadInvoices(): AppThunk<Promise<boolean>> {
 /** Newest first. */
 export function listenToClientInvoices(clientId: string, onChange: (invoices: Invoice[]) => void): AppThunk<Stop> {
   return (_, getState) =>
-    onSnapshot(
+    addFirestoreListener(
+      uniqueListenerId('client_invoices'),
       query(visibleInvoices(getState()), where('client', '==', clientId)),
       (snapshot) => onChange(invoicesIn(snapshot).sort((a, b) => b.createdAt - a.createdAt)),
-      notify,
     );
 }
 

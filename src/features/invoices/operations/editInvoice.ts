@@ -56,16 +56,19 @@ export function editInvoice(opened: Invoice) {
     }
     const setReview = (changes: Partial<InvoiceSendState>) => hold({ review: { ...held.review, ...changes } });
 
-    async function save(invoice = held.invoice): Promise<boolean> {
-      const saved = await dispatch(updateInvoice(invoice, pin));
-      if (saved) {
-        unsavedEdits = unsavedEdits.slice(unsavedEdits.findIndex(({ result }) => result === invoice) + 1);
-        hold({ isStored: true });
+    async function save(invoice = held.invoice): Promise<void> {
+      try {
+        await dispatch(updateInvoice(invoice, pin));
+      } catch (error) {
+        if (invoice === held.invoice) hold({ unsaved: true });
+        if (isDraft(invoice)) void catchUp(invoice);
+        throw error;
       }
-      if (invoice === held.invoice) hold({ unsaved: !saved });
-      if (!saved && isDraft(invoice)) void catchUp(invoice);
-      return saved;
+      unsavedEdits = unsavedEdits.slice(unsavedEdits.findIndex(({ result }) => result === invoice) + 1);
+      hold({ isStored: true, unsaved: held.unsaved && invoice !== held.invoice });
     }
+    /** Its failure shows as `unsaved`. */
+    const autosave = () => void save().catch(() => {});
 
     /** A draft that somebody else has sent is refused. The changes made here go into the one that went out. */
     async function catchUp(refused: Invoice): Promise<void> {
@@ -75,7 +78,7 @@ export function editInvoice(opened: Invoice) {
       // It cannot go to another client any more, and keeps its number.
       const invoiceNumber = getGeneralValue(sent.settings, 'invoiceNumber');
       hold({ invoice: edited.client === sent.client ? withNumber(edited, invoiceNumber) : sent });
-      await save();
+      autosave();
     }
 
     async function saveClient(id: string): Promise<void> {
@@ -93,7 +96,7 @@ export function editInvoice(opened: Invoice) {
       const email = clientChanges[invoice.client]?.email ?? getClients(getState())[invoice.client]?.email;
       // The server mails only to the address that it finds in the record.
       await saveClient(invoice.client);
-      if (isDraft(invoice) && !(await save())) throw new Error('not_stored');
+      if (isDraft(invoice)) await save();
       const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin) : undefined;
       const finish = (draft: Invoice): Invoice => ({
         ...withNumber(draft, invoiceNumber),
@@ -121,9 +124,9 @@ export function editInvoice(opened: Invoice) {
         const result = { ...held.invoice, ...edit(held.invoice) };
         unsavedEdits.push({ edit, result });
         hold({ invoice: result });
-        if (held.invoice.client) void save();
+        if (held.invoice.client) autosave();
       },
-      saveAgain: () => void save(),
+      saveAgain: autosave,
 
       /** Writes into the client's record. What fails is tried again before the invoice goes out. */
       changeClient(changes: Partial<Client>): void {
@@ -141,7 +144,7 @@ export function editInvoice(opened: Invoice) {
         setReview({ state: 'loading' });
         try {
           if (!held.review.file) await issue();
-          if (!(await save())) throw new Error('not_stored');
+          await save();
         } catch {
           return setReview({ state: 'error' });
         }

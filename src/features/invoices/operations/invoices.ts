@@ -12,8 +12,8 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors';
 import { invoicesOf } from '../references';
 
-/** Writes it whole, and resolves to whether that worked. A send may end after its company was left: it names the `pin`. */
-export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<boolean>> {
+/** Writes it whole. A send may end after its company was left: it names the `pin`. */
+export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const invoices = invoicesOf(pin ?? getCompany(getState()).pin);
     void logFirebaseEvent('updateInvoice');
@@ -21,10 +21,9 @@ export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<
     try {
       await saveOnline(() => setDoc(doc(invoices, invoice.id), invoice));
       dispatch({ type: ActionTypes.INVOICE_UPDATE_SUCCESS, invoice });
-      return true;
     } catch (error) {
       dispatch({ type: ActionTypes.INVOICE_UPDATE_FAILURE, error: extractError(error) });
-      return false;
+      throw error;
     }
   };
 }
@@ -35,17 +34,11 @@ export async function readInvoice(id: string, pin: string): Promise<Invoice | un
   return stored && readStoredInvoice(id, stored);
 }
 
-/** Resolves to whether it is gone. */
-export function deleteInvoice(invoiceId: string): AppThunk<Promise<boolean>> {
+export function deleteInvoice(invoiceId: string): AppThunk<Promise<void>> {
   return async (_, getState) => {
     const invoices = invoicesOf(getCompany(getState()).pin);
     void logFirebaseEvent('deleteInvoice');
-    try {
-      await saveOnline(() => deleteDoc(doc(invoices, invoiceId)));
-      return true;
-    } catch {
-      return false;
-    }
+    await saveOnline(() => deleteDoc(doc(invoices, invoiceId)));
   };
 }
 

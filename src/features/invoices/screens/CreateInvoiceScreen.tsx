@@ -98,12 +98,11 @@ function useStart(id: string | undefined, clientId = '') {
   useEffect(() => {
     if (status !== 'loading') return;
     const load = async () => {
-      if (id) return dispatch(loadInvoices());
-      setClient(await getClient(pin, clientId));
-      return true;
+      if (id) await dispatch(loadInvoices());
+      else setClient(await getClient(pin, clientId));
     };
     load().then(
-      (isLoaded) => setStatus(isLoaded ? 'ready' : 'failed'),
+      () => setStatus('ready'),
       () => setStatus('failed'),
     );
   }, [dispatch, status, pin, id, clientId]);
