@@ -18,15 +18,18 @@ interface FormSheetProps extends FormSheetFrame {
   /** Puts Save into the title bar. Without it the form ends with buttons of its own. */
   onSave?: () => void;
   saving?: boolean;
+  /** For the title bar of a form that does more than save. */
+  HeaderRight?: ReactNode;
   onDismiss?: () => void;
   children: ReactNode;
 }
 
 /** The frame of a form. A stray drag cannot close it. */
-export function FormSheet({ title, saving, onSave, children, ...sheet }: FormSheetProps) {
+export function FormSheet({ title, saving, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
   const { bottom } = useSafeAreaInsets();
   const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />;
-  const header = () => <ModalTitleHeader title={title} onRequestClose={sheet.onRequestClose} HeaderRight={save} />;
+  const buttons = HeaderRight ?? save;
+  const header = () => <ModalTitleHeader title={title} onRequestClose={sheet.onRequestClose} HeaderRight={buttons} />;
   return (
     <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>{children}</View>

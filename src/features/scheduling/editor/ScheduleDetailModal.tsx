@@ -1,14 +1,13 @@
 import { useDeferredValue, useReducer, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
 import { SvgIds } from '@/components/icons/Icon';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
-import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
-import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { FormSheet } from '@/components/sheets/FormSheet';
+import { AppTheme, spacing } from '@/components/theme';
 import { EditModes } from '@/domain/constants';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
@@ -23,15 +22,13 @@ import { ScheduleRange } from '../sections/ScheduleRange';
 import { EditorDialogs } from './EditorDialogs';
 import { JobAndPeopleSection, TasksSection, TimesSection } from './editorSections';
 import { type EditorEvent, editorReducer, type EditorState, startEditor } from './editorState';
-import { ScheduleHeader } from './ScheduleHeader';
+import { ScheduleButtons } from './ScheduleButtons';
 import { ScheduleOptions } from './ScheduleOptions';
 import { SeriesDates } from './SeriesDates';
 import { useOpenedSchedule } from './useOpenedSchedule';
 import { useScheduleSave } from './useScheduleSave';
 
-interface ScheduleDetailModalProps {
-  visible: boolean;
-  onRequestClose: () => void;
+interface ScheduleDetailModalProps extends DialogFrame {
   /** Without one a new schedule is made. */
   scheduleId?: string | null;
   /** The day that the editor is opened for. */
@@ -47,33 +44,27 @@ interface ScheduleDetailModalProps {
 /** Shows a schedule to everybody; admins make, change and delete schedules in it. */
 export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props: ScheduleDetailModalProps) {
   const { visible, onRequestClose, currentDate, initialUserId, initialJobId, delayRender = true } = props;
-  const { bottom } = useSafeAreaInsets();
-  const isOpen = useIsOpen(visible);
   const isReady = useDeferredValue(true, !delayRender);
   // The opener forgets the id while the sheet is still on its way out.
   const [scheduleId] = useState(props.scheduleId);
-  const addLoading = useAppSelector(({ scheduling }) => scheduling.addLoading);
-  const deleteLoading = useAppSelector(({ scheduling }) => scheduling.deleteLoading);
   const last = useAppSelector(({ scheduling }) => scheduling.lastCreatedSchedule);
   const job = useAppSelector((store) => getJobs(store)[initialJobId ?? '']);
 
   const [state, send] = useReducer(editorReducer, { currentDate, userId: initialUserId, job, last }, startEditor);
   const { stored, problem } = useOpenedSchedule(scheduleId, state.currentDate);
-  const { publish, completeEditMaster, remove } = useScheduleSave(state, send, () => isOpen() && onRequestClose());
+  const { running, publish, completeEditMaster, remove } = useScheduleSave(state, send, { visible, onRequestClose });
   const { onUpload, waiting, requestSave } = useSaveAfterUploads(publish, visible);
   const { form, edit, lastEditedDate } = state;
   const editable = !scheduleId || Boolean(edit);
   const values = editable ? form : applyScheduleChanges(stored, state.currentDate);
 
-  const header = () => (
-    <ScheduleHeader
-      isEditable={editable}
+  const buttons = editable && (
+    <ScheduleButtons
       showDelete={Boolean(edit)}
-      loading={addLoading || waiting}
-      deleteLoading={deleteLoading}
+      loading={running === 'publish' || waiting}
+      deleteLoading={running === 'delete'}
       onSubmit={requestSave}
       onDelete={remove}
-      onRequestClose={onRequestClose}
     />
   );
   const days = () => {
@@ -84,8 +75,8 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   };
 
   return (
-    <FullBottomSheetModal {...{ visible, onRequestClose }} modalProps={undraggable} headerComponent={header}>
-      <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }, props.style]}>
+    <FormSheet {...{ visible, onRequestClose }} title={t('common:schedule')} HeaderRight={buttons}>
+      <View style={[styles.body, props.style]}>
         {!values && !problem && <Spinner size="large" style={styles.spinner} />}
         {!values && problem && <EmptyText svgId={SvgIds.schedules} title={t(problem)} />}
         {values && isReady && (
@@ -112,7 +103,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
           onEditMaster={() => startEditing(send, stored, EditModes.master)}
         />
       )}
-    </FullBottomSheetModal>
+    </FormSheet>
   );
 });
 
@@ -140,10 +131,8 @@ function startEditing(send: Send, stored: Schedule, mode: EditModes): void {
   send({ type: 'edit', mode, stored });
 }
 
-const undraggable = { enablePanDownToClose: false };
-
 const styles = StyleSheet.create({
-  body: { gap: spacing('lg'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('lg') },
+  body: { gap: spacing('lg'), paddingTop: spacing('md') },
   day: { gap: spacing('sm') },
   spinner: { alignSelf: 'center', marginVertical: spacing('xxl') },
 });

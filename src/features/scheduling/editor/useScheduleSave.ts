@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import { useToast } from '@/components/feedback/toast';
+import { type FailureText, useFormWrite } from '@/components/dialogs/useWrite';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { EditModes } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
 import { delayedAlert } from '@/domain/platform/alerts';
@@ -13,9 +14,11 @@ import {
   confirmOldSchedule,
 } from '@/domain/schedules/confirmations';
 import { scheduleHasMaster } from '@/domain/schedules/scheduleDates';
+import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
 import { type AmplitudeEvent, AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import {
   addSchedule,
@@ -23,47 +26,43 @@ import {
   deleteSchedule,
   editMasterSchedule,
   editMasterScheduleSingleDate,
-  type ScheduleSave,
 } from '../operations/schedules';
 import type { EditorEvent, EditorState } from './editorState';
 import { buildSchedule, checkEditedDay, checkSchedule, isUnchanged, type Refusal } from './scheduleRecord';
 
-/** What the editor's buttons do: check, ask, write, and close it when all went well. */
-export function useScheduleSave(state: EditorState, send: (event: EditorEvent) => void, close: () => void) {
+type Button = 'publish' | 'delete';
+
+/** What the editor's buttons do: check, ask and write. */
+export function useScheduleSave(state: EditorState, send: (event: EditorEvent) => void, dialog: DialogFrame) {
   const { edit, currentDate, lastEditedDate } = state;
   const alert = useAlert();
-  const toast = useToast();
   const dispatch = useAppDispatch();
+  const { busy, running, write } = useFormWrite<Button>(dialog);
   // One for all tries, so that a lost answer makes no second schedule.
   const [newId] = useState(generateUid);
 
   const refuse = ([title, message]: Refusal) => delayedAlert(alert, t(title), t(message));
-  const write = async (operation: ScheduleSave) => {
-    const error = await dispatch(operation);
-    if (!error) close();
-    else if (error === 'schedule-changed') refuse(['common:schedule', 'scheduling:changed_meanwhile']);
-    else if (error === 'schedule-not-found') refuse(['common:schedule', 'scheduling:deleted_meanwhile']);
-    else toast.show(t('common:network_error_toast'));
-    return !error;
-  };
+  const run = (operation: AppThunk<Promise<void>>, button: Button = 'publish') =>
+    write(() => dispatch(operation), { button, failure: failureText });
 
   const add = async () => {
     const schedule = buildSchedule(state, newId);
     if (schedule.startDate < toDay() && !(await confirmOldSchedule(alert, t))) return;
-    if (await write(addSchedule(schedule))) track(AmplitudeEvents.add_schedule, schedule);
+    if (await run(addSchedule(schedule))) track(AmplitudeEvents.add_schedule, schedule);
   };
 
   const publish = async () => {
+    if (busy) return;
     const refusal = checkSchedule(state);
     if (refusal) return refuse(refusal);
     if (!edit) return add();
-    if (isUnchanged(state)) return close();
+    if (isUnchanged(state)) return dialog.onRequestClose();
     const { opened, mode } = edit;
     const edited = buildSchedule(state, opened.id);
-    if (!scheduleHasMaster(opened)) return void write(addSchedule(edited, opened));
+    if (!scheduleHasMaster(opened)) return void run(addSchedule(edited, opened));
     if (mode === EditModes.master) send({ type: 'open', dialog: 'MASTER_DATE' });
     else if (await isYes(confirmChangeMasterDate(alert, t))) {
-      void write(editMasterScheduleSingleDate({ ...edited, id: newId }, opened, currentDate));
+      void run(editMasterScheduleSingleDate({ ...edited, id: newId }, opened, currentDate));
     } else return;
     track(AmplitudeEvents.edit_schedule, edited);
   };
@@ -71,22 +70,33 @@ export function useScheduleSave(state: EditorState, send: (event: EditorEvent) =
   const completeEditMaster = () => {
     const refusal = checkEditedDay(state);
     if (refusal) return refuse(refusal);
-    if (edit) void write(editMasterSchedule(edit.opened, buildSchedule(state, edit.opened.id), lastEditedDate, newId));
+    if (edit) void run(editMasterSchedule(edit.opened, buildSchedule(state, edit.opened.id), lastEditedDate, newId));
   };
 
   const remove = async () => {
-    if (!edit) return;
+    if (!edit || busy) return;
     const { opened, mode } = edit;
     const isMaster = scheduleHasMaster(opened);
     if (isMaster && mode === EditModes.single) {
       if (!(await isYes(confirmDeleteMasterSingleDate(alert, t, currentDate)))) return;
-      await write(deleteMasterScheduleSingleDate(opened, currentDate));
+      await run(deleteMasterScheduleSingleDate(opened, currentDate), 'delete');
     } else if (await isYes((isMaster ? confirmDeleteMaster : confirmDelete)(alert, t))) {
-      await write(deleteSchedule(opened));
+      await run(deleteSchedule(opened), 'delete');
     }
   };
 
-  return { publish, completeEditMaster, remove };
+  return { running, publish, completeEditMaster, remove };
+}
+
+function failureText(error: unknown): FailureText {
+  switch (extractError(error)) {
+    case 'schedule-changed':
+      return { title: t('common:schedule'), message: t('scheduling:changed_meanwhile') };
+    case 'schedule-not-found':
+      return { title: t('common:schedule'), message: t('scheduling:deleted_meanwhile') };
+    default:
+      return { toast: t('common:network_error_toast') };
+  }
 }
 
 const isYes = (question: Promise<void>): Promise<boolean> =>

@@ -23,15 +23,12 @@ import {
   schedulePaths,
 } from './scheduleEdit';
 
-// The outcome of each operation lands in the store. `opened` is a schedule as its editor began with it: what others
-// changed since then stays. An editor keeps its new id until it closes, so that a second try makes no second schedule.
-// An edit of days that have left the schedule meanwhile fails with "schedule-changed".
-
-/** Resolves to the error, if there is one: the store does not tell one editor's outcome from another's. */
-export type ScheduleSave = AppThunk<Promise<string | undefined>>;
+// `opened` is a schedule as its editor began with it: what others changed since then stays. An editor keeps its new id until
+// it closes, so that a second try makes no second schedule. An edit of days that have left the schedule meanwhile fails with
+// "schedule-changed".
 
 /** Saves a new schedule, or an edited one under its own id. */
-export function addSchedule(schedule: Schedule, opened?: Schedule | null): ScheduleSave {
+export function addSchedule(schedule: Schedule, opened?: Schedule | null): AppThunk<Promise<void>> {
   const mode = scheduleHasMaster(opened) ? EditModes.master : EditModes.single;
   return save('addSchedule', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
@@ -44,7 +41,12 @@ export function addSchedule(schedule: Schedule, opened?: Schedule | null): Sched
 }
 
 /** Changes a series from a day on. When days before it stay as they are, the rest becomes a schedule with the new id. */
-export function editMasterSchedule(opened: Schedule, edited: Schedule, day: string, newId: string): ScheduleSave {
+export function editMasterSchedule(
+  opened: Schedule,
+  edited: Schedule,
+  day: string,
+  newId: string,
+): AppThunk<Promise<void>> {
   return save('editMasterSchedule', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule: edited, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
@@ -53,7 +55,11 @@ export function editMasterSchedule(opened: Schedule, edited: Schedule, day: stri
 }
 
 /** Replaces one day of a series by a schedule with an id of its own. */
-export function editMasterScheduleSingleDate(schedule: Schedule, opened: Schedule, day: string): ScheduleSave {
+export function editMasterScheduleSingleDate(
+  schedule: Schedule,
+  opened: Schedule,
+  day: string,
+): AppThunk<Promise<void>> {
   return save('editMasterScheduleSingleDate', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
@@ -62,7 +68,7 @@ export function editMasterScheduleSingleDate(schedule: Schedule, opened: Schedul
 }
 
 /** Deletes a schedule with all its days. */
-export function deleteSchedule(schedule: Schedule): ScheduleSave {
+export function deleteSchedule(schedule: Schedule): AppThunk<Promise<void>> {
   return save('deleteSchedule', {
     request: { type: ActionTypes.DELETE_SCHEDULE_REQUEST, schedule },
     failure: ActionTypes.DELETE_SCHEDULE_REQUEST_FAILURE,
@@ -71,7 +77,7 @@ export function deleteSchedule(schedule: Schedule): ScheduleSave {
 }
 
 /** Takes one day out of a series. */
-export function deleteMasterScheduleSingleDate(opened: Schedule, day: string): ScheduleSave {
+export function deleteMasterScheduleSingleDate(opened: Schedule, day: string): AppThunk<Promise<void>> {
   const schedule = addToScheduleDeletedDates(opened, day);
   return save('deleteMasterScheduleSingleDate', {
     request: { type: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
@@ -95,17 +101,14 @@ interface Save {
   plan(pin: string, isSecondTry: boolean): Promise<ScheduleChange[]>;
 }
 
-function save(event: string, { request, failure, shortened, name, plan }: Save): ScheduleSave {
+function save(event: string, { request, failure, shortened, name, plan }: Save): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     void logFirebaseEvent(event);
     const { pin } = getCompany(getState());
     const submittedBy = getActiveUser(getState()).id ?? undefined;
-    if (!pin) {
-      dispatch({ type: failure, error: 'no_company' });
-      return 'no_company';
-    }
-    dispatch(request);
     try {
+      if (!pin) throw new Error('no_company');
+      dispatch(request);
       await requireConnection();
       let changes: ScheduleChange[] = [];
       await inTurn(pin, ['schedules'], `${submittedBy} ${name ?? generateUid()}`, async (turn) => {
@@ -115,10 +118,9 @@ function save(event: string, { request, failure, shortened, name, plan }: Save):
         if (!hasArrived) await turn.write(schedulePaths(pin, changes));
       });
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
-      return undefined;
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
-      return extractError(error);
+      throw error;
     }
   };
 }
