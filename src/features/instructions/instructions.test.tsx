@@ -8,7 +8,6 @@ import { renderInScreen } from '@/components/renderInScreen';
 import type { Instruction, InstructionMedia } from '@/domain/records/instruction';
 import { uploadFile } from '@/services/files/fileStorage';
 import { rootNavigation } from '@/services/navigation/navigationRef';
-import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { initial, seenBy } from '@/store/selectors/seenBy';
 import { InstructionsManager } from './editor/InstructionsManager';
@@ -16,6 +15,7 @@ import { addInstructionMedia, deleteInstructionMedia } from './instruction';
 import { JobInstructionList } from './list/JobInstructionList';
 
 vi.mock('@/services/files/fileStorage');
+vi.mock('@/features/jobs', () => ({ completeJobNote: () => () => Promise.reject(new Error('offline')) }));
 vi.mock('@/services/files/mediaPicker', () => ({
   openLibrary: async () => ['one', 'two'].map((uri) => ({ uri, width: 4, height: 3, type: 'image' })),
 }));
@@ -115,6 +115,6 @@ test("a job's list opens the chat of a note and tells of a mark that was not sav
     scheduleId: null,
     users: ['zoe'],
   });
-  act(() => void store.dispatch({ type: ActionTypes.COMPLETE_JOB_NOTE_FAILURE, error: 'offline' }));
+  await act(async () => screen.getByRole('checkbox', { checked: false }).click());
   expect(screen.getByText('Network error. Please try again')).toBeTruthy();
 });

@@ -101,28 +101,26 @@ test('other devices follow every edit of a series', async () => {
     [march(11)]: ['series'],
   });
 
-  await dispatch(addSchedule({ ...held, address: 'Main St' }, held));
-  expect(getState().scheduling.addError).toBe('schedule-not-found');
+  await expect(dispatch(addSchedule({ ...held, address: 'Main St' }, held))).rejects.toThrow('schedule-not-found');
+  expect(getState().scheduling).toMatchObject({ addLoading: false, addError: 'schedule-not-found' });
 });
 
 test('a form that was opened before a series was split changes and doubles nothing', async () => {
   const { dispatch, getState } = web;
   const opened = { ...series, id: 'both', weekDays: [1, 3], endDate: march(27) };
   const edited = { ...opened, startHourMin: 9 };
-  const failures = () => [getState().scheduling.addError, getState().scheduling.deleteError];
   await dispatch(addSchedule(opened));
   await dispatch(editMasterSchedule(opened, edited, march(13), 'tail'));
 
-  for (const [stale, isDelete] of [
-    [editMasterSchedule(opened, edited, march(18), 'twice'), false],
-    [editMasterSchedule(opened, edited, march(11), 'twice'), false],
-    [editMasterSchedule(opened, { ...edited, weekDays: [1, 2] }, march(4), 'twice'), false],
-    [editMasterScheduleSingleDate({ ...edited, id: 'twice' }, opened, march(18)), false],
-    [deleteMasterScheduleSingleDate(opened, march(18)), true],
-    [deleteSchedule(opened), true],
-  ] as const) {
-    await dispatch(stale);
-    expect(failures()[Number(isDelete)]).toBe('schedule-changed');
+  for (const stale of [
+    editMasterSchedule(opened, edited, march(18), 'twice'),
+    editMasterSchedule(opened, edited, march(11), 'twice'),
+    editMasterSchedule(opened, { ...edited, weekDays: [1, 2] }, march(4), 'twice'),
+    editMasterScheduleSingleDate({ ...edited, id: 'twice' }, opened, march(18)),
+    deleteMasterScheduleSingleDate(opened, march(18)),
+    deleteSchedule(opened),
+  ]) {
+    await expect(dispatch(stale)).rejects.toThrow('schedule-changed');
   }
   expect(await getSchedule(ann, 'twice')).toBeNull();
 
@@ -165,9 +163,8 @@ test('employees mark instructions, unless somebody else was faster', async () =>
     ],
   });
 
-  await web.dispatch(addSchedule({ ...stored, address: 'Main St' }, stored));
-  expect(web.getState().scheduling.addError).toMatch(/permission/i);
+  await expect(web.dispatch(addSchedule({ ...stored, address: 'Main St' }, stored))).rejects.toThrow(/permission/i);
   await update(ref(bob.database, `Schedules/${bob.uid}`), { series: null });
-  await mark('a', true);
+  await expect(mark('a', true)).rejects.toThrow('schedule-not-found');
   expect(web.getState().scheduling.editInstructionError).toBe('schedule-not-found');
 });

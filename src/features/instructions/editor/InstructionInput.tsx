@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import type { PickedMedia } from '@/components/media/mediaOptions';
 import { Upload } from '@/components/media/Upload';
@@ -43,6 +44,7 @@ export function InstructionInput({ instruction, onAssign, ...props }: Instructio
   const [text, setText] = useState(instruction.text ?? '');
   const [focused, setFocused] = useState(false);
   const { uploading, upload } = useImageUploads((media) => props.onAddMedia(id, media));
+  const write = useOverlappingWrites();
 
   const [startsEmpty] = useState(!instructionHasContent(instruction));
   useEffect(() => {
@@ -52,8 +54,10 @@ export function InstructionInput({ instruction, onAssign, ...props }: Instructio
   }, [startsEmpty]);
 
   const addImages = (picked: PickedMedia[]) => {
-    const arrived = upload(picked);
-    props.onUpload?.(arrived);
+    const arrival = upload(picked);
+    props.onUpload?.(arrival);
+    const failure = { title: t('errors:image_upload_failed_title'), message: t('errors:image_upload_failed_message') };
+    void write(() => arrival, { failure });
   };
   const remove = async () => {
     const isEmpty = !text.trim() && !instructionHasMedia(instruction);
@@ -101,7 +105,6 @@ export function InstructionInput({ instruction, onAssign, ...props }: Instructio
 
 /** The images of one pick arrive together or not at all. */
 function useImageUploads(onUploaded: (media: InstructionMedia[]) => void) {
-  const alert = useAlert();
   const [uploading, setUploading] = useState<InstructionMedia[]>([]);
   const upload = async (picked: PickedMedia[]) => {
     const images = picked.map((image): InstructionMedia => ({ ...image, id: generateUid(), type: 'image' }));
@@ -110,10 +113,6 @@ function useImageUploads(onUploaded: (media: InstructionMedia[]) => void) {
       onUploaded(
         await Promise.all(images.map(async (image) => ({ ...image, uri: (await uploadFile(image.uri)).uri }))),
       );
-      return true;
-    } catch {
-      alert(t('errors:image_upload_failed_title'), t('errors:image_upload_failed_message'));
-      return false;
     } finally {
       setUploading((running) => running.filter((image) => !images.includes(image)));
     }

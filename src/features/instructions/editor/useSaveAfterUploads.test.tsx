@@ -9,13 +9,14 @@ test.each([
 ])('Save waits for an image that $outcome', async ({ arrived, staysOpen, saves }) => {
   const save = vi.fn();
   const { result, rerender } = renderHook((isOpen) => useSaveAfterUploads(save, isOpen), { initialProps: true });
-  let end = (_arrived: boolean) => {};
-  act(() => void result.current.onUpload(new Promise((resolve) => (end = resolve))));
+  let end = () => {};
+  const upload = new Promise<void>((resolve, reject) => (end = () => (arrived ? resolve() : reject())));
+  act(() => void result.current.onUpload(upload));
   act(() => result.current.requestSave());
   expect(save).not.toHaveBeenCalled();
 
   rerender(staysOpen);
-  await act(async () => end(arrived));
+  await act(async () => end());
   expect(save).toHaveBeenCalledTimes(saves);
   expect(result.current.waiting).toBe(false);
 });

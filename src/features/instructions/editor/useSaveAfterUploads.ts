@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useOnChange } from '@/components/hooks/hooks';
 
-/** Gets each upload of images as it starts. It resolves to whether they are in the list. */
-export type OnUpload = (arrived: Promise<boolean>) => void;
+/** Gets each upload of images as it starts. It ends when they are in the list. */
+export type OnUpload = (upload: Promise<void>) => void;
 
 /**
  * Holds a form's Save back until the images of its instructions have arrived; `onUpload` goes to the editor. After a failed
@@ -19,9 +19,9 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
     save();
   });
 
-  const onUpload: OnUpload = async (arrived) => {
+  const onUpload: OnUpload = async (upload) => {
     setRunning((count) => count + 1);
-    if (!(await arrived)) setWaiting(false);
+    await upload.catch(() => setWaiting(false));
     setRunning((count) => count - 1);
   };
   return { onUpload, waiting, requestSave: () => void (running > 0 ? setWaiting(true) : save()) };

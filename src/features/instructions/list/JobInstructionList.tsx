@@ -1,11 +1,10 @@
-import { useToast } from '@/components/feedback/toast';
-import { useOnChange } from '@/components/hooks/hooks';
 import type { Instruction } from '@/domain/records/instruction';
 import { completeJobNote } from '@/features/jobs';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getJobs } from '@/store/selectors/getters';
 import { InstructionList, type InstructionListProps } from './InstructionList';
+import { useMarks } from './useMarks';
 import { withInstructionMessaging } from './withInstructionMessaging';
 
 type Bound = 'instructions' | 'onEdit' | 'editInstructionLoading' | 'openChat';
@@ -21,11 +20,10 @@ interface JobInstructionListProps extends Omit<InstructionListProps, Bound> {
 export const JobInstructionList = withInstructionMessaging<JobInstructionListProps>(function JobInstructionList(props) {
   const { jobId, hideReply, onChatOpen, openChat, ...list } = props;
   const dispatch = useAppDispatch();
-  const toast = useToast();
   const job = useAppSelector((state) => getJobs(state)[jobId]);
-  const completingNoteId = useAppSelector(({ jobs }) => jobs.completingNoteId);
-  const hasFailed = useAppSelector(({ jobs }) => jobs.completingNoteError !== null);
-  useOnChange(hasFailed, () => hasFailed && toast.show(t('common:network_error_toast')));
+  const { savingId, mark } = useMarks(async (note) => job && dispatch(completeJobNote(job, note)), {
+    toast: t('common:network_error_toast'),
+  });
 
   const reply = (note: Instruction) => {
     onChatOpen?.();
@@ -35,8 +33,8 @@ export const JobInstructionList = withInstructionMessaging<JobInstructionListPro
     <InstructionList
       {...list}
       instructions={job?.notes}
-      editInstructionLoading={completingNoteId}
-      onEdit={job && list.showCompletion ? (note) => void dispatch(completeJobNote(job, note)) : undefined}
+      editInstructionLoading={savingId}
+      onEdit={list.showCompletion ? mark : undefined}
       openChat={hideReply ? undefined : reply}
     />
   );

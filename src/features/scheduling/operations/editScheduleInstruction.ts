@@ -11,7 +11,7 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getSchedule } from './getSchedule';
 import { nextVersion } from './scheduleEdit';
 
-/** Sets or takes away the mark of an instruction, unless somebody else was faster. The outcome lands in the store. */
+/** Sets or takes away the mark of an instruction, unless somebody else was faster. */
 export function editScheduleInstruction(
   date: string,
   schedule: Schedule,
@@ -28,6 +28,7 @@ export function editScheduleInstruction(
       dispatch(forCompany(pin, { type: ActionTypes.EDIT_SCHEDULE_INSTRUCTION_SUCCESS, schedule: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.EDIT_SCHEDULE_INSTRUCTION_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }

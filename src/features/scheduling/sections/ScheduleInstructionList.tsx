@@ -1,9 +1,12 @@
-import { useAlert } from '@/components/dialogs/alert';
-import { useOnChange } from '@/components/hooks/hooks';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
-import { InstructionList, type InstructionListProps, withInstructionMessaging } from '@/features/instructions/views';
+import {
+  InstructionList,
+  type InstructionListProps,
+  useMarks,
+  withInstructionMessaging,
+} from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { editScheduleInstruction } from '../operations/editScheduleInstruction';
@@ -28,18 +31,15 @@ export function ScheduleInstructionList(props: ListProps & { selectedScheduleId?
 
 const List = withInstructionMessaging<ListProps & { schedule?: Schedule | null }>(function List(props) {
   const { schedule, date, hideReply, onChatOpen, openChat, ...list } = props;
-  const alert = useAlert();
   const dispatch = useAppDispatch();
-  const markedId = useAppSelector(({ scheduling }) => scheduling.editInstructionLoading);
-  const hasFailed = useAppSelector(({ scheduling }) => scheduling.editInstructionError !== null);
-  useOnChange(hasFailed, () => {
-    if (!hasFailed) return;
-    alert(t('scheduling:instruction_complete_error_title'), t('scheduling:instruction_complete_error_message'));
-  });
+  const { savingId, mark } = useMarks(
+    async (instruction) => schedule && dispatch(editScheduleInstruction(date, schedule, instruction)),
+    {
+      title: t('scheduling:instruction_complete_error_title'),
+      message: t('scheduling:instruction_complete_error_message'),
+    },
+  );
 
-  const mark = (instruction: Instruction) => {
-    if (schedule) void dispatch(editScheduleInstruction(date, schedule, instruction));
-  };
   const reply = (instruction: Instruction) => {
     onChatOpen?.();
     openChat(instruction, 'schedule', schedule?.employeeIds);
@@ -48,7 +48,7 @@ const List = withInstructionMessaging<ListProps & { schedule?: Schedule | null }
     <InstructionList
       {...list}
       instructions={schedule?.instructions}
-      editInstructionLoading={markedId}
+      editInstructionLoading={savingId}
       onEdit={list.showCompletion ? mark : undefined}
       openChat={hideReply ? undefined : reply}
     />
