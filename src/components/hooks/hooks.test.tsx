@@ -1,7 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, vi } from 'vitest';
 import { useInputErrors, useModalState, useOnChange, useWebOnScroll } from './hooks';
-import { useThunkRequest } from './useThunkRequest';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -60,23 +59,4 @@ test('a scroll ends when its run of events has been silent', () => {
   unmount();
   vi.advanceTimersByTime(1000);
   expect(onScrollEnd).toHaveBeenCalledTimes(1);
-});
-
-test.each([
-  ['a result without an error', async () => ({}), 'success'],
-  ['a result with an error', async () => ({ error: 'full' }), 'full'],
-  ['a rejection', () => Promise.reject(new Error('offline')), new Error('offline')],
-])('a request ends with %s', async (_name, answer, outcome) => {
-  const told = vi.fn();
-  const { result } = renderHook(() =>
-    useThunkRequest(
-      (action: string) => (action === 'save 7' ? answer() : Promise.reject(new Error('wrong action'))),
-      (id: number) => `save ${id}`,
-      () => told('success'),
-      told,
-    ),
-  );
-  await act(() => result.current.request(7));
-  expect(told.mock.calls).toEqual([[outcome]]);
-  expect(result.current.loading).toBe(false);
 });

@@ -1,7 +1,6 @@
 import { get, ref, update } from 'firebase/database';
 import type { UploadTask } from 'firebase/storage';
 import { vi } from 'vitest';
-import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
@@ -11,6 +10,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { createNewClient } from './clients/clientForm';
 import { fetchClientJobs } from './listeners/clientJobs';
 import { listenClients } from './listeners/clients';
 import { listenToFileFolders, listenToFiles, listenToFolder } from './listeners/files';
@@ -50,22 +50,6 @@ const createJob = (id: string): Job => ({
   notes: [{ id: 'a', text: 'Clean' }],
   details: 'Key under the mat',
 });
-
-const emptyClient: Client = {
-  id: '',
-  name: '',
-  businessName: '',
-  description: '',
-  email: '',
-  phoneNumber: '',
-  address1: '',
-  address2: '',
-  city: '',
-  state: '',
-  postalCode: '',
-  country: '',
-  createdAt: 1,
-};
 
 /** As the editor does it. */
 async function addNewJob(id: string): Promise<Job> {
@@ -115,21 +99,22 @@ test.each(['accessList', 'tasks'] as const)('two people who change %s keep the c
 
 test('a deleted job does not come back', async () => {
   const opened = await addNewJob('gone');
-  expect(await dispatch(deleteJob('gone'))).toBe(true);
-  await dispatch(addJob({ ...opened, name: 'Back' }, opened));
+  await dispatch(deleteJob('gone'));
+  await expect(dispatch(addJob({ ...opened, name: 'Back' }, opened))).rejects.toThrow('job-not-found');
   expect(state().jobs.addError).toBe('job-not-found');
-  expect(await dispatch(archiveJob(opened, true))).toBe(false);
-  expect(await dispatch(updateJob('gone', { name: 'Back', description: 'x' }))).toEqual({ error: expect.any(String) });
-  await dispatch(completeJobNote(opened, { id: 'a', text: 'Clean' }));
+  await expect(dispatch(archiveJob(opened, true))).rejects.toThrow();
+  await expect(dispatch(updateJob('gone', { name: 'Back', description: 'x' }))).rejects.toThrow();
+  expect(state().jobs.updateError).toEqual(expect.any(String));
+  await expect(dispatch(completeJobNote(opened, { id: 'a', text: 'Clean' }))).rejects.toThrow('job-not-found');
   expect(state().jobs.completingNoteError).toBe('job-not-found');
-  expect(await dispatch(loadJob('gone'))).toEqual({ success: true, job: null, error: null });
+  expect(await dispatch(loadJob('gone'))).toBeNull();
   expect(await readAsBob(`Jobs/${ann}/gone`)).toBeNull();
   expect(held('gone')).toBeUndefined();
 });
 
 test('an id from an address reads no part of a job as a job', async () => {
   await addNewJob('whole');
-  expect(await dispatch(loadJob('whole/name'))).toMatchObject({ job: null });
+  expect(await dispatch(loadJob('whole/name'))).toBeNull();
 });
 
 test('a note is marked by whoever comes first', async () => {
@@ -172,7 +157,7 @@ test('a notes text for admins leaves the record that everybody reads', async () 
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBeNull();
   await changeAsBob({ [`Jobs/${ann}/text/name`]: 'Cellar' });
   await soon(() => expect(held('text')).toMatchObject({ name: 'Cellar', details: 'Key at the neighbour' }));
-  expect(await dispatch(loadJob('text'))).toMatchObject({ job: { details: 'Key at the neighbour' } });
+  expect(await dispatch(loadJob('text'))).toMatchObject({ details: 'Key at the neighbour' });
 
   await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }));
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBe('Key at the neighbour');
@@ -180,7 +165,7 @@ test('a notes text for admins leaves the record that everybody reads', async () 
 });
 
 test('a deleted client is still found, and so are its jobs', async () => {
-  const client = { ...emptyClient, id: 'smith', name: 'Smith' };
+  const client = { ...createNewClient(), id: 'smith', name: 'Smith' };
   dispatch(listenClients());
   await addClient(ann, client, null);
   const opened = await addNewJob('ofSmith');
@@ -237,7 +222,7 @@ test('folders and the used storage count each file once', async () => {
 
 test('nothing stays in the storage of files whose folder is gone, or of a pick that failed in part', async () => {
   const files = await upload('gone', 'homeless');
-  expect(await dispatch(storeFilesThunk('gone', files))).toBe(false);
+  await expect(dispatch(storeFilesThunk('gone', files))).rejects.toThrow('folder-not-found');
   await soon(async () => expect(await isInStorage(files[0])).toBe(false));
 
   const picked = [pick('good', 'plans'), { ...pick('bad', 'plans'), url: 'unreadable' }];
@@ -254,7 +239,7 @@ test('an employee works on jobs that are open to all, in public folders and sees
 
   await changeAsBob({ [`Companies/${pin}/openJobAccess`]: true });
   await addNewJob('open');
-  expect(await dispatch(deleteJob('open'))).toBe(true);
+  await dispatch(deleteJob('open'));
 
   const job = await addNewJob('job');
   await changeAsBob({ [`Companies/${pin}/openJobAccess`]: false });
@@ -276,7 +261,7 @@ test('an employee works on jobs that are open to all, in public folders and sees
   const { firestore } = await import('../../../backend/functions/shared/firebase');
   await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'admin' });
   await soon(() => expect(folder).toHaveBeenLastCalledWith({ privacy: 'admin' }));
-  await dispatch(storeFilesThunk('job', late));
+  await expect(dispatch(storeFilesThunk('job', late))).rejects.toThrow('PERMISSION_DENIED');
   expect(state().files.addFiles).toEqual({ loading: false, error: expect.stringContaining('PERMISSION_DENIED') });
   await soon(async () => expect(await isInStorage(late[0])).toBe(false));
   await firestore.doc(`CompanyFileFolders/${pin}/FileFolders/job`).update({ privacy: 'public' });

@@ -7,6 +7,7 @@ import {
   type QuerySnapshot,
   type SnapshotListenOptions,
 } from 'firebase/firestore';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { getListenersManager, type Stop } from './listenersManager';
 
 type HandleError = (error: Error) => void;
@@ -66,4 +67,16 @@ export function addDocumentListener<Model, Stored extends DocumentData>(
     attach: (fail) => onSnapshot(document, options, onNext, fail),
     onError,
   });
+}
+
+/** The same for one that may be closed to the user, which is no error. */
+export function addGuardedDocumentListener<Model, Stored extends DocumentData>(
+  id: string,
+  document: DocumentReference<Model, Stored>,
+  onNext: (snapshot: DocumentSnapshot<Model, Stored>) => void,
+  onRefused: () => void,
+): Stop {
+  const attach = (fail: HandleError) =>
+    onSnapshot(document, onNext, (error) => (isPermissionDenied(error) ? onRefused() : fail(error)));
+  return getListenersManager().addListener(id, { attach });
 }

@@ -1,20 +1,20 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
-import { useWrite } from '@/components/dialogs/useWrite';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useInputErrors } from '@/components/hooks/hooks';
 import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { ModalTextInput, type ModalTextInputProps } from '@/components/inputs/ModalTextInput';
 import { emailInput } from '@/components/inputs/TextInput';
 import type { Client } from '@/domain/records/client';
-import { generateUid } from '@/domain/utils/ids';
 import { t, type TextKey } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors/getters';
 import { FormSection, FormSheet, type FormSheetFrame } from '@/components/sheets/FormSheet';
 import { addClient } from '../operations/clients';
+import { createNewClient } from './clientForm';
 
 interface EditClientProps extends FormSheetFrame {
   /** Without one a new client is made. */
@@ -27,12 +27,11 @@ type TextField = Exclude<keyof Client, 'id' | 'createdAt' | 'deleted'>;
 
 export const EditClient = withFreshStart(function EditClient({ client, onClientAdded, ...sheet }: EditClientProps) {
   const alert = useAlert();
-  const isOpen = useIsOpen(sheet.visible);
   const { pin } = useAppSelector(getCompany);
   const [opened] = useState(client ?? null);
-  const [edited, setEdited] = useState(() => opened ?? createClient());
+  const [edited, setEdited] = useState(() => opened ?? createNewClient());
   const { errors, validate, clearError } = useInputErrors();
-  const { busy: saving, write } = useWrite();
+  const { busy: saving, write } = useFormWrite({ ...sheet, onRequestClose: () => onClientAdded(edited) });
   const nameField = useDelayedFocus(!opened);
 
   const save = async () => {
@@ -41,7 +40,6 @@ export const EditClient = withFreshStart(function EditClient({ client, onClientA
     if (!name) return alert(t('clients:missing_name_title'), t('clients:missing_name_message'));
     if (!email) return alert(t('clients:missing_email_title'), t('clients:missing_email_message'));
     if (!(await write(() => addClient(pin, edited, opened)))) return;
-    if (isOpen()) onClientAdded(edited);
     trackAmplitude(AmplitudeEvents.add_client);
   };
 
@@ -80,20 +78,4 @@ export const EditClient = withFreshStart(function EditClient({ client, onClientA
       </FormSection>
     </FormSheet>
   );
-});
-
-const createClient = (): Client => ({
-  id: generateUid(),
-  name: '',
-  businessName: '',
-  description: '',
-  email: '',
-  phoneNumber: '',
-  address1: '',
-  address2: '',
-  city: '',
-  state: '',
-  postalCode: '',
-  country: '',
-  createdAt: Date.now(),
 });

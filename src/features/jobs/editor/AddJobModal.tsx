@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
+import { useFormWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { SvgIds } from '@/components/icons/Icon';
@@ -43,32 +44,28 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
   const [opened] = useState(() => given ?? createNewJob(client));
   const [job, setJob] = useState(opened);
   const [nameIncomplete, setNameIncomplete] = useState(false);
-  const [saving, setSaving] = useState(false);
+  const { running, write } = useFormWrite<'save' | 'archive' | 'delete'>(sheet);
   const isNew = !opened.createdAt;
   const files = useJobFiles(opened.id, isNew, sheet.visible);
 
   const change = (fields: Partial<Job>) => setJob((current) => ({ ...current, ...fields }));
-  const close = () => isOpen() && sheet.onRequestClose();
 
-  const write = async (edited: Job) => {
-    await requireConnection();
-    // Blanks that the job came with are no change of this editor.
-    return dispatch(addJob(edited, trimObjectProperties(opened), await files.upload()));
-  };
   const save = async () => {
     const edited = { ...trimObjectProperties(job), createdAt: job.createdAt || Date.now() };
     if (!edited.name) {
       setNameIncomplete(true);
       return alert(t('job:incomplete'), t('job:enter_name'));
     }
-    setSaving(true);
-    const saved = await write(edited).catch(() => null);
-    setSaving(false);
-    if (!saved) return alert(t('job:job_not_added'), t('errors:connection_issue'));
+    const store = async () => {
+      await requireConnection();
+      // Blanks that the job came with are no change of this editor.
+      const saved = await dispatch(addJob(edited, trimObjectProperties(opened), await files.upload()));
+      if (isOpen()) onJobAdded?.(saved);
+    };
+    const failure = { title: t('job:job_not_added'), message: t('errors:connection_issue') };
+    if (!(await write(store, { button: 'save', failure }))) return;
     if (isNew) trackNewJob(edited, files.files.length, placement);
     void logFirebaseEvent('add_job');
-    if (isOpen()) onJobAdded?.(saved);
-    close();
   };
   const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
 
@@ -76,7 +73,7 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
     <FormSheet
       {...sheet}
       title={t(isNew ? 'job:add_job' : 'job:edit_job')}
-      saving={saving || waiting}
+      saving={running === 'save' || waiting}
       onSave={requestSave}
     >
       <NameField value={job.name} error={nameIncomplete} takesFocus={isNew} onChange={(name) => change({ name })} />
@@ -110,7 +107,9 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
       </FormSection>
       {files.mayEdit && <FilesSection control={files} />}
       {!openJobAccess && <AccessSection ids={job.accessList} onChange={(accessList) => change({ accessList })} />}
-      {!isNew && <JobEnd job={opened} onDone={close} />}
+      {!isNew && (
+        <JobEnd job={opened} running={running} onEnd={(button, end) => write(() => dispatch(end), { button })} />
+      )}
       <UploadTaskOverlay uploadTasks={files.uploadTasks} />
     </FormSheet>
   );

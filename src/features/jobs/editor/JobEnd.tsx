@@ -1,33 +1,27 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { Job } from '@/domain/records/job';
 import { t } from '@/i18n';
-import { useAppDispatch } from '@/store/hooks';
+import type { AppThunk } from '@/store/dispatch';
 import { archiveJob, deleteJob } from '../operations/updateJobs';
 
-/** Archives, restores and deletes a saved job. */
-export function JobEnd({ job, onDone }: { job: Job; onDone: () => void }) {
-  const alert = useAlert();
-  const dispatch = useAppDispatch();
-  const [running, setRunning] = useState<'archive' | 'delete'>();
+interface JobEndProps {
+  job: Job;
+  running?: string;
+  onEnd: (button: 'archive' | 'delete', end: AppThunk<Promise<void>>) => void;
+}
 
-  const run = async (name: typeof running, request: Promise<boolean>) => {
-    setRunning(name);
-    const succeeded = await request;
-    setRunning(undefined);
-    if (succeeded) onDone();
-    else alertCommonError(alert, t);
-  };
+/** Archives, restores and deletes a saved job. */
+export function JobEnd({ job, running, onEnd }: JobEndProps) {
+  const alert = useAlert();
   const confirmDelete = () =>
     alert(t('job:deleting_job'), t('job:want_to_continue'), [
       { text: t('common:no'), style: 'cancel' },
-      { text: t('common:yes'), style: 'destructive', onPress: () => run('delete', dispatch(deleteJob(job.id))) },
+      { text: t('common:yes'), style: 'destructive', onPress: () => onEnd('delete', deleteJob(job.id)) },
     ]);
 
   return (
@@ -36,7 +30,7 @@ export function JobEnd({ job, onDone }: { job: Job; onDone: () => void }) {
         lightStyle
         label={t(job.archived ? 'job:activate' : 'job:archive')}
         loading={running === 'archive'}
-        onPress={() => run('archive', dispatch(archiveJob(job, !job.archived)))}
+        onPress={() => onEnd('archive', archiveJob(job, !job.archived))}
         style={styles.archive}
       />
       {!job.archived && (

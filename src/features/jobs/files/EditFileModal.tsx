@@ -4,8 +4,8 @@ import { useAlert } from '@/components/dialogs/alert';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
-import { useIsOpen } from '@/components/dialogs/withFreshStart';
-import { useToast } from '@/components/feedback/toast';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -19,48 +19,39 @@ import { editFile } from '../operations/files';
 /** A file that is not uploaded yet has no record: its list renames it. */
 export type RenamePendingFile = (id: string, name: string) => void;
 
-interface EditFileModalProps {
-  visible: boolean;
-  file?: FileRecord;
-  onRequestClose: () => void;
+interface EditFileModalProps extends DialogFrame {
+  file: FileRecord;
   renamePendingFile?: RenamePendingFile;
 }
 
 /** Renames a file. */
-export const EditFileModal = (props: EditFileModalProps) => (
+export const EditFileModal = withFreshStart((props: EditFileModalProps) => (
   <AppCenterModal
     visible={props.visible}
     onRequestClose={props.onRequestClose}
     tapToDismiss
     containerStyle={styles.box}
   >
-    <EditFile key={props.file?.id} {...props} />
+    <EditFile {...props} />
   </AppCenterModal>
-);
+));
 
-function EditFile({ visible, file, onRequestClose, renamePendingFile }: EditFileModalProps) {
+function EditFile({ file, renamePendingFile, ...dialog }: EditFileModalProps) {
   const alert = useAlert();
-  const toast = useToast();
-  const isOpen = useIsOpen(visible);
   const { pin } = useAppSelector(getCompany);
-  const [name, setName] = useState(file?.name ?? '');
-  const [saving, setSaving] = useState(false);
+  const [name, setName] = useState(file.name);
+  const { busy, write } = useFormWrite(dialog);
 
   const save = async () => {
     if (!isValidFileName(name)) {
       const reason = name ? t('storage:file_name_cannot_contain_symbols') : t('storage:enter_a_file_name');
       return alert(t('common:invalid_name'), reason);
     }
-    setSaving(true);
-    try {
-      if (!pin || !file) throw new Error('missing_data');
+    const rename = async () => {
       if (!file.created && renamePendingFile) renamePendingFile(file.id, name);
       else await editFile(pin, file.id, { name });
-      if (isOpen()) onRequestClose();
-    } catch {
-      toast.show(t('errors:server'));
-    }
-    setSaving(false);
+    };
+    await write(rename, { failure: { toast: t('errors:server') } });
   };
 
   return (
@@ -69,7 +60,7 @@ function EditFile({ visible, file, onRequestClose, renamePendingFile }: EditFile
         {t('common:edit_file')}
       </Text>
       <ModalTextInput autoFocus selectTextOnFocus placeholder="Name" value={name} onChangeText={setName} />
-      <ConfirmCancelButtons onCancel={onRequestClose} onConfirm={save} loading={saving} />
+      <ConfirmCancelButtons onCancel={dialog.onRequestClose} onConfirm={save} loading={busy} />
     </View>
   );
 }

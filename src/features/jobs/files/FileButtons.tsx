@@ -1,7 +1,8 @@
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton, type IconButtonProps } from '@/components/buttons/IconButton';
-import { useModalState, useOnChange } from '@/components/hooks/hooks';
+import { useOnChange } from '@/components/hooks/hooks';
+import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { iconSize, spacing } from '@/components/theme';
 import type { PrivacyLevels } from '@/domain/constants';
@@ -34,7 +35,7 @@ interface FileButtonsProps {
 export function FileButtons(props: FileButtonsProps) {
   const { files, selectedFiles, setSelectedFiles, selectOnly, setSelectOnly, onChangePrivacy } = props;
   const { download, share } = useFileTransfer();
-  const [renaming, toggleRenaming] = useModalState();
+  const renaming = useSheet<FileRecord>();
   const count = selectedFiles.length;
   const inSelection = selectOnly || count > 0;
   const only = count === 1 ? files.find(({ id }) => id === selectedFiles[0]) : undefined;
@@ -46,7 +47,7 @@ export function FileButtons(props: FileButtonsProps) {
   useOnChange(count, () => count === 0 && selectOnly && setSelectOnly(false));
   // Without files there is no button to end it with.
   useOnChange(files.length, (length) => length === 0 && inSelection && endSelection());
-  useOnChange(only?.id, toggleRenaming(false));
+  useOnChange(only?.id, renaming.modal.onRequestClose);
 
   return (
     <View style={[styles.bar, props.style]}>
@@ -73,7 +74,7 @@ export function FileButtons(props: FileButtonsProps) {
         ) : (
           <Tool icon={SvgIds.share} onPress={() => share(only)} />
         ))}
-      {only && <Tool icon={SvgIds.edit} onPress={toggleRenaming(true)} />}
+      {only && <Tool icon={SvgIds.edit} onPress={() => renaming.open(only)} />}
       {count > 0 && (
         <Tool
           icon={SvgIds.trash}
@@ -82,12 +83,9 @@ export function FileButtons(props: FileButtonsProps) {
         />
       )}
       {onChangePrivacy && <PrivacyButton privacy={props.privacy} onPress={onChangePrivacy} style={styles.end} />}
-      <EditFileModal
-        visible={renaming}
-        file={only}
-        renamePendingFile={props.renamePendingFile}
-        onRequestClose={toggleRenaming(false)}
-      />
+      {renaming.subject && (
+        <EditFileModal {...renaming.modal} file={renaming.subject} renamePendingFile={props.renamePendingFile} />
+      )}
     </View>
   );
 }

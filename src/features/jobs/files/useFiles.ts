@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import type { RunningUpload } from '@/components/media/uploadProgress';
 import { PrivacyLevels } from '@/domain/constants';
 import { buildFilesDir, renameDuplicateFileNames } from '@/domain/files/files';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { FileRecord } from '@/domain/records/file';
 import { t } from '@/i18n';
 import { requireConnection } from '@/services/server/saveOnline';
@@ -30,8 +30,8 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const { pin } = useAppSelector(getCompany);
-  const addFilesLoading = useAppSelector((state) => state.files.addFiles.loading);
-  const deleteFilesLoading = useAppSelector((state) => state.files.deleteFiles.loading);
+  const { busy: addFilesLoading, write: add } = useWrite();
+  const { busy: deleteFilesLoading, write: remove } = useWrite();
   const [uploadTasks, setUploadTasks] = useState<RunningUpload[]>([]);
   const folder = useFolder(pin, parent, fileLimit);
   const { files, privacy } = folder;
@@ -41,11 +41,9 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
     save: (chosen) => updateFolder(pin, parent, { privacy: chosen }),
   });
 
-  const upload = async () => {
+  const upload = async (picked: readonly FileRecord[]) => {
     let isRunning = true;
     try {
-      const picked = await pickFiles(parent);
-      if (picked.length === 0) return [];
       // Offline an upload would keep trying behind its overlay.
       await requireConnection();
       // After one failure the others may still start.
@@ -57,12 +55,10 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
     }
   };
   const addFiles = async () => {
-    try {
-      const uploaded = await upload();
-      if (uploaded.length > 0 && !(await dispatch(storeFilesThunk(parent, uploaded)))) throw new Error('not-stored');
-    } catch (error) {
-      handleFileUploadError(error, t, alert);
-    }
+    const failure = (error: unknown) => handleFileUploadError(error, t, alert);
+    const picked = await pickFiles(parent).catch(failure);
+    if (!picked?.length) return;
+    await add(async () => dispatch(storeFilesThunk(parent, await upload(picked))), { failure });
   };
   const deleteFiles = async (ids: readonly string[]) => {
     if (ids.length === 0) return;
@@ -72,7 +68,7 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
       return;
     }
     const records = ids.flatMap((id) => files.find((file) => file.id === id) ?? []);
-    if (!(await dispatch(deleteFilesThunk(parent, records)))) alertCommonError(alert, t);
+    await remove(() => dispatch(deleteFilesThunk(parent, records)));
   };
 
   const { list, toolbar } = useFileSelection(files, deleteFiles);

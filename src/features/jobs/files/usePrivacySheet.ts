@@ -1,31 +1,24 @@
-import { useState } from 'react';
-import { useAlert } from '@/components/dialogs/alert';
+import { type FailureText, useWrite } from '@/components/dialogs/useWrite';
 import { useModalState } from '@/components/hooks/hooks';
 import type { PrivacyLevels } from '@/domain/constants';
-import { alertCommonError } from '@/domain/platform/alerts';
-import { t } from '@/i18n';
 
 interface PrivacySheet {
   privacy: PrivacyLevels;
   save: (privacy: PrivacyLevels) => Promise<unknown>;
   /** Choosing what is set already closes the sheet instead of saving it again. */
   closeOnSame?: boolean;
-  /** In place of the common alert. */
-  onFailure?: () => void;
+  /** In place of the common message. */
+  failure?: FailureText;
 }
 
 /** Drives `PrivacyOptions` where a choice is saved at once. */
-export function usePrivacySheet({ privacy, save, closeOnSame, onFailure }: PrivacySheet) {
-  const alert = useAlert();
+export function usePrivacySheet({ privacy, save, closeOnSame, failure }: PrivacySheet) {
   const [visible, toggle, setVisible] = useModalState();
-  const [pendingPrivacy, setPendingPrivacy] = useState<PrivacyLevels>();
+  const { running: pendingPrivacy, write } = useWrite<PrivacyLevels>();
 
-  const onSelect = async (chosen: PrivacyLevels) => {
-    if (pendingPrivacy) return;
-    if (closeOnSame && chosen === privacy) return setVisible(false);
-    setPendingPrivacy(chosen);
-    await save(chosen).catch(onFailure ?? (() => alertCommonError(alert, t)));
-    setPendingPrivacy(undefined);
+  const onSelect = (chosen: PrivacyLevels) => {
+    if (closeOnSame && chosen === privacy && !pendingPrivacy) setVisible(false);
+    else void write(() => save(chosen), { button: chosen, failure });
   };
   return {
     open: toggle(true),

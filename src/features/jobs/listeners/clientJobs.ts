@@ -1,15 +1,17 @@
-import { equalTo, onValue, orderByChild, query, ref } from 'firebase/database';
+import { equalTo, orderByChild, query, ref } from 'firebase/database';
 import type { Job } from '@/domain/records/job';
 import { withLists } from '@/domain/utils/storedLists';
 import { database, readValue } from '@/services/firebase/database';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
+import { addRealtimeListener } from '@/services/listeners/realtimeListener';
 
 type Jobs = Record<string, Job>;
 
 /** Follows the jobs of one client; null when there are none. */
 export function listenToClientJobs(pin: string, clientId: string, callback: (jobs: Jobs | null) => void): Stop {
-  return onValue(jobsOfClient(pin, clientId), (snapshot) => callback(withAllLists(snapshot.val())), notify);
+  return addRealtimeListener(uniqueListenerId('client_jobs'), jobsOfClient(pin, clientId), (snapshot) =>
+    callback(withAllLists(snapshot.val())),
+  );
 }
 
 export async function fetchClientJobs(pin: string, clientId: string): Promise<Jobs | null> {

@@ -1,18 +1,13 @@
-import {
-  doc,
-  documentId,
-  limit as first,
-  onSnapshot,
-  orderBy,
-  query,
-  type QueryConstraint,
-  where,
-} from 'firebase/firestore';
+import { doc, documentId, limit as first, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import { currentAddress } from '@/services/files/currentAddress';
-import type { Stop } from '@/services/listeners/listenersManager';
-import { notify } from '@/services/reporting/notify';
+import {
+  addFirestoreListener,
+  addGuardedDocumentListener,
+  addKeptListener,
+} from '@/services/listeners/firestoreListener';
+import { getListenersManager, type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { compareTexts } from '@/domain/utils/compareTexts';
 import { filesOf, foldersOf, type StoredFolder } from '../references';
 
@@ -22,10 +17,10 @@ const visible = (isAdmin: boolean): QueryConstraint[] =>
 
 /** Follows the folders that the user may see, the last changed one first. */
 export function listenToFileFolders(pin: string, isAdmin: boolean, callback: (folders: FileFolder[]) => void): Stop {
-  return onSnapshot(
+  return addFirestoreListener(
+    uniqueListenerId('file_folders'),
     query(foldersOf(pin), ...visible(isAdmin), orderBy('updated', 'desc')),
     ({ docs }) => callback(docs.map((folder) => ({ ...folder.data(), id: folder.id }))),
-    notify,
   );
 }
 
@@ -35,31 +30,28 @@ export function listenToFolder(
   folderId: string,
   callback: (folder: (Pick<StoredFolder, 'privacy'> & Partial<StoredFolder>) | undefined) => void,
 ): Stop {
-  const follow = (): Stop =>
-    onSnapshot(
+  // The two take turns under one id.
+  const id = uniqueListenerId('file_folder');
+  const follow = () =>
+    addGuardedDocumentListener(
+      id,
       doc(foldersOf(pin), folderId),
       (folder) => callback(folder.data()),
-      ({ code }) => {
-        if (code !== 'permission-denied') return;
-        stop = awaitPublic();
+      () => {
+        awaitPublic();
         // Of a folder for admins others learn nothing else.
         callback({ privacy: PrivacyLevels.ADMIN });
       },
     );
   // A refused listener has ended, but a query for public folders may wait for this one.
-  const awaitPublic = (): Stop =>
-    onSnapshot(
+  const awaitPublic = () =>
+    addKeptListener(
+      id,
       query(foldersOf(pin), ...visible(false), where(documentId(), '==', folderId)),
-      { includeMetadataChanges: true },
-      ({ empty, metadata }) => {
-        if (empty || metadata.fromCache) return;
-        stop();
-        stop = follow();
-      },
-      notify,
+      ({ empty }) => void (empty || follow()),
     );
-  let stop = follow();
-  return () => stop();
+  follow();
+  return () => getListenersManager().removeListener(id);
 }
 
 interface FilesRequest {
@@ -76,12 +68,12 @@ export function listenToFiles(
   callback: (files: FileRecord[]) => void,
 ): Stop {
   const newest = limit ? [orderBy('created', 'desc'), first(limit)] : [];
-  return onSnapshot(
+  return addFirestoreListener(
+    uniqueListenerId('files'),
     query(filesOf(pin), where('parent', '==', folderId), ...visible(isAdmin), ...newest),
     ({ docs }) => {
       const files = docs.map((file) => file.data()).map((file) => ({ ...file, url: currentAddress(file.url) }));
       callback(files.sort((a, b) => compareTexts(b.created ?? '', a.created ?? '')));
     },
-    notify,
   );
 }

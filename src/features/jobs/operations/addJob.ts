@@ -25,10 +25,10 @@ export interface FileChanges {
 }
 
 /**
- * Saves a new or an edited job. `opened` is the job as its editor began with it: what others changed since then stays. The
- * outcome lands in the store. Resolves to the job as it is stored, null after a failure.
+ * Saves a new or an edited job. `opened` is the job as its editor began with it: what others changed since then stays.
+ * Resolves to the job as it is stored.
  */
-export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): AppThunk<Promise<Job | null>> {
+export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): AppThunk<Promise<Job>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     void logFirebaseEvent('addJob');
@@ -45,7 +45,7 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
-      return null;
+      throw error;
     }
     const saved = (await dispatch(readShownJob(pin, job.id)).catch(() => null)) ?? job;
     dispatch({ type: ActionTypes.EMIT_EVENT, event: 'ADD_JOB_SUCCESS' });

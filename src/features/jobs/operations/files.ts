@@ -57,8 +57,8 @@ export async function editFile(pin: string, fileId: string, fields: Pick<FileRec
   await saveOnline(() => updateDoc(doc(filesOf(pin), fileId), fields));
 }
 
-/** The store tells that it runs. Resolves to whether it worked; refused files leave the storage. */
-export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<boolean>> {
+/** `storeFiles` of the active company, of which the store tells. Refused files leave the storage. */
+export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.ADD_FILES, parent, files });
@@ -66,17 +66,16 @@ export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<P
       if (!pin) throw new Error('missing_data');
       await storeFiles(pin, parent, files);
       dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_SUCCESS, parent, files }));
-      return true;
     } catch (error) {
       if (isRefusal(error)) void deleteFilesFromStorage(files);
       dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_FAILURE, parent, files, error: extractError(error) }));
-      return false;
+      throw error;
     }
   };
 }
 
-/** The store tells that it runs. Resolves to whether it worked. */
-export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<boolean>> {
+/** `deleteFiles` of the active company, of which the store tells. */
+export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.DELETE_FILES, parent, files });
@@ -84,10 +83,9 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
       if (!pin) throw new Error('missing_data');
       await deleteFiles(pin, parent, files);
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_FILES_SUCCESS, parent, files }));
-      return true;
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_FILES_FAILURE, parent, files, error: extractError(error) }));
-      return false;
+      throw error;
     }
   };
 }

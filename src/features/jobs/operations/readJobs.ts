@@ -9,20 +9,14 @@ import { isAdmin } from '@/store/selectors/company';
 import { getCompany } from '@/store/selectors/getters';
 import { withDetails } from '../listeners/jobs';
 
-type LoadedJob = { success: true; job: Job | null; error: null } | { success: false; job: null; error: unknown };
-
-/** Reads one job of the active company into the store. `job` is null when there is none. */
-export function loadJob(jobId: string): AppThunk<Promise<LoadedJob>> {
+/** Reads one job of the active company into the store. Null when there is none. */
+export function loadJob(jobId: string): AppThunk<Promise<Job | null>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    if (!pin) return { success: false, job: null, error: 'missing-company' };
-    try {
-      const job = await dispatch(readShownJob(pin, jobId));
-      if (job) dispatch(forCompany(pin, { type: ActionTypes.LOAD_JOB_SUCCESS, job }));
-      return { success: true, job, error: null };
-    } catch (error) {
-      return { success: false, job: null, error };
-    }
+    if (!pin) throw new Error('missing-company');
+    const job = await dispatch(readShownJob(pin, jobId));
+    if (job) dispatch(forCompany(pin, { type: ActionTypes.LOAD_JOB_SUCCESS, job }));
+    return job;
   };
 }
 

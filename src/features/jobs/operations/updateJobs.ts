@@ -22,7 +22,7 @@ export function updateJob(
   jobId: string,
   update: Partial<Job>,
   openedNotes?: readonly Instruction[],
-): AppThunk<Promise<{ error: string | null }>> {
+): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const { notes, ...fields } = update;
@@ -32,49 +32,37 @@ export function updateJob(
       await writeFields(pin, jobId, fields);
       const saved = notes ? { ...fields, notes: await saveNotes(pin, jobId, opened, notes) } : fields;
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
-      return { error: null };
-    } catch (failure) {
-      const error = extractError(failure);
-      dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error }));
-      return { error };
+    } catch (error) {
+      dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }
 
-/** Archives a job or restores it. Resolves to whether it was saved. */
-export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<boolean>> {
+/** Archives a job or restores it. */
+export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const { id } = job;
     void logFirebaseEvent('archiveJob');
-    try {
-      await writeFields(pin, id, { archived });
-    } catch {
-      return false;
-    }
+    await writeFields(pin, id, { archived });
     const held = getJobs(getState())[id] ?? job;
     dispatch(forCompany(pin, { type: 'ADD_JOB', id, job: { ...held, archived } }));
-    return true;
   };
 }
 
-/** Its files, work days and schedules stay. Resolves to whether it is gone. */
-export function deleteJob(jobId: string): AppThunk<Promise<boolean>> {
+/** Its files, work days and schedules stay. */
+export function deleteJob(jobId: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     void logFirebaseEvent('deleteJob');
     const paths = { [`Jobs/${pin}/${jobId}`]: null, [`JobDetails/${pin}/${jobId}`]: null };
-    try {
-      await saveOnline(() => updatePaths(ref(database()), paths));
-    } catch {
-      return false;
-    }
+    await saveOnline(() => updatePaths(ref(database()), paths));
     dispatch(forCompany(pin, { type: 'DELETE_JOB', id: jobId }));
-    return true;
   };
 }
 
-/** Sets or takes away the mark of a note, unless somebody else was faster. The outcome lands in the store. */
+/** Sets or takes away the mark of a note, unless somebody else was faster. */
 export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
@@ -95,6 +83,7 @@ export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<v
       dispatch(forCompany(pin, { type: ActionTypes.COMPLETE_JOB_NOTE_SUCCESS, job: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.COMPLETE_JOB_NOTE_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }

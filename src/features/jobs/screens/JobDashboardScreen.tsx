@@ -107,7 +107,11 @@ function useJob(jobId: string) {
 
   const isMissing = !job;
   useEffect(() => {
-    if (jobId && isMissing) void dispatch(loadJob(jobId)).then((loaded) => setNotFound(!loaded.job));
+    if (!jobId || !isMissing) return;
+    dispatch(loadJob(jobId)).then(
+      (loaded) => setNotFound(!loaded),
+      () => setNotFound(true),
+    );
   }, [dispatch, jobId, isMissing]);
 
   // A screen that lies over this one may hold a form: it is not taken away.

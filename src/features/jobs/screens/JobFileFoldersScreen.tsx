@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { Screen } from '@/components/drawer/Screen';
 import { NetworkConnectedBarLoader } from '@/components/feedback/BarLoader';
 import { EmptyText } from '@/components/feedback/emptyStates';
@@ -9,7 +10,6 @@ import { SvgIds } from '@/components/icons/Icon';
 import { CardList } from '@/components/scrolling/CardList';
 import { AppTheme, spacing } from '@/components/theme';
 import { PrivacyLevels } from '@/domain/constants';
-import { alertCommonError } from '@/domain/platform/alerts';
 import { CompanyOnboardingChecklist } from '@/features/company-settings/views';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -80,19 +80,15 @@ function FolderTools({ folder, onEdit }: { folder: ShownFolder; onEdit: () => vo
   const alert = useAlert();
   const { pin } = useAppSelector(getCompany);
   const admin = useAppSelector(isAdmin);
-  const [deleting, setDeleting] = useState(false);
+  const { busy: deleting, write } = useWrite();
   const { id, privacy = PrivacyLevels.PUBLIC } = folder;
   const sheet = usePrivacySheet({
     privacy,
     save: (chosen) => updateFolder(pin, id, { privacy: chosen }),
-    onFailure: () => alert(t('errors:folder_update_title'), t('errors:folder_update_message')),
+    failure: { title: t('errors:folder_update_title'), message: t('errors:folder_update_message') },
   });
 
-  const remove = async () => {
-    setDeleting(true);
-    await deleteFolder(pin, id).catch(() => alertCommonError(alert, t));
-    setDeleting(false);
-  };
+  const remove = () => write(() => deleteFolder(pin, id));
   const askToRemove = () => confirmDeleteFileFolderAlert(alert, t).then(remove, () => {});
 
   return (

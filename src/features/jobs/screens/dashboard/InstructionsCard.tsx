@@ -1,9 +1,7 @@
 import { useState } from 'react';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { EmptyTextInline } from '@/components/feedback/emptyStates';
-import { useThunkRequest } from '@/components/hooks/useThunkRequest';
 import { SvgIds } from '@/components/icons/Icon';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { instructionHasContent } from '@/features/instructions';
@@ -22,18 +20,18 @@ interface Edit {
 
 export function InstructionsCard({ job }: { job: Job }) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
   const mayEdit = useAppSelector(mayEditJobs);
   const [edit, setEdit] = useState<Edit>();
-  const close = () => setEdit(undefined);
+  const { busy, write } = useWrite();
 
-  const { request, loading } = useThunkRequest(
-    (action: ReturnType<typeof updateJob>) => dispatch(action),
-    ({ opened, notes }: Edit) => updateJob(job.id, { notes: notes.filter(instructionHasContent) }, opened),
-    close,
-    () => alertCommonError(alert, t),
-  );
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(() => edit && request(edit), edit !== undefined);
+  const save = async () => {
+    if (!edit) return;
+    const notes = edit.notes.filter(instructionHasContent);
+    if (!(await write(() => dispatch(updateJob(job.id, { notes }, edit.opened))))) return;
+    // What was written since then, perhaps in another edit, stays open.
+    setEdit((current) => (current === edit ? undefined : current));
+  };
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, edit !== undefined);
 
   return (
     <DashboardCard title={t('common:instructions')}>
@@ -60,8 +58,8 @@ export function InstructionsCard({ job }: { job: Job }) {
           addLabel={t('common:add_instructions')}
           onAdd={() => setEdit({ opened: [...(job.notes ?? [])], notes: job.notes ?? [] })}
           onSave={requestSave}
-          saveLoading={loading || waiting}
-          onCancel={close}
+          saveLoading={busy || waiting}
+          onCancel={() => setEdit(undefined)}
         />
       )}
     </DashboardCard>

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
-import { useAlert } from '@/components/dialogs/alert';
+import { useThunkRequest } from '@/components/dialogs/useThunkRequest';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { EmptyTextInline } from '@/components/feedback/emptyStates';
 import { useToast } from '@/components/feedback/toast';
 import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { Job } from '@/domain/records/job';
 import { deepEqual, toggleId } from '@/domain/utils/collections';
 import { mergeIds } from '@/domain/utils/mergeChanges';
@@ -27,20 +27,22 @@ export function TasksCard({ job }: { job: Job }) {
   const [picking, setPicking] = useState(false);
   const [edit, setEdit] = useState<{ opened: string[]; ids: string[] }>();
   const ids = edit?.ids ?? stored;
+  const { request, loading } = useThunkRequest(
+    dispatch<Promise<void>>,
+    (tasks: string[]) => updateJob(job.id, { tasks }),
+    () => toast.show(t('common:job_saved')),
+    () => toast.show(t('errors:common_title')),
+  );
 
   const open = () => {
-    setEdit({ opened: ids, ids });
+    setEdit({ opened: stored, ids: stored });
     setPicking(true);
   };
   const close = async () => {
     setPicking(false);
     if (!picking || !edit) return;
-    if (!deepEqual(edit.opened, edit.ids)) {
-      const { error } = await dispatch(updateJob(job.id, { tasks: mergeIds(stored, edit.opened, edit.ids) }));
-      toast.show(t(error ? 'errors:common_title' : 'common:job_saved'));
-    }
-    // The picker may have been opened again meanwhile.
-    setEdit((current) => (current === edit ? undefined : current));
+    if (!deepEqual(edit.opened, edit.ids)) await request(mergeIds(stored, edit.opened, edit.ids));
+    setEdit(undefined);
   };
 
   return (
@@ -54,6 +56,7 @@ export function TasksCard({ job }: { job: Job }) {
         lightStyle
         svgId={SvgIds.plus}
         label={t(stored.length > 0 ? 'common:edit_tasks' : 'common:add_tasks')}
+        loading={loading}
         onPress={open}
         style={styles.start}
       />
@@ -71,16 +74,15 @@ export function TasksCard({ job }: { job: Job }) {
 /** Who is assigned to the job. Each press in the picker shows at once and is saved; a failure takes it back. */
 export function AssignedCard({ job, editable }: { job: Job; editable: boolean }) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
   const [picking, togglePicker] = useModalState();
   const [unsaved, setUnsaved] = useState<string[]>();
+  const write = useOverlappingWrites();
   const ids = unsaved ?? job.accessList ?? none;
 
   const assign = async (accessList: string[]) => {
     setUnsaved(accessList);
-    const { error } = await dispatch(updateJob(job.id, { accessList }));
+    await write(() => dispatch(updateJob(job.id, { accessList })));
     setUnsaved((latest) => (latest === accessList ? undefined : latest));
-    if (error) alertCommonError(alert, t);
   };
 
   return (

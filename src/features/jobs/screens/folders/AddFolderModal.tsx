@@ -4,8 +4,8 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
-import { useWrite } from '@/components/dialogs/useWrite';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -20,9 +20,7 @@ import { getCompany, isAdmin } from '@/store/selectors';
 import { getPrivacyIcon } from '../../files/privacy';
 import { createFolder, updateFolder } from '../../operations/folders';
 
-interface AddFolderModalProps {
-  visible: boolean;
-  onRequestClose: () => void;
+interface AddFolderModalProps extends DialogFrame {
   /** Without one a new folder is made. */
   folder?: FileFolder;
 }
@@ -38,10 +36,9 @@ export const AddFolderModal = withFreshStart((props: AddFolderModalProps) => (
   </AppCenterModal>
 ));
 
-function FolderForm({ visible, onRequestClose, folder }: AddFolderModalProps) {
+function FolderForm({ folder, ...dialog }: AddFolderModalProps) {
   const { pin } = useAppSelector(getCompany);
   const admin = useAppSelector(isAdmin);
-  const isOpen = useIsOpen(visible);
   // One id for the form's life: a second try after a lost answer makes no second folder.
   const [{ id, isNew, opened }] = useState(() => ({
     id: folder?.id ?? generateUid(),
@@ -50,13 +47,12 @@ function FolderForm({ visible, onRequestClose, folder }: AddFolderModalProps) {
   }));
   const [name, setName] = useState(opened.name);
   const [privacy, setPrivacy] = useState(opened.privacy);
-  const { busy: saving, write } = useWrite();
+  const { busy: saving, write } = useFormWrite(dialog);
 
   const save = async () => {
     const fields = { name, privacy };
     const run = () => (isNew ? createFolder(pin, id, fields) : updateFolder(pin, id, changedFields(opened, fields)));
     if (!(await write(run))) return;
-    if (isOpen()) onRequestClose();
     void trackAmplitude(AmplitudeEvents.add_folder);
   };
 
@@ -88,7 +84,7 @@ function FolderForm({ visible, onRequestClose, folder }: AddFolderModalProps) {
         </View>
       )}
       <ConfirmCancelButtons
-        onCancel={onRequestClose}
+        onCancel={dialog.onRequestClose}
         onConfirm={save}
         confirmTitle={t('common:create')}
         loading={saving}

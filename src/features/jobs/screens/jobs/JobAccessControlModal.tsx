@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAlert } from '@/components/dialogs/alert';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useWrite } from '@/components/dialogs/useWrite';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { Spinner } from '@/components/feedback/Spinner';
 import { Checkbox } from '@/components/inputs/Checkbox';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
@@ -14,20 +14,15 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 
 /** Whether employees see and add every job, or only see their own. */
-export function JobAccessControlModal(modal: { visible: boolean; onRequestClose: () => void }) {
+export function JobAccessControlModal(modal: DialogFrame) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
   const { openJobAccess } = useAppSelector(getCompany);
-  const [saving, setSaving] = useState(false);
+  const { busy: saving, write } = useWrite();
 
-  const toggle = async () => {
-    if (saving) return;
-    setSaving(true);
-    await dispatch(updateCompany({ openJobAccess: !openJobAccess })).catch(() =>
-      alert(t('common:network_error'), t('common:network_error_message')),
-    );
-    setSaving(false);
-  };
+  const toggle = () =>
+    write(() => dispatch(updateCompany({ openJobAccess: !openJobAccess })), {
+      failure: { title: t('common:network_error'), message: t('common:network_error_message') },
+    });
 
   return (
     <AppCenterModal

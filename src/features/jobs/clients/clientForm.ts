@@ -1,0 +1,18 @@
+import type { Client } from '@/domain/records/client';
+import { generateUid } from '@/domain/utils/ids';
+
+export const createNewClient = (): Client => ({
+  id: generateUid(),
+  name: '',
+  businessName: '',
+  description: '',
+  email: '',
+  phoneNumber: '',
+  address1: '',
+  address2: '',
+  city: '',
+  state: '',
+  postalCode: '',
+  country: '',
+  createdAt: Date.now(),
+});

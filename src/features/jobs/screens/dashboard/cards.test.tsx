@@ -1,0 +1,63 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import type { ReactElement } from 'react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { renderInScreen } from '@/components/renderInScreen';
+import type { Job } from '@/domain/records/job';
+import { createStore } from '@/store/createStore';
+import { initial, seenBy } from '@/store/selectors/seenBy';
+import { createNewJob } from '../../editor/jobForm';
+import { updateJob } from '../../operations/updateJobs';
+import { InstructionsCard } from './InstructionsCard';
+import { NotesCard } from './NotesCard';
+import { AssignedCard } from './pickerCards';
+
+vi.mock('../../operations/updateJobs');
+beforeEach(() => void vi.clearAllMocks());
+
+const job: Job = { ...createNewJob(), id: 'roof', name: 'Roof' };
+
+function show(card: ReactElement) {
+  const store = createStore(seenBy('ann', {}, { jobs: { ...initial.jobs, data: { roof: job } } }));
+  renderInScreen(<Provider store={store}>{card}</Provider>);
+}
+const press = (name: string) => act(async () => screen.getByRole('button', { name }).click());
+const type = (text: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value: text } });
+
+test.each([
+  ['notes', 'Add Notes', <NotesCard key="notes" job={job} />],
+  ['instructions', 'Add instructions', <InstructionsCard key="instructions" job={job} />],
+])('a save of %s whose edit was left does not end the next one', async (_, add, card) => {
+  let answer = () => {};
+  vi.mocked(updateJob).mockReturnValue(() => new Promise((resolve) => (answer = resolve)));
+  show(card);
+  await press(add);
+  type('First');
+  await press('Save');
+  await press('Cancel');
+  await press(add);
+  type('Second');
+  await act(async () => answer());
+  expect(screen.getByDisplayValue('Second')).toBeTruthy();
+  await press('Save');
+  await act(async () => answer());
+  expect(screen.queryByRole('textbox')).toBeNull();
+});
+
+test('each pick of people is saved, also while another is; what was not saved is taken back', async () => {
+  const answers: { resolve: () => void; reject: (error: Error) => void }[] = [];
+  vi.mocked(updateJob).mockReturnValue(() => new Promise((resolve, reject) => answers.push({ resolve, reject })));
+  show(<AssignedCard job={job} editable />);
+  await press('Assign employees');
+  const [ann, zoe] = ['Ann', 'Zoe'].map((name) => screen.getByRole('checkbox', { name }));
+  await act(async () => zoe?.click());
+  await act(async () => ann?.click());
+  expect(vi.mocked(updateJob).mock.calls).toEqual([
+    ['roof', { accessList: ['zoe'] }],
+    ['roof', { accessList: ['zoe', 'ann'] }],
+  ]);
+  await act(async () => answers[0]?.resolve());
+  expect(screen.getAllByRole('checkbox', { checked: true })).toEqual([ann, zoe]);
+  await act(async () => answers[1]?.reject(new Error('offline')));
+  expect(screen.queryAllByRole('checkbox', { checked: true })).toEqual([]);
+});
