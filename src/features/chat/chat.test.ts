@@ -208,8 +208,7 @@ test('a message fails and stays when its sender was removed, or its file cannot 
   expect(await dispatch(addMessage(picture, chat))).toBe('uploadFailed');
   expect(pending(chat)).toMatchObject([{ isFailed: true, messageMedia: [file] }, { isFailed: true }]);
 
-  await dispatch(updateChat(chat.id, { name: 'Mine' }));
-  expect(getState().chatMessaging.updateChatError).toBeTruthy();
+  await expect(dispatch(updateChat(chat.id, { name: 'Mine' }))).rejects.toThrow('permission');
 });
 
 test.each([direct('changes'), team])('changes from an old copy in $id keep what others did', async (chat) => {
@@ -337,7 +336,7 @@ test('a developer who views the app as a member neither sends nor marks anything
   lockWritesWhile(() => true);
   onTestFinished(() => lockWritesWhile(() => false));
   expect(await dispatch(addMessage(text(chat, 'Not mine'), chat))).toBe('readOnly');
-  await dispatch(markMessagesRead(chat, [message]));
+  await expect(dispatch(markMessagesRead(chat, [message]))).rejects.toThrow('read-only');
   expect(pending(chat)).toEqual([]);
   expect(await stored(message)).toMatchObject({ readBy: [] });
 });

@@ -40,7 +40,7 @@ export interface ChatComponentProps {
   selectedMessage: ShownMessage | null;
   announcementsModalVisible: boolean;
   onSend: OnSend;
-  onEdit: (messages: [ShownMessage]) => void;
+  onEdit: (messages: [ShownMessage]) => Promise<void>;
   onMessageLongPress: (message: ShownMessage) => void;
   onReaction: (emoji: string, message: ShownMessage) => void;
   handlePickMedia: () => void;

@@ -1,5 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
@@ -36,6 +37,7 @@ export interface ChatListColumnProps {
 /** The team chat, the way to a new chat, and the user's own chats under a search field. */
 export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickUsers, ...list }: ChatListColumnProps) {
   const dispatch = useAppDispatch();
+  const write = useOverlappingWrites();
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
   const loading = useAppSelector((state) => state.chatMessaging.chatHistoryLoading && state.network.connected);
   const users = useAppSelector(getChatMessagingUsers);
@@ -60,7 +62,9 @@ export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickU
         chats={found}
         loading={loading}
         hasEmployees={hasEmployees}
-        onDeleteChat={(chat) => void dispatch(deleteChat(chat))}
+        onDeleteChat={(chat) =>
+          write(() => dispatch(deleteChat(chat)), { failure: { toast: t('common:network_error_toast') } })
+        }
       />
     </View>
   );

@@ -3,7 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { Chat } from '@/domain/records/chat';
@@ -20,16 +21,12 @@ interface EditChatModalProps {
 /** Renames a chat. Without a name it goes by its members or its task again. */
 export const EditChatModal = withFreshStart(({ visible, chat, onClose }: EditChatModalProps) => {
   const dispatch = useAppDispatch();
-  const isOpen = useIsOpen(visible);
+  const { busy, write } = useFormWrite({ visible, onRequestClose: onClose });
   const [name, setName] = useState(chat?.name ?? '');
-  const [saving, setSaving] = useState(false);
 
-  const confirm = async () => {
-    if (!chat || saving) return;
-    setSaving(true);
-    await dispatch(updateChat(chat.id, { name: name.trim() }));
-    setSaving(false);
-    if (isOpen()) onClose();
+  const confirm = () => {
+    const failure = { toast: t('common:network_error_toast') };
+    if (chat) void write(() => dispatch(updateChat(chat.id, { name: name.trim() })), { failure });
   };
   return (
     <AppCenterModal
@@ -46,7 +43,7 @@ export const EditChatModal = withFreshStart(({ visible, chat, onClose }: EditCha
           onChangeText={setName}
           onSubmitEditing={confirm}
         />
-        <ConfirmCancelButtons onCancel={onClose} onConfirm={confirm} loading={saving} />
+        <ConfirmCancelButtons onCancel={onClose} onConfirm={confirm} loading={busy} />
       </View>
     </AppCenterModal>
   );

@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useFormWrite } from '@/components/dialogs/useWrite';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
+import { Spinner } from '@/components/feedback/Spinner';
 import { SheetModal } from '@/components/sheets/SheetModal';
 import { SheetTextInput, SheetView } from '@/components/sheets/sheetViews';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
@@ -18,20 +20,34 @@ interface EditMessageModalProps {
   message: ShownMessage | null;
   /** Also called when the sheet is closed. */
   onCancel: () => void;
-  onSubmit: (messages: [ShownMessage]) => void;
+  onSubmit: (messages: [ShownMessage]) => Promise<void>;
 }
 
 const sizing = Platform.OS === 'ios' && { snapPoints: undefined, enableDynamicSizing: true };
 
 /** The editor of an own text. */
-export const EditMessageModal = withFreshStart(({ visible, ...editor }: EditMessageModalProps) => (
-  <SheetModal visible={visible} onRequestClose={editor.onCancel} keyboardBehavior="interactive" {...sizing}>
-    <EditMessage {...editor} />
-  </SheetModal>
-));
+export const EditMessageModal = withFreshStart(({ visible, message, onCancel, onSubmit }: EditMessageModalProps) => {
+  const { busy, write } = useFormWrite({ visible, onRequestClose: onCancel });
+  const save = (messageData: string) => {
+    const failure = { toast: t('common:network_error_toast') };
+    if (message) void write(() => onSubmit([{ ...message, messageData }]), { failure });
+  };
+  return (
+    <SheetModal visible={visible} onRequestClose={onCancel} keyboardBehavior="interactive" {...sizing}>
+      <EditMessage initialText={message?.messageData ?? ''} saving={busy} onCancel={onCancel} onSave={save} />
+    </SheetModal>
+  );
+});
 
-function EditMessage({ message, onCancel, onSubmit }: Omit<EditMessageModalProps, 'visible'>) {
-  const [text, setText] = useState(message?.messageData ?? '');
+interface EditMessageProps {
+  initialText: string;
+  saving: boolean;
+  onCancel: () => void;
+  onSave: (text: string) => void;
+}
+
+function EditMessage({ initialText, saving, onCancel, onSave }: EditMessageProps) {
+  const [text, setText] = useState(initialText);
   // A browser would put the caret before the text.
   const [atEnd] = useState(Platform.OS === 'web' ? { start: text.length } : undefined);
   const { bottom } = useSafeAreaInsets();
@@ -44,8 +60,8 @@ function EditMessage({ message, onCancel, onSubmit }: Omit<EditMessageModalProps
         <Text id={useDialogTitleId()} role="heading" numberOfLines={1} style={styles.title}>
           {t('common:editing_message')}
         </Text>
-        <QuietSurface slop="large" onPress={() => message && onSubmit([{ ...message, messageData: text }])}>
-          <Text style={styles.save}>{t('common:save')}</Text>
+        <QuietSurface slop="large" onPress={() => onSave(text)}>
+          {saving ? <Spinner /> : <Text style={styles.save}>{t('common:save')}</Text>}
         </QuietSurface>
       </View>
       <SheetTextInput

@@ -57,6 +57,7 @@ export function deleteMessage(message: ChatMessage, chat: Chat): AppThunk<Promis
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_MESSAGE_SUCCESS, ...outcome }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_MESSAGE_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }
@@ -83,6 +84,7 @@ export function addAnnouncement(message: ChatMessage, { users }: Chat): AppThunk
       dispatch(forCompany(pin, { type: ActionTypes.MESSAGE_UPDATED, message: announced }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ADD_ANNOUNCEMENT_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }
@@ -96,6 +98,7 @@ export function deleteAnnouncement(message: ChatMessage): AppThunk<Promise<void>
       dispatch(forCompany(pin, { type: ActionTypes.MESSAGE_UPDATED, message: plain }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_ANNOUNCEMENT_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }
@@ -113,6 +116,7 @@ function saveEdit(
       dispatch(forCompany(pin, { type: ActionTypes.EDIT_MESSAGE_SUCCESS, message: edited, chat }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.EDIT_MESSAGE_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }

@@ -24,6 +24,7 @@ export function updateChat(chatId: string, fields: Partial<Pick<Chat, 'name' | '
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_SUCCESS, chatId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }
@@ -46,6 +47,7 @@ export function deleteChat(chat: Chat): AppThunk<Promise<void>> {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_CHAT_SUCCESS, chat }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_CHAT_FAILURE, error: extractError(error) }));
+      throw error;
     }
   };
 }

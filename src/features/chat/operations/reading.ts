@@ -9,8 +9,6 @@ import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany, getUnreadNotifications } from '@/store/selectors/getters';
 import { getAnnouncementRef, getMessageRef } from '../references';
 
-// A mark that fails stays as it was, and is tried again when its chat is next read.
-
 /** A batch takes 500 writes, and an announced message needs two. */
 const PORTION = 250;
 
@@ -18,14 +16,15 @@ export function markMessagesRead(chat: Chat, messages: readonly ChatMessage[]): 
   return async (_dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = { readBy: arrayUnion(getActiveUser(getState()).id) };
-    for (const portion of toPortions(messages, PORTION)) {
+    const writes = toPortions(messages, PORTION).map((portion) => {
       const batch = writeBatch(firestore());
       for (const { id, isAnnouncement } of portion) {
         batch.update(getMessageRef(pin, chat.id, id), mark);
         if (isAnnouncement) batch.update(getAnnouncementRef(pin, chat.id, id), mark);
       }
-      await saveOnline(() => batch.commit()).catch(() => {});
-    }
+      return saveOnline(() => batch.commit());
+    });
+    await Promise.all(writes);
   };
 }
 
@@ -44,11 +43,11 @@ function clearUnread(type: LinkMessageTypes, chatId: string): AppThunk<Promise<v
       .filter(({ id, data }) => data?.type === type && data.chatId === chatId && !tried.has(id))
       .map(({ id }) => id);
     for (const id of ids) tried.add(id);
-    for (const portion of toPortions(ids, PORTION)) {
+    const writes = toPortions(ids, PORTION).map(async (portion) => {
       const batch = writeBatch(firestore());
       await Promise.all(portion.map((id) => markNotificationRead(id, userId, batch)));
-      await saveOnline(() => batch.commit()).catch(() => {});
-    }
-    setTimeout(() => ids.forEach((id) => tried.delete(id)), REST);
+      await saveOnline(() => batch.commit());
+    });
+    await Promise.all(writes).finally(() => setTimeout(() => ids.forEach((id) => tried.delete(id)), REST));
   };
 }

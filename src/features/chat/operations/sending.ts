@@ -56,17 +56,13 @@ export function syncPendingMessages(chatId: string, pending: readonly SentMessag
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const isAtRest = ({ id }: ChatMessage) => !outbox.get(id);
-    try {
-      const reads = pending.filter(isAtRest).map(({ id }) => getDocFromServer(getMessageRef(pin, chatId, id)));
-      const stored = new Map((await withTimeLimit(Promise.all(reads))).map((answer) => [answer.id, answer.data()]));
-      // Meanwhile one may have been edited or sent again.
-      const messages = (getState().chatMessaging.pendingMessages.get(chatId) ?? [])
-        .filter((message) => stored.has(message.id) && isAtRest(message))
-        .map((message): SentMessage => stored.get(message.id) ?? { ...message, pending: true, isFailed: true });
-      if (messages.length > 0) dispatch(forCompany(pin, { type: ActionTypes.MESSAGES_SYNCED, chatId, messages }));
-    } catch {
-      // They stay as they are until the next check.
-    }
+    const reads = pending.filter(isAtRest).map(({ id }) => getDocFromServer(getMessageRef(pin, chatId, id)));
+    const stored = new Map((await withTimeLimit(Promise.all(reads))).map((answer) => [answer.id, answer.data()]));
+    // Meanwhile one may have been edited or sent again.
+    const messages = (getState().chatMessaging.pendingMessages.get(chatId) ?? [])
+      .filter((message) => stored.has(message.id) && isAtRest(message))
+      .map((message): SentMessage => stored.get(message.id) ?? { ...message, pending: true, isFailed: true });
+    if (messages.length > 0) dispatch(forCompany(pin, { type: ActionTypes.MESSAGES_SYNCED, chatId, messages }));
   };
 }
 

@@ -20,7 +20,8 @@ export function useSyncPendingChatMessages(chatId: string | undefined): void {
   const pending = usePending(chatId);
   const isOnline = useIsOnline();
   const sync = useEffectEvent((id: string) => {
-    if (pending?.length) void dispatch(syncPendingMessages(id, pending));
+    // What cannot be looked up stays as it is until the next check.
+    if (pending?.length) dispatch(syncPendingMessages(id, pending)).catch(() => {});
   });
   useEffect(() => {
     if (isOnline && chatId) sync(chatId);

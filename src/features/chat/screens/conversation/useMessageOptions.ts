@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { Keyboard } from 'react-native';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useToast } from '@/components/feedback/toast';
 import type { Chat } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { copyText } from '@/services/device/copyText';
+import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import type { ShownMessage } from '../../conversation/chatComponentProps';
 import {
@@ -19,9 +21,13 @@ import {
 export function useMessageOptions(chat: Chat | null, messages: readonly ShownMessage[]) {
   const dispatch = useAppDispatch();
   const toast = useToast();
+  const write = useOverlappingWrites();
   const [selected, setSelected] = useState<ShownMessage | null>(null);
   const [step, setStep] = useState<'options' | 'edit'>();
   const hideOptions = () => setStep((current) => (current === 'options' ? undefined : current));
+
+  const change = (operation: AppThunk<Promise<void>>) =>
+    write(() => dispatch(operation), { failure: { toast: t('common:network_error_toast') } });
 
   async function copy({ messageData }: ShownMessage): Promise<void> {
     if (!messageData) return;
@@ -47,18 +53,17 @@ export function useMessageOptions(chat: Chat | null, messages: readonly ShownMes
       if (!chat) return;
       if (option === 'copy') void copy(message);
       if (option === 'edit') setStep('edit');
-      if (option === 'delete') void dispatch(deleteMessage(message, chat));
-      if (option === 'announcement') void dispatch(addAnnouncement(message, chat));
-      if (option === 'unPin') void dispatch(deleteAnnouncement(message));
+      if (option === 'delete') void change(deleteMessage(message, chat));
+      if (option === 'announcement') void change(addAnnouncement(message, chat));
+      if (option === 'unPin') void change(deleteAnnouncement(message));
     },
-    onEdit([{ messageData = '' }]: [ShownMessage]) {
-      if (chat && selected) void dispatch(editMessage({ ...selected, messageData }, chat));
-      setStep(undefined);
+    async onEdit([{ messageData = '' }]: [ShownMessage]) {
+      if (chat && selected) await dispatch(editMessage({ ...selected, messageData }, chat));
     },
     onReaction(emoji: string, message: ShownMessage) {
       if (!chat) return;
       hideOptions();
-      void dispatch(toggleReaction(emoji, message, chat));
+      void change(toggleReaction(emoji, message, chat));
       track('reaction');
     },
   };

@@ -40,10 +40,10 @@ export function useReading(open: Chat | null, messages: readonly ChatMessage[], 
   const announcements = useAppSelector((state) => chatId && selectUnreadAnnouncements(state)[chatId]);
 
   useEffect(() => {
-    if (chatId && notices) void dispatch(clearUnreadChats(chatId));
+    if (chatId && notices) dispatch(clearUnreadChats(chatId)).catch(leaveUnread);
   }, [dispatch, chatId, notices]);
   useEffect(() => {
-    if (chatId && announcements && showsAnnouncements) void dispatch(clearUnreadAnnouncement(chatId));
+    if (chatId && announcements && showsAnnouncements) dispatch(clearUnreadAnnouncement(chatId)).catch(leaveUnread);
   }, [dispatch, chatId, announcements, showsAnnouncements]);
 
   // A refused mark changes the list too. It is tried again when messages come or go, not without end.
@@ -53,9 +53,12 @@ export function useReading(open: Chat | null, messages: readonly ChatMessage[], 
     if (tried.current === extent) return;
     tried.current = extent;
     const unread = unreadBy(userId, messages);
-    if (open && chatId && unread.length > 0) void dispatch(markMessagesRead(open, unread));
+    if (open && chatId && unread.length > 0) dispatch(markMessagesRead(open, unread)).catch(leaveUnread);
   }, [dispatch, open, chatId, userId, messages, extent]);
 }
+
+/** A mark that fails is tried again when the chat is next read. */
+function leaveUnread(): void {}
 
 /** Another screen may have opened its chat already. */
 function leaveChat(chatId: string): AppThunk {

@@ -1,4 +1,5 @@
 import { useAlert } from '@/components/dialogs/alert';
+import { useToast } from '@/components/feedback/toast';
 import type { OnMediaPicked } from '@/components/media/mediaOptions';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
@@ -14,9 +15,11 @@ import { addMessage } from '../../operations/sending';
 export function useSending(chat: Chat | null, pin: string, userId: string) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
+  const toast = useToast();
 
   async function send(message: ChatMessage, to: Chat): Promise<void> {
     const outcome = await dispatch(addMessage(message, to, pin));
+    if (outcome === 'failed') toast.show(t('common:network_error_toast'));
     if (outcome === 'uploadFailed') {
       presentAlert(alert, t('translation:media_error_title'), t('translation:media_error_message'), t);
     } else if (outcome === 'readOnly') {
