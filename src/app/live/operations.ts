@@ -12,6 +12,7 @@ import { getListenersManager, ListenerIds } from '@/services/listeners/listeners
 import { ActionTypes } from '@/store/actionTypes';
 import { clearCompanyRecords } from '@/store/companySwitch';
 import type { AppStore } from '@/store/createStore';
+import type { AppThunk } from '@/store/dispatch';
 import { getCompany, isAdmin } from '@/store/selectors';
 import { noteAppVersion } from './appVersion';
 import { groupListeners, type Listen } from './listenerGroups';
@@ -42,9 +43,12 @@ export function createOperations(
   const company = groupListeners(dispatch, companyListens);
   const admin = groupListeners(dispatch, adminListens);
 
+  /** A failure stands in the state, from which the next steps follow. */
+  const start = (operation: AppThunk<Promise<unknown>>) => void dispatch(operation).catch(() => {});
+
   return {
-    loadCompanyInvites: () => dispatch(loadCompanyInvites()).catch(() => {}),
-    listenToCompanyAccess: () => void dispatch(listenToCompanyAccess()),
+    loadCompanyInvites: () => start(loadCompanyInvites()),
+    listenToCompanyAccess: () => dispatch(listenToCompanyAccess()),
     stopCompanyAccess: () => listeners.removeListener(ListenerIds.COMPANY_ACCESS),
 
     enterCompany() {
@@ -53,10 +57,10 @@ export function createOperations(
     },
     listenToCompany() {
       company.start();
-      void dispatch(resumePendingMessages());
-      void dispatch(loadRoles());
+      start(resumePendingMessages());
+      start(loadRoles());
     },
-    loadRoles: () => void dispatch(loadRoles()),
+    loadRoles: () => start(loadRoles()),
     leaveCompany() {
       admin.stop();
       company.stop();
@@ -67,7 +71,7 @@ export function createOperations(
 
     listenAsAdmin() {
       admin.start();
-      dispatch(loadCompanyInviteLink()).catch(() => {});
+      start(loadCompanyInviteLink());
     },
     stopAdminListeners() {
       admin.stop();

@@ -1,19 +1,14 @@
-import { useEffect, useRef } from 'react';
-import { shallowEqual } from 'react-redux';
+import { useOnChange } from '@/components/hooks/hooks';
 import { useToast } from '@/components/feedback/toast';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import { newFailureText, selectFailures } from './errorToasts';
 
-/** Shows the failures that no screen shows by itself. Draws nothing but toasts. */
+/** Tells of records that could not be loaded, whichever screen asked for them. Draws nothing but toasts. */
 export const ToastManager = () => {
   const toast = useToast();
-  const failures = useAppSelector(selectFailures, shallowEqual);
-  const last = useRef(failures);
-  useEffect(() => {
-    const text = newFailureText(last.current, failures);
-    last.current = failures;
-    if (text) toast.show(t(text));
-  }, [failures, toast]);
+  const hasNoHistory = useAppSelector(({ workDays }) => Boolean(workDays.jobHistoryError));
+  useOnChange(hasNoHistory, (failed) => failed && toast.show(t('common:failed_to_load')));
+  const hasNoChats = useAppSelector(({ chatMessaging }) => Boolean(chatMessaging.chatHistoryError));
+  useOnChange(hasNoChats, (failed) => failed && toast.show(t('common:network_error_toast')));
   return null;
 };

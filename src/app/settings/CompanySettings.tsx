@@ -6,6 +6,7 @@ import { setGpsSetting, updateCompany } from '@/features/account';
 import { AppEvents, emitEvent } from '@/features/onboarding';
 import type { BoundLookup } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
+import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isGpsTimesheetsEnabled } from '@/store/selectors';
 import { LocalizationSettingItem } from './LocalizationSettingItem';
@@ -14,9 +15,11 @@ import { SettingsSection } from './SettingsSection';
 /** The settings that all members share. */
 export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
   const dispatch = useAppDispatch();
-  const write = useOverlappingWrites();
   const { navigate } = useAppNavigation();
   const gpsEnabled = useAppSelector(isGpsTimesheetsEnabled);
+  const write = useOverlappingWrites();
+  const change = (operation: AppThunk<Promise<void>>) =>
+    write(() => dispatch(operation), { failure: { toast: t('common:network_error_toast') } });
   return (
     <SettingsSection title={t('company_settings_title')}>
       <SettingsItem
@@ -30,15 +33,13 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
         active={gpsEnabled}
         onPress={() => {
           dispatch(emitEvent(AppEvents.ENABLE_GPS));
-          void write(() => dispatch(setGpsSetting(!gpsEnabled)), {
-            failure: { toast: t('common:network_error_toast') },
-          });
+          void change(setGpsSetting(!gpsEnabled));
         }}
       />
       <LocalizationSettingItem
         title={t('localization')}
         icon={SvgIds.globe}
-        onRegionSelect={(locale, currencyCode) => write(() => dispatch(updateCompany({ locale, currencyCode })))}
+        onRegionSelect={(locale, currencyCode) => change(updateCompany({ locale, currencyCode }))}
         t={t}
       />
       <SettingsItem

@@ -7,6 +7,7 @@ import { Linking } from 'react-native';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
+import { ToastProvider } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import { updateCompany } from '@/features/account';
 import { deAuth } from '@/features/account/operations/signOut';
@@ -40,21 +41,24 @@ function open(Screen: ComponentType, state: RootState = initial) {
   const store = createStore(state);
   renderInScreen(
     <Provider store={store}>
-      <AlertProvider>
-        <NavigationContainer ref={navigationRef}>
-          <Stack.Navigator screenOptions={{ headerShown: false }}>
-            <Stack.Screen name="opened" component={Screen} />
-            <Stack.Screen name="manage-companies" component={() => null} />
-          </Stack.Navigator>
-        </NavigationContainer>
-      </AlertProvider>
+      <ToastProvider>
+        <AlertProvider>
+          <NavigationContainer ref={navigationRef}>
+            <Stack.Navigator screenOptions={{ headerShown: false }}>
+              <Stack.Screen name="opened" component={Screen} />
+              <Stack.Screen name="manage-companies" component={() => null} />
+            </Stack.Navigator>
+          </NavigationContainer>
+        </AlertProvider>
+      </ToastProvider>
     </Provider>,
   );
   return store;
 }
 const press = (text: string) => fireEvent.click(screen.getByText(text));
 
-test('an admin changes what all members share', async () => {
+test('an admin changes what all members share, and learns when it could not be stored', async () => {
+  vi.mocked(updateCompany).mockReturnValueOnce(() => Promise.reject(new Error('offline')));
   const store = open(SettingsScreen, seenBy('ann', { locationEnabled: true, locale: 'us' }));
   const gps = screen.getByRole('switch', { name: /GPS/, checked: true });
   fireEvent.click(gps);
@@ -64,6 +68,7 @@ test('an admin changes what all members share', async () => {
   press('Localization');
   fireEvent.click(await screen.findByText('Done'));
   expect(updateCompany).toHaveBeenCalledWith({ locale: 'US', currencyCode: 'USD' });
+  await screen.findByText('Network error. Please try again');
 });
 
 test('a member without rights sees only their own settings, and is asked before the sign-out', async () => {

@@ -30,12 +30,7 @@ export function PushSettingsScreen() {
         title={t('notification:clock_out_reminder_setting')}
         message={t('notification:clock_out_reminder_setting_message')}
         stored={hasReminder}
-        save={(clockOutReminder) =>
-          dispatch(updateCompany({ clockOutReminder })).then(
-            () => true,
-            () => false,
-          )
-        }
+        save={(clockOutReminder) => dispatch(updateCompany({ clockOutReminder }))}
       />
       {PUSHES.map(({ kind, title, message }, index) => (
         <Setting
@@ -55,7 +50,7 @@ interface SettingProps {
   title: string;
   message: string;
   stored: boolean;
-  save: (isOn: boolean) => Promise<unknown>;
+  save: (isOn: boolean) => Promise<void>;
   isLast?: boolean;
 }
 
