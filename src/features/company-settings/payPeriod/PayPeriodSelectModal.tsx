@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { SheetScrollView } from '@/components/sheets/sheetViews';
+import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
@@ -12,7 +13,6 @@ import type { PayPeriodSettings } from '@/domain/records/dateRange';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { Placement } from '../form/contract';
-import { TitledSheet } from '../form/TitledSheet';
 import { CutOffControl } from './CutOffControl';
 import { defaultCutOffs, toPayPeriodSettings } from './payPeriodChoice';
 

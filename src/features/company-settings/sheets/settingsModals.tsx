@@ -1,9 +1,9 @@
 import type { ComponentProps } from 'react';
+import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme } from '@/components/theme';
 import { t } from '@/i18n';
 import { type SettingsFormProps, SettingsHost } from '../form/contract';
-import { TitledSheet } from '../form/TitledSheet';
 import { PayrollSettings } from '../payroll/PayrollSettings';
 import { TimeClockSettings } from '../timeClock/TimeClockSettings';
 

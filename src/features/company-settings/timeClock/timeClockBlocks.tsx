@@ -4,6 +4,7 @@ import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { SheetScrollView } from '@/components/sheets/sheetViews';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
+import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { dayjs } from '@/domain/dates/dates';
@@ -12,7 +13,6 @@ import { AppTimeInput } from '@/features/calendar/views';
 import { t } from '@/i18n';
 import { CompanySetting, SettingBlock, SettingBox, SettingCheckbox } from '../form/CompanySetting';
 import { Field, FieldRow, Hint, PickerField } from '../form/controls';
-import { TitledSheet } from '../form/TitledSheet';
 
 interface Flag {
   active: boolean;

@@ -2,10 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
-import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
-import { SheetModal } from '@/components/sheets/SheetModal';
 import { SheetView } from '@/components/sheets/sheetViews';
+import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 
 interface ConfirmSheetProps extends DialogFrame {
@@ -17,28 +16,22 @@ interface ConfirmSheetProps extends DialogFrame {
   children: ReactNode;
 }
 
-/** A short form over Cancel and Confirm, as tall as its content. */
-export function ConfirmSheet({ visible, onRequestClose, title, HeaderRight, children, ...buttons }: ConfirmSheetProps) {
+/** A short form over Cancel and Confirm. */
+export function ConfirmSheet({ confirmDisabled, loading, onConfirm, children, ...sheet }: ConfirmSheetProps) {
   const { bottom } = useSafeAreaInsets();
   return (
-    <SheetModal
-      tapToDismiss
-      enableDynamicSizing
-      snapPoints={undefined}
-      keyboardBehavior="interactive"
-      keyboardBlurBehavior="restore"
-      visible={visible}
-      onRequestClose={onRequestClose}
-      headerComponent={() => (
-        <ModalTitleHeader isSnapping title={title} HeaderRight={HeaderRight} onRequestClose={onRequestClose} />
-      )}
-    >
+    <TitledSheet {...sheet} keyboardBehavior="interactive" keyboardBlurBehavior="restore">
       <SheetView style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>
         {children}
-        {/* A sheet that is fading out must not add its lines again. */}
-        <ConfirmCancelButtons {...buttons} onConfirm={() => visible && buttons.onConfirm()} onCancel={onRequestClose} />
+        <ConfirmCancelButtons
+          confirmDisabled={confirmDisabled}
+          loading={loading}
+          // A sheet that is fading out must not add its lines again.
+          onConfirm={() => sheet.visible && onConfirm()}
+          onCancel={sheet.onRequestClose}
+        />
       </SheetView>
-    </SheetModal>
+    </TitledSheet>
   );
 }
 

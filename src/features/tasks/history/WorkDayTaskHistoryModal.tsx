@@ -1,27 +1,15 @@
-import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { SheetModal } from '@/components/sheets/SheetModal';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { SheetScrollView } from '@/components/sheets/sheetViews';
+import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { WorkDayTaskHistoryList, type WorkDayTaskHistoryListProps } from './WorkDayTaskHistoryList';
 
-interface WorkDayTaskHistoryModalProps extends WorkDayTaskHistoryListProps {
-  visible: boolean;
-  onRequestClose: () => void;
-}
+interface WorkDayTaskHistoryModalProps extends DialogFrame, WorkDayTaskHistoryListProps {}
 
 /** The sheet with the tasks of a work day. */
 export const WorkDayTaskHistoryModal = ({ visible, onRequestClose, ...list }: WorkDayTaskHistoryModalProps) => (
-  <SheetModal
-    visible={visible}
-    onRequestClose={onRequestClose}
-    tapToDismiss
-    enableDynamicSizing
-    snapPoints={undefined}
-    headerComponent={() => (
-      <ModalTitleHeader isSnapping title={list.t('common:work_day_tasks')} onRequestClose={onRequestClose} />
-    )}
-  >
+  <TitledSheet visible={visible} onRequestClose={onRequestClose} title={list.t('common:work_day_tasks')}>
     <SheetScrollView>
       <WorkDayTaskHistoryList {...list} />
     </SheetScrollView>
-  </SheetModal>
+  </TitledSheet>
 );
