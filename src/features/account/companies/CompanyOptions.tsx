@@ -1,48 +1,38 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useFormWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { CompanyBadge } from '@/components/company/CompanyBadge';
 import { SvgIds } from '@/components/icons/Icon';
 import { OptionsModal, type OptionsModalOption } from '@/components/pickers/OptionsModal';
 import { AppTheme, spacing } from '@/components/theme';
-import { useToast } from '@/components/feedback/toast';
 import type { Company } from '@/domain/records/company';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';
 import { leaveCompany } from '../operations/membership';
 
-interface CompanyOptionsProps {
+interface CompanyOptionsProps extends DialogFrame {
   t: Lookup;
   company: Company;
-  visible: boolean;
   canEnter: boolean;
   onEnter: () => void;
-  onRequestClose: () => void;
 }
 
 /** What a member can do about a company of somebody else's. */
-export function CompanyOptions({ t, company, visible, canEnter, onEnter, onRequestClose }: CompanyOptionsProps) {
+export const CompanyOptions = withFreshStart(function CompanyOptions(props: CompanyOptionsProps) {
+  const { t, company, canEnter, onEnter, ...dialog } = props;
   const alert = useAlert();
-  const toast = useToast();
   const userId = useAppSelector((state) => getActiveUser(state).id);
-  const [leaving, setLeaving] = useState(false);
+  const { busy, write } = useFormWrite(dialog);
 
   const leave = async () => {
-    if (!userId) return;
-    setLeaving(true);
-    try {
-      await leaveCompany(company.pin, userId);
-      onRequestClose();
-    } catch {
-      toast.show(t('errors:server'));
-    }
-    setLeaving(false);
+    if (userId) await write(() => leaveCompany(company.pin, userId), { failure: { toast: t('errors:server') } });
   };
   const askToLeave = () =>
     new Promise<boolean>((resolve) => {
       const decline = () => {
-        onRequestClose();
+        dialog.onRequestClose();
         resolve(false);
       };
       alert(t('common:leave_company'), t('company:confirm_leave'), [
@@ -66,20 +56,19 @@ export function CompanyOptions({ t, company, visible, canEnter, onEnter, onReque
     value: 'leave',
     text: t('common:leave_company'),
     icon: SvgIds.close,
-    loading: leaving,
-    onConfirmation: () => !leaving && askToLeave(),
+    loading: busy,
+    onConfirmation: () => !busy && askToLeave(),
     onPress: askAgain,
   };
   return (
     <OptionsModal
-      visible={visible}
-      onRequestClose={onRequestClose}
+      {...dialog}
       closeOnPress={false}
       options={canEnter ? [change, leaveOption] : [leaveOption]}
       headerComponent={() => <CompanyBadge company={company} style={[AppTheme.borderLightBottom, styles.header]} />}
     />
   );
-}
+});
 
 const styles = StyleSheet.create({
   header: { paddingHorizontal: spacing('lg'), paddingVertical: spacing('md') },

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitForElementToBeRemoved } from '@testing-library/react';
+import { act, fireEvent, screen, waitForElementToBeRemoved } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
@@ -47,22 +47,23 @@ test('one’s own company opens at once, another one asks what to do', async () 
   await vi.waitFor(() => expect(changeCompany).toHaveBeenLastCalledWith(other));
 });
 
+// A question that follows another shows its text a moment before it can be answered.
+const answer = async (question: string, name: string) => {
+  await screen.findByText(question);
+  await pause(50);
+  fireEvent.click(screen.getByRole('button', { name }));
+};
+const leave = async () => {
+  fireEvent.click(screen.getByRole('menuitem', { name: 'Leave company' }));
+  await answer(t('company:confirm_leave'), 'Yes');
+  await answer('Leaving Company', 'Leave company');
+};
+
 test('leaving takes two answers, and after a failure the sheet is still there', async () => {
   vi.mocked(leaveCompany).mockRejectedValueOnce(new Error('timeout'));
   open();
   await press('Active');
   expect(options()).toEqual(['Leave company']);
-  // A question that follows another shows its text a moment before it can be answered.
-  const answer = async (question: string, name: string) => {
-    await screen.findByText(question);
-    await pause(50);
-    fireEvent.click(screen.getByRole('button', { name }));
-  };
-  const leave = async () => {
-    fireEvent.click(screen.getByRole('menuitem'));
-    await answer(t('company:confirm_leave'), 'Yes');
-    await answer('Leaving Company', 'Leave company');
-  };
   await leave();
   await screen.findByText('There was a server error. Please try again.');
   await leave();
@@ -71,4 +72,19 @@ test('leaving takes two answers, and after a failure the sheet is still there', 
     ['c', 'zoe'],
     ['c', 'zoe'],
   ]);
+});
+
+test('a late answer about one company leaves the sheet of another open', async () => {
+  let finish = () => {};
+  vi.mocked(leaveCompany).mockReturnValueOnce(new Promise((resolve) => (finish = resolve)));
+  open();
+  await press('Active');
+  await leave();
+  fireEvent.keyDown(document, { key: 'Escape' });
+  await waitForElementToBeRemoved(() => screen.queryByRole('menuitem'));
+  await press('Other');
+  await act(async () => finish());
+  // A sheet that closes takes a moment to go.
+  await pause(500);
+  expect(options()).toEqual(['Enter company', 'Leave company']);
 });

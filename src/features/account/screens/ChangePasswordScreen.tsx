@@ -2,13 +2,12 @@ import { signInWithEmailAndPassword, updatePassword } from 'firebase/auth';
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { alertCommonError } from '@/domain/platform/alerts';
-import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { authentication } from '@/services/firebase/auth';
@@ -16,6 +15,7 @@ import { requireWritable } from '@/services/server/writeLock';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
+import { authFailure } from '../security/authFailure';
 import { AuthModal, useAuthModal } from '../security/AuthModal';
 import { PasswordField } from '../security/PasswordField';
 import { needsRecentSignIn, useProvider } from '../security/recentSignIn';
@@ -27,7 +27,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
   const hasPassword = !useProvider();
   const passwords = useRef({ old: '', new: '', confirm: '' });
   const [hidden, setHidden] = useState(true);
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   const [done, setDone] = useState(false);
   const { authModal, openAuthModal } = useAuthModal(t);
   const newField = useRef<TextInput>(null);
@@ -39,7 +39,6 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
 
   const confirmPasswordChange = async () => {
     const { old, new: password, confirm } = passwords.current;
-    if (loading) return;
     if ((hasPassword && !old) || !password || !confirm) {
       alert(t('common:incomplete'), t('translation:sign_up_incomplete_message'));
       return;
@@ -48,20 +47,16 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
       alert(t('common:incomplete'), t('translation:sign_up_failure_message'));
       return;
     }
-    setLoading(true);
-    try {
+    const change = async () => {
       requireWritable();
       const auth = authentication();
       if (hasPassword) await signInWithEmailAndPassword(auth, email ?? '', old);
-      if (auth.currentUser) {
-        await updatePassword(auth.currentUser, password);
-        setDone(true);
-      } else alertCommonError(alert, t);
-    } catch (error) {
-      if (needsRecentSignIn(error)) openAuthModal();
-      else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
-    }
-    setLoading(false);
+      if (!auth.currentUser) throw new Error('missing-user');
+      await updatePassword(auth.currentUser, password);
+    };
+    const explain = (error: unknown) =>
+      needsRecentSignIn(error) ? openAuthModal() : authFailure('errors:common_title')(error);
+    if (await write(change, { failure: explain })) setDone(true);
   };
 
   if (done) {
@@ -110,7 +105,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
       <AppButton
         highlighted
         title={t('common:confirm')}
-        loading={loading}
+        loading={busy}
         onPress={confirmPasswordChange}
         style={styles.button}
       />

@@ -1,10 +1,9 @@
-import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import { checkForIsOwner } from '@/domain/company/people';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -15,6 +14,7 @@ import { getActiveUser, getUsersCompanies } from '@/store/selectors/getters';
 import { reloadUser } from '../operations/emailLinks';
 import { deAuth } from '../operations/signOut';
 import { AccountCard } from '../security/AccountCard';
+import { authFailure } from '../security/authFailure';
 import { AuthModal, useAuthModal } from '../security/AuthModal';
 import { needsRecentSignIn } from '../security/recentSignIn';
 
@@ -25,26 +25,25 @@ function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
   const ownsCompany = useAppSelector((state) =>
     Object.values(getUsersCompanies(state)).some((company) => checkForIsOwner(company, getActiveUser(state).id)),
   );
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   const { authModal, openAuthModal } = useAuthModal(t);
 
-  const handleDeleteAccount = async () => {
-    setLoading(true);
+  const deleteAccount = async () => {
     try {
       await callFunction('deleteAccount');
       await deAuth();
     } catch (error) {
       // When only the answer was lost, this finds the account gone and signs the person out.
       await dispatch(reloadUser()).catch(() => {});
-      if (!authentication().currentUser) return;
-      if (needsRecentSignIn(error)) openAuthModal();
-      else alert(t('errors:common_title'), firebaseErrorToMessage(error, t));
+      if (authentication().currentUser) throw error;
     }
-    setLoading(false);
   };
+  const explain = (error: unknown) =>
+    needsRecentSignIn(error) ? openAuthModal() : authFailure('errors:common_title')(error);
+  const handleDeleteAccount = () => void write(deleteAccount, { failure: explain });
   const confirmDelete = () =>
     alert(t('confirm_delete_account_title'), t('confirm_delete_account_message'), [
-      { text: t('common:yes'), style: 'destructive', onPress: () => void handleDeleteAccount() },
+      { text: t('common:yes'), style: 'destructive', onPress: handleDeleteAccount },
       { text: t('common:no') },
     ]);
 
@@ -57,11 +56,11 @@ function DeleteAccount({ t }: { t: BoundLookup<'account'> }) {
         title={t('delete_account_now')}
         titleStyle={styles.red}
         spinnerColor={colors.red}
-        loading={loading}
+        loading={busy}
         onPress={confirmDelete}
         style={styles.button}
       />
-      <AuthModal {...authModal} onAuthSuccess={() => void handleDeleteAccount()} />
+      <AuthModal {...authModal} onAuthSuccess={handleDeleteAccount} />
     </AccountCard>
   );
 }

@@ -1,29 +1,28 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { VerifyEmailIllustration } from '@/components/icons/illustrations/verification';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { emailInput } from '@/components/inputs/TextInput';
 import { AppTheme, spacing } from '@/components/theme';
 import { useToast } from '@/components/feedback/toast';
-import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import { authentication } from '@/services/firebase/auth';
 import { useAppDispatch } from '@/store/hooks';
 import { reloadUser, verifyEmail } from '../operations/emailLinks';
+import { authFailure } from '../security/authFailure';
 import { LinkMessage, LinkPage } from '../verification/LinkPage';
 import { useBackToApp } from '../verification/useBackToApp';
 
 function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
   const dispatch = useAppDispatch();
-  const alert = useAlert();
   const toast = useToast();
   const backToApp = useBackToApp();
   const [email, setEmail] = useState(() => authentication().currentUser?.email ?? '');
   const [sent, setSent] = useState(false);
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
 
   const getEmail = async () => {
     try {
@@ -43,20 +42,14 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
 
   const handleVerifyEmail = async () => {
     const address = email.trim();
-    if (!address || loading) return;
-    setLoading(true);
-    try {
-      await verifyEmail(address);
-      toast.show(t('translation:verification_sent'));
-      setSent(true);
-    } catch (error) {
-      const isMissing = error === 'missing-user';
-      alert(
-        t('errors:verification_failed'),
-        isMissing ? t('errors:missing_current_user') : firebaseErrorToMessage(error, t),
-      );
-    }
-    setLoading(false);
+    if (!address) return;
+    const explain = (error: unknown) =>
+      error === 'missing-user'
+        ? { title: t('errors:verification_failed'), message: t('errors:missing_current_user') }
+        : authFailure('errors:verification_failed')(error);
+    if (!(await write(() => verifyEmail(address), { failure: explain }))) return;
+    toast.show(t('translation:verification_sent'));
+    setSent(true);
   };
 
   return (
@@ -66,7 +59,7 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
         <AppButton
           highlighted={!sent}
           title={t(sent ? 'common:resend_email' : 'verify_email')}
-          loading={loading}
+          loading={busy}
           onPress={handleVerifyEmail}
           style={sent && AppTheme.buttonOutline}
         />

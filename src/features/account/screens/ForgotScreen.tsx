@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AnimatedCheck } from '@/components/animations/AnimatedCheck';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { AppGradient } from '@/components/surfaces/AppGradient';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
@@ -20,12 +20,11 @@ import {
   spacing,
 } from '@/components/theme';
 import { useSupportMail } from '@/components/dialogs/useSupportMail';
-import { presentAlert } from '@/domain/platform/alerts';
-import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
 import type { Routes } from '@/services/navigation/routes';
 import { resetPassword } from '../operations/emailLinks';
+import { authFailure } from '../security/authFailure';
 import { useBackToApp } from '../verification/useBackToApp';
 
 type Props = { t: BoundLookup<'translation'> };
@@ -65,21 +64,13 @@ function Forgot({ t }: Props) {
 export const ForgotScreen = withNamespaces('translation')(Forgot);
 
 function Form({ t, onSent }: Props & { onSent: () => void }) {
-  const alert = useAlert();
   const { params } = useRoute<RouteProp<Routes, 'forgot'>>();
   const [email, setEmail] = useState(params?.email ?? '');
-  const [isSending, setSending] = useState(false);
+  const { busy, write } = useWrite();
   const submit = async () => {
     const address = email.trim();
-    if (!address || isSending) return;
-    setSending(true);
-    try {
-      await resetPassword(address);
-      onSent();
-    } catch (error) {
-      presentAlert(alert, t('password_reset_error_title'), firebaseErrorToMessage(error, t), t);
-    }
-    setSending(false);
+    const failure = authFailure('translation:password_reset_error_title');
+    if (address && (await write(() => resetPassword(address), { failure }))) onSent();
   };
   return (
     <>
@@ -97,7 +88,7 @@ function Form({ t, onSent }: Props & { onSent: () => void }) {
         onSubmitEditing={submit}
         style={[AppTheme.input, startAligned, styles.input]}
       />
-      <AppButton highlighted title={t('submit')} loading={isSending} onPress={submit} style={styles.button} />
+      <AppButton highlighted title={t('submit')} loading={busy} onPress={submit} style={styles.button} />
     </>
   );
 }

@@ -5,6 +5,7 @@ import { AppButton } from '@/components/buttons/AppButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { useWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
@@ -27,31 +28,25 @@ interface ConfirmationProps {
   onAuthSuccess: () => void;
 }
 
-interface AuthModalProps extends ConfirmationProps {
-  visible: boolean;
-  onRequestClose: () => void;
-}
+type AuthModalProps = ConfirmationProps & DialogFrame;
 
 /** Makes sure that the signed-in person is the one who uses the app. */
-export function AuthModal({ visible, onRequestClose, onAuthSuccess, ...props }: AuthModalProps) {
+export const AuthModal = withFreshStart(function AuthModal({ t, email, onAuthSuccess, ...dialog }: AuthModalProps) {
+  const isOpen = useIsOpen(dialog.visible);
   const finish = () => {
-    onRequestClose();
+    // Whoever has closed the dialog meanwhile has given the change up.
+    if (!isOpen()) return;
+    dialog.onRequestClose();
     onAuthSuccess();
   };
   return (
-    <AppCenterModal
-      keyboardAware
-      tapToDismiss
-      visible={visible}
-      onRequestClose={onRequestClose}
-      containerStyle={styles.box}
-    >
+    <AppCenterModal {...dialog} keyboardAware tapToDismiss containerStyle={styles.box}>
       <View style={styles.content}>
-        <Confirmation {...props} onAuthSuccess={finish} />
+        <Confirmation t={t} email={email} onAuthSuccess={finish} />
       </View>
     </AppCenterModal>
   );
-}
+});
 
 /** How to open the dialog, and what it is drawn with. */
 export function useAuthModal(t: Lookup) {

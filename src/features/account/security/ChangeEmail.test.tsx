@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { signInWithEmailAndPassword, updateEmail } from 'firebase/auth';
+import { signInWithEmailAndPassword, updateEmail, type UserCredential } from 'firebase/auth';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
@@ -18,7 +18,11 @@ vi.mock('../operations/emailLinks', () => ({ reloadUser: () => async () => {} })
 vi.mock('../operations/updateEmployeeEmail', () => ({ updateEmployeeEmail: () => async () => {} }));
 vi.mock('../operations/socialSignIn', () => ({}));
 
-test('a change that needs a recent sign-in asks for the password and goes on by itself', async () => {
+const enter = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
+
+/** Asks for another address, which needs a recent sign-in. */
+async function open() {
   const store = createStore();
   const activeUser = { id: 'u', email: user.email, emailVerified: true };
   store.dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser });
@@ -31,14 +35,16 @@ test('a change that needs a recent sign-in asks for the password and goes on by 
       </AlertContext>
     </Provider>,
   );
-  const enter = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
-  const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
-
-  vi.mocked(updateEmail).mockRejectedValueOnce({ code: 'auth/requires-recent-login' });
+  vi.mocked(updateEmail).mockReset().mockRejectedValueOnce({ code: 'auth/requires-recent-login' });
   enter('Enter your email', ' new@people.test ');
   await press('Confirm Email');
-  vi.mocked(signInWithEmailAndPassword).mockRejectedValueOnce({ code: 'auth/wrong-password' });
   enter('password-input', 'secret');
+  return { alert, onEmailUpdated };
+}
+
+test('a change that needs a recent sign-in asks for the password and goes on by itself', async () => {
+  const { alert, onEmailUpdated } = await open();
+  vi.mocked(signInWithEmailAndPassword).mockRejectedValueOnce({ code: 'auth/wrong-password' });
   await press('Confirm');
   expect(alert.mock.calls.map(([title, message]) => [title, message])).toEqual([
     ['Authentication failed', 'Password is incorrect.'],
@@ -49,4 +55,16 @@ test('a change that needs a recent sign-in asks for the password and goes on by 
   expect(signInWithEmailAndPassword).toHaveBeenLastCalledWith(expect.anything(), user.email, 'secret');
   expect(updateEmail).toHaveBeenLastCalledWith(user, 'new@people.test');
   expect(onEmailUpdated).toHaveBeenCalledWith('new@people.test');
+});
+
+test('whoever closes the question about the password has given the change up', async () => {
+  await open();
+  let answer = () => {};
+  vi.mocked(signInWithEmailAndPassword).mockReturnValueOnce(
+    new Promise((resolve) => (answer = () => resolve({} as UserCredential))),
+  );
+  await press('Confirm');
+  fireEvent.keyDown(document, { key: 'Escape' });
+  await act(async () => answer());
+  expect(updateEmail).toHaveBeenCalledTimes(1);
 });

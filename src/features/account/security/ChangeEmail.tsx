@@ -1,20 +1,22 @@
 import { updateEmail } from 'firebase/auth';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { emailInput } from '@/components/inputs/TextInput';
 import { spacing } from '@/components/theme';
 import { alertCommonError } from '@/domain/platform/alerts';
-import { errorHasCode, firebaseErrorToMessage } from '@/domain/utils/errors';
-import type { Lookup } from '@/i18n';
+import { errorHasCode } from '@/domain/utils/errors';
+import { type Lookup, t } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
 import { requireWritable } from '@/services/server/writeLock';
 import { useAppDispatch } from '@/store/hooks';
 import { reloadUser } from '../operations/emailLinks';
 import { updateEmployeeEmail } from '../operations/updateEmployeeEmail';
+import { authFailure } from './authFailure';
 import { AuthModal, useAuthModal } from './AuthModal';
 import { needsRecentSignIn } from './recentSignIn';
 
@@ -31,12 +33,12 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const entered = useRef('');
-  const [updateEmailLoading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   const { authModal, openAuthModal } = useAuthModal(t);
 
   const onUpdateEmail = async () => {
     const email = entered.current.trim();
-    if (!email || updateEmailLoading) return;
+    if (!email) return;
     const { currentUser } = authentication();
     if (!currentUser) {
       alertCommonError(alert, t);
@@ -46,18 +48,15 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
       alert('Email not updated', 'You are already using this email for your account.');
       return;
     }
-    setLoading(true);
-    try {
+    const change = async () => {
       requireWritable();
       await updateEmail(currentUser, email);
-      dispatch(reloadUser()).catch(() => {});
-      dispatch(updateEmployeeEmail(email)).catch(() => {});
-      onEmailUpdated(email);
-    } catch (error) {
-      if (needsRecentSignIn(error)) openAuthModal();
-      else alert(...describeFailure(error, t));
-    }
-    setLoading(false);
+    };
+    const explain = (error: unknown) => (needsRecentSignIn(error) ? openAuthModal() : describeFailure(error));
+    if (!(await write(change, { failure: explain }))) return;
+    dispatch(reloadUser()).catch(() => {});
+    dispatch(updateEmployeeEmail(email)).catch(() => {});
+    onEmailUpdated(email);
   };
 
   return (
@@ -75,7 +74,7 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
       <AppButton
         highlighted
         title={t('common:confirm_email')}
-        loading={updateEmailLoading}
+        loading={busy}
         onPress={onUpdateEmail}
         style={[styles.button, buttonStyle]}
       />
@@ -84,14 +83,14 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
   );
 }
 
-function describeFailure(error: unknown, t: Lookup): [title: string, message: string] {
+function describeFailure(error: unknown) {
   switch (errorHasCode(error) && error.code) {
     case 'auth/invalid-email':
-      return [t('translation:invalid_email_error_title'), firebaseErrorToMessage(error, t)];
+      return authFailure('translation:invalid_email_error_title')(error);
     case 'auth/email-already-in-use':
-      return [t('translation:email_in_use_error_title'), firebaseErrorToMessage(error, t)];
+      return authFailure('translation:email_in_use_error_title')(error);
     default:
-      return [t('common:network_error'), t('common:network_error_message')];
+      return { title: t('common:network_error'), message: t('common:network_error_message') };
   }
 }
 

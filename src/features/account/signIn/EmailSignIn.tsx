@@ -2,6 +2,7 @@ import { fetchSignInMethodsForEmail } from 'firebase/auth';
 import { useEffect, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
@@ -30,13 +31,7 @@ function Steps({ t, navigation, onClose, loading, onLogin, onSignUp }: EmailSign
   const [signInType, setSignInType] = useState<'new' | 'existing'>();
   const [isLookingUp, setLookingUp] = useState(false);
   const firstField = useFirstFocus(signInType);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isShown = useIsOpen(true);
 
   const checkEmail = async (typed: string) => {
     const address = typed.trim();
@@ -48,12 +43,12 @@ function Steps({ t, navigation, onClose, loading, onLogin, onSignUp }: EmailSign
     setEmail(address);
     try {
       const type = signInTypeOf(await fetchSignInMethodsForEmail(authentication(), address));
-      if (!isShown.current) return;
+      if (!isShown()) return;
       if (type === 'apple') alert(t('login:account_with_apple_title'), t('login:account_with_apple_message'));
       else if (type === 'google') alert(t('login:account_with_google_title'), t('login:account_with_google_message'));
       else setSignInType(type);
     } catch (error) {
-      if (isShown.current) alert(t('login:login_error'), firebaseErrorToMessage(error, t));
+      if (isShown()) alert(t('login:login_error'), firebaseErrorToMessage(error, t));
     }
     setLookingUp(false);
   };

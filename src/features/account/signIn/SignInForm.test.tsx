@@ -15,6 +15,9 @@ vi.mock('@/services/firebase/auth', () => ({ authentication: vi.fn() }));
 vi.mock('../operations/signIn', () => ({ login: vi.fn(), signUp: vi.fn(() => async () => {}) }));
 vi.mock('../operations/socialSignIn', () => ({ signInWithApple: vi.fn(), signInWithGoogle: vi.fn() }));
 
+// The sheet is fetched when it is needed, which takes a busy machine a while the first time.
+beforeAll(() => import('./EmailSignInModal'));
+
 const navigation = { navigate: vi.fn(), replace: vi.fn(), goBack: vi.fn(), canGoBack: () => false, popToTop: vi.fn() };
 
 function setUp() {

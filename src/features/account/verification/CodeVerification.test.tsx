@@ -65,7 +65,7 @@ test('a new password is set when it is given twice, and never an empty one', asy
   await submit('secret', 'other');
   expect(alert).toHaveBeenLastCalledWith('Try again', 'Passwords do not match');
   await submit(' ', '');
-  expect(alert).toHaveBeenLastCalledWith('Verification Failed', 'Password must be at least 6 characters.');
+  expect(alert.mock.lastCall?.slice(0, 2)).toEqual(['Verification Failed', 'Password must be at least 6 characters.']);
   expect(confirmPasswordReset).not.toHaveBeenCalled();
 
   await submit(' secret', 'secret ');

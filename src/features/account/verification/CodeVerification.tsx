@@ -7,6 +7,7 @@ import {
   VerificationSuccessIllustration,
 } from '@/components/icons/illustrations/verification';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
 import { Spinner } from '@/components/feedback/Spinner';
 import { AppTheme } from '@/components/theme';
@@ -17,6 +18,7 @@ import { isValidVerificationMode } from '@/domain/platform/links';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
 import { resetPassword } from '../operations/emailLinks';
+import { authFailure } from '../security/authFailure';
 import { followLink } from './followLink';
 import { LinkMessage, LinkPage, LinkTitle, PICTURE_SIZE } from './LinkPage';
 import { NewPasswordForm } from './NewPasswordForm';
@@ -36,7 +38,7 @@ export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, bac
   const [error, setError] = useState(isValidVerificationMode(mode) ? '' : t('errors:invald_validation_mode'));
   const [done, setDone] = useState(false);
   const [address, setAddress] = useState('');
-  const [loading, setLoading] = useState(false);
+  const { busy, write } = useWrite();
   // Typing draws nothing again but the field.
   const entered = useRef({ password: '', confirmation: '' });
   const isReset = mode === VerificationModes.RESET_PASSWORD;
@@ -56,34 +58,24 @@ export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, bac
 
   const changePassword = async () => {
     const password = entered.current.password.trim();
-    if (loading) return;
     if (password !== entered.current.confirmation.trim()) {
       alert(t('utils:try_again'), t('translation:sign_up_failure_message'));
       return;
     }
     Keyboard.dismiss();
-    setLoading(true);
-    try {
+    const change = async () => {
       // Without a password the service would only check the code once more, and succeed.
       if (!password) throw { code: 'auth/weak-password' };
       await confirmPasswordReset(authentication(), oobCode, password);
-      setDone(true);
-      onPasswordChanged?.();
-    } catch (failure) {
-      alert(t('errors:verification_failed'), firebaseErrorToMessage(failure, t));
-    }
-    setLoading(false);
+    };
+    if (!(await write(change, { failure: authFailure('errors:verification_failed') }))) return;
+    setDone(true);
+    onPasswordChanged?.();
   };
 
   const handleResetPassword = async () => {
-    setLoading(true);
-    try {
-      await resetPassword(address);
-      toast.show(t('translation:verification_sent'));
-    } catch (failure) {
-      alert(t('translation:password_reset_error_title'), firebaseErrorToMessage(failure, t));
-    }
-    setLoading(false);
+    const failure = authFailure('translation:password_reset_error_title');
+    if (await write(() => resetPassword(address), { failure })) toast.show(t('translation:verification_sent'));
   };
 
   const content = () => {
@@ -114,12 +106,12 @@ export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, bac
       buttons={
         <>
           {isReset && !!address && !done && (
-            <AppButton highlighted title={t('setting:change_password')} loading={loading} onPress={changePassword} />
+            <AppButton highlighted title={t('setting:change_password')} loading={busy} onPress={changePassword} />
           )}
           {!isReset && !!address && (
             <AppButton
               title={t('verification:reset_password_title')}
-              loading={loading}
+              loading={busy}
               onPress={handleResetPassword}
               style={AppTheme.buttonOutline}
             />
