@@ -74,13 +74,18 @@ export function useFormWrite<Button extends string = string>(dialog: DialogFrame
   const isOpen = useIsOpen(dialog.visible);
   const { busy, running, write } = useWrite<Button>();
   const isStored = useRef(false);
-  const writeOnce = async <Result>(run: () => Promise<Result>, options?: WriteOptions<Button>) => {
+  const finish = () => {
+    if (!isStored.current && isOpen()) dialog.onRequestClose();
+    isStored.current = true;
+  };
+  /** What the device keeps and sends by itself calls `finish` as soon as it has it. */
+  const writeOnce = async <Result>(
+    run: (finish: () => void) => Promise<Result>,
+    options?: WriteOptions<Button>,
+  ): Promise<Outcome<Result>> => {
     if (isStored.current) return undefined;
-    const outcome = await write(run, options);
-    if (outcome) {
-      isStored.current = true;
-      if (isOpen()) dialog.onRequestClose();
-    }
+    const outcome = await write(() => run(finish), options);
+    if (outcome) finish();
     return outcome;
   };
   return { busy, running, write: writeOnce };

@@ -52,8 +52,8 @@ test('nothing is written or queued in the name of a member, though the rules wou
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: own });
   dispatch({ type: ActionTypes.VIEW_AS_USER, user: { id: 'joe', name: 'Joe' } });
 
-  await dispatch(submitWorkDayTimer(buildDefaultWorkDay(own.pin, 'joe', toDay(), 'joe', {})));
-  expect(getState().workDays.workDayStartTimerError).toBe('read-only');
+  const clockIn = submitWorkDayTimer(buildDefaultWorkDay(own.pin, 'joe', toDay(), 'joe', {}));
+  await expect(dispatch(clockIn)).rejects.toThrow('read-only');
   expect(await getClockInCache().getCacheAsync()).toEqual({});
   await expect(dispatch(updateCompany({ name: 'Changed' }))).rejects.toThrow('read-only');
   await expect(dispatch(createCompanyInviteLink(own.pin))).rejects.toThrow('read-only');

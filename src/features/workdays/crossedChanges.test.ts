@@ -47,8 +47,8 @@ async function press(app: TestApp, before: WorkDay, what: 'in' | 'break' | 'back
   const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer } = app.workDays;
   const flag = { in: 'startingTimer', break: 'startingLunch', back: 'endingLunch', out: 'endingTimer' }[what];
   const pressed = clock(before, { [flag]: true }, at(time), app === boss ? pin : eveId);
-  const save = { in: submitWorkDayTimer, break: startStopLunch, back: startStopLunch, out: stopWorkDayTimer }[what];
-  await app.dispatch(save(pressed, before));
+  const save = { break: startStopLunch, back: startStopLunch, out: stopWorkDayTimer };
+  await app.dispatch(what === 'in' ? submitWorkDayTimer(pressed) : save[what](pressed, before));
   return pressed;
 }
 
@@ -61,7 +61,6 @@ async function open(): Promise<WorkDay> {
 
 async function edit(app: TestApp, opened: WorkDay, change: Partial<WorkDay>) {
   await app.dispatch(app.workDays.editWorkDay(clock({ ...opened, ...change }, {}, at('40:00')), opened));
-  return app.getState().workDays.editWorkDayError;
 }
 
 const enter = (start: string, end: string) =>
@@ -172,7 +171,7 @@ test.each([
     [{ endTime: at('23:00') }, [toDay()]],
     [{ endTime: at('26:00'), paid: null }, [toDay(), undefined]],
   ] as const) {
-    expect(await edit(app, await open(), change)).toBeNull();
+    await edit(app, await open(), change);
     expect(await marks()).toEqual(expected);
   }
 });
@@ -206,10 +205,10 @@ test('an old form neither doubles a shift that was edited since, nor brings it b
   await enter('22:00', '30:00');
   const old = await open();
   for (const endTime of [at('23:00'), at('31:00'), at('32:00')]) await edit(boss, await open(), { endTime });
-  expect(await edit(eve, old, { startTime: at('21:00') })).toBeNull();
+  await edit(eve, old, { startTime: at('21:00') });
   expect(minutes(await stored())).toEqual([180, 480]);
   await boss.dispatch(boss.workDays.deleteWorkDay(old));
-  expect(await edit(eve, old, { jobId: 'roof' })).toBe('missing-workday');
+  await expect(edit(eve, old, { jobId: 'roof' })).rejects.toThrow('missing-workday');
   expect(await stored()).toEqual([]);
 });
 

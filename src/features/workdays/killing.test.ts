@@ -32,7 +32,7 @@ async function found({ dispatch, account, getState }: TestApp): Promise<void> {
   company = { pin: eve.id, owner: eve.id, name: 'Acme', ...splitting };
   await dispatch(account.addCompany({ pin: eve.id, owner: eve.id, name: 'Acme' }));
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
-  expect(await dispatch(account.updateCompany(splitting))).toBe(true);
+  await dispatch(account.updateCompany(splitting));
 }
 
 /** The first event finds a connection, the others do not. */

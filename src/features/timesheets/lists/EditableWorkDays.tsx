@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppTheme, spacing } from '@/components/theme';
@@ -16,7 +15,6 @@ export function EditableWorkDays(
   props: Omit<ComponentProps<typeof WorkDaysSectionList>, 'onEdit' | 'onUserPress' | 'style'>,
 ) {
   const navigation = useAppNavigation();
-  const isFocused = useIsFocused();
   const { webLayout } = useDimensions();
   const admin = useAppSelector(isAdmin);
   const ownId = useAppSelector((state) => getActiveUser(state).id ?? null);
@@ -29,7 +27,7 @@ export function EditableWorkDays(
         onEdit={setEdited}
         onUserPress={({ id }) => navigationToEmployeeHoursScreen(navigation, admin, ownId, id)}
       />
-      <WorkDayModal visible={!!edited} workDay={edited} isActive={isFocused} onRequestClose={() => setEdited(null)} />
+      <WorkDayModal visible={!!edited} workDay={edited} onRequestClose={() => setEdited(null)} />
     </View>
   );
 }

@@ -1,13 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { shallowEqual } from 'react-redux';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
-import type { RootState } from '@/store/rootReducer';
 import { selectHasAvailableTasks } from '@/store/selectors/tasks';
 import { ActiveWorkDayTimer } from '../clock/ActiveWorkDayTimer';
 import { ClockInSection } from '../clock/ClockInSection';
@@ -22,7 +20,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   const { workDay, opened, clockingIn } = state;
   const alert = useAlert();
   const { bottom } = useSafeAreaInsets();
-  const busy = useAppSelector(selectBusy, shallowEqual);
+  const { running } = saves;
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
 
@@ -71,9 +69,9 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
         isOnBreak={Boolean(workDay.lunchStartDate)}
         duration={duration}
         // Nobody clocks in before it is known that no clock runs.
-        submitLoading={busy.submit || (clockingIn && state.workDayTimer === undefined)}
-        clockOutLoading={busy.clockOut || saves.isResuming}
-        lunchLoading={busy.lunch}
+        submitLoading={running === 'entry' || running === 'clockIn' || (clockingIn && state.workDayTimer === undefined)}
+        clockOutLoading={running === 'clockOut' || saves.isResuming}
+        lunchLoading={running === 'break'}
         onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}
         onSubmit={saves.onSubmit}
         onClockIn={saves.clockIn}
@@ -81,17 +79,10 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
         onStartLunch={saves.startLunch}
         onEndLunch={saves.endLunch}
       />
-      {opened && <DeleteButton loading={busy.delete} onPress={saves.handleDelete} style={styles.delete} />}
+      {opened && <DeleteButton loading={running === 'deletion'} onPress={saves.handleDelete} style={styles.delete} />}
     </View>
   );
 }
-
-const selectBusy = ({ workDays }: RootState) => ({
-  submit: workDays.addWorkDayLoading || workDays.editWorkDayLoading || workDays.workDayStartTimerLoading,
-  clockOut: workDays.workDayEndTimerLoading,
-  lunch: workDays.startStopLunchLoading,
-  delete: workDays.deleteLoading,
-});
 
 const styles = StyleSheet.create({
   panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('md') },

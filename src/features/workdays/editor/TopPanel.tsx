@@ -3,7 +3,6 @@ import { StyleSheet, type TextInput, View } from 'react-native';
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { t } from '@/i18n';
-import { useAppSelector } from '@/store/hooks';
 import { DetailedTimeInputs } from '../inputs/DetailedTimeInputs';
 import { TimeInput } from '../inputs/TimeInput';
 import type { Editor } from './useEditor';
@@ -24,7 +23,6 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const { workDay, marks } = state;
   const { onChangeTime, breaksInput, round } = useTimeHandlers(editor);
   const minutesBox = useRef<TextInput>(null);
-  const isSaving = useAppSelector(({ workDays }) => workDays.timerEditLoading);
   const showDates = !timerActive && editor.canEdit;
   const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
@@ -71,7 +69,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
         <CheckMarkButton
           active
           title={t('common:save')}
-          loading={isSaving}
+          loading={saves.running === 'correction'}
           onPress={saves.onSubmit}
           style={styles.save}
         />

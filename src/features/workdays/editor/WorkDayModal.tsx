@@ -15,7 +15,6 @@ import { WorkDayProvider } from '../provider/WorkDayProvider';
 import { BottomPanel } from './BottomPanel';
 import { EditorLayout } from './EditorLayout';
 import { InnerSheets } from './InnerSheets';
-import { Outcomes } from './Outcomes';
 import { TopPanel } from './TopPanel';
 import { useEditor } from './useEditor';
 import { useSaves } from './useSaves';
@@ -31,7 +30,7 @@ export const WorkDayModal = withFreshStart((props: WorkDayModalProps) => (
 const NOT_DRAGGABLE = { enablePanDownToClose: false };
 
 function Sheet(props: WorkDayModalProps) {
-  const { visible, onRequestClose, alwaysShowUser, isActive = true } = props;
+  const { visible, onRequestClose, alwaysShowUser } = props;
   const editor = useEditor(props);
   const saves = useSaves(editor, props);
   const { state, status, showLocation } = editor;
@@ -48,10 +47,6 @@ function Sheet(props: WorkDayModalProps) {
 
   return (
     <>
-      <Outcomes
-        onSuccess={() => visible && isActive && onRequestClose()}
-        alertsFailures={() => isActive && (visible || saves.hasSaved())}
-      />
       <FullBottomSheetModal
         visible={visible}
         onRequestClose={onRequestClose}

@@ -1,5 +1,7 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
+import { useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -13,21 +15,32 @@ import { updateWorkDay } from '../operations/clock';
 import { isHalf } from '../operations/workDayPaths';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
+import { NoClockPhoto } from '../provider/clockPhoto';
 import type { RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { hasUnsavedChanges } from './editorState';
-import { executeOnce, releaseGuard } from './executeOnce';
 import type { Editor } from './useEditor';
 import { clockOutBreaksErrors, type Fault, FAULT_TEXTS, recordsTimes, workDayErrors } from './workDayErrors';
-import type { WorkDayModalProps } from './workDayModalProps';
 
 export type Saves = ReturnType<typeof useSaves>;
 
 /** The break entry must be gone before a camera can open. */
 const CLOCK_OUT_DELAY = 500;
 
+/** What the editor saves, and what it says when that fails. */
+const FAILURES = {
+  entry: 'errors:common_message',
+  clockIn: 'work_day:work_day_timer_start_error',
+  clockOut: 'work_day:work_day_timer_end_error',
+  break: 'work_day:problem_submitting_work_day',
+  correction: 'work_day:problem_submitting_work_day',
+  deletion: 'work_day:problem_deleting_work_day',
+} as const;
+
+type Save = keyof typeof FAILURES;
+
 /** What the editor's buttons do. */
-export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayModalProps) {
+export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
   const { opened, workDay, hours, minutes } = state;
   const store = useAppDispatch();
@@ -35,7 +48,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult>();
   const [isResuming, setResuming] = useState(false);
-  const hasSaved = useRef(false);
+  const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
+  const writeDetails = useOverlappingWrites();
   const event = { workDay, employeeId, gpsPosition: location?.position };
   const checks = { ...company, isPending: editor.user?.pending, needsJob: company.jobRequired && editor.showJobs };
   const dataChanged = hasUnsavedChanges(state);
@@ -46,26 +60,29 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
     if (fault) presentAlert(alert, t(FAULT_TEXTS[fault.kind][0]), t(FAULT_TEXTS[fault.kind][1]), t);
     return !fault;
   };
-  const save = (operation: () => Promise<void> | void, isClockIn = false) =>
-    // A sheet that fades out can still be pressed.
-    void (
-      visible &&
-      executeOnce(() => {
-        hasSaved.current = true;
-        if (passes(workDayErrors(state, checks, isClockIn))) return operation();
-      })
-    );
-  const saveRunning = (operation: (running: RunningEvent) => Promise<void> | void) => () =>
-    save(() => (opened?.startDate ? operation({ ...event, previousWorkDay: opened }) : alertCommonError(alert, t)));
+  /** A sheet that fades out can still be pressed. */
+  const isReady = (isClockIn = false) => visible && !busy && passes(workDayErrors(state, checks, isClockIn));
+  const save = (what: Save, run: (onKept: () => void) => Promise<void>) =>
+    write(run, {
+      button: what,
+      failure(error) {
+        if (!(error instanceof NoClockPhoto)) return { title: t('common:network_error'), message: t(FAILURES[what]) };
+      },
+    });
+  const saveRunning = (what: Save, operation: (event: RunningEvent, onKept: () => void) => Promise<void>) => {
+    if (!opened?.startDate) return alertCommonError(alert, t);
+    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened }, onKept));
+  };
 
-  const clockOut = saveRunning((running) => {
+  const clockOut = () => {
+    if (!isReady()) return;
     const { startTime, lunchTime, lunchStartDate } = workDay;
     const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
-    return lacksBreak ? dispatch({ type: 'show', sheet: 'clockOutBreak' }) : operations.clockOut(running);
-  });
+    if (lacksBreak) dispatch({ type: 'show', sheet: 'clockOutBreak' });
+    else saveRunning('clockOut', operations.clockOut);
+  };
   const resume = useEffectEvent(() => {
     setResuming(false);
-    releaseGuard();
     clockOut();
   });
   useEffect(() => {
@@ -73,17 +90,18 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
     const timer = setTimeout(() => resume(), CLOCK_OUT_DELAY);
     return () => clearTimeout(timer);
   }, [isResuming, visible]);
-  useEffect(() => (visible ? releaseGuard : undefined), [visible]);
 
   const submitBreak = (lunchTime: string) => {
     dispatch({ type: 'submitBreak', lunchTime });
     if (state.sheet === 'clockOutBreak') setResuming(true);
   };
 
-  const onSubmit = () => {
-    if (opened && !dataChanged) onRequestClose();
-    else if (editor.timerActive) saveRunning(operations.editWorkDayTimer)();
-    else save(() => operations.submitWorkDay({ ...event, previousWorkDay: opened, hours, minutes }));
+  const onSubmit = async () => {
+    if (opened && !dataChanged) return onRequestClose();
+    if (!isReady()) return;
+    if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
+    const record = await operations.confirmWorkDay({ ...event, previousWorkDay: opened, hours, minutes });
+    if (record) await save('entry', () => operations.submitWorkDay(record, opened));
   };
 
   return {
@@ -92,15 +110,16 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
     dataChanged,
     /** A clock-out goes on in a moment. */
     isResuming,
-    /** This opening has started a save, and so answers for how it ends. */
-    hasSaved: () => hasSaved.current,
+    running,
     onSubmit,
     clockOut,
     submitBreak,
     // Breaks that were typed before switching to the clock belong to no shift.
-    clockIn: () => save(() => operations.clockIn({ ...event, workDay: { ...workDay, breaks: null } }), true),
-    startLunch: saveRunning(operations.startLunch),
-    endLunch: saveRunning(operations.endLunch),
+    clockIn: () =>
+      isReady(true) &&
+      save('clockIn', (onKept) => operations.clockIn({ ...event, workDay: { ...workDay, breaks: null } }, onKept)),
+    startLunch: () => isReady() && saveRunning('break', operations.startLunch),
+    endLunch: () => isReady() && saveRunning('break', operations.endLunch),
 
     submitBreakTimes() {
       if (passes(clockOutBreaksErrors(workDay, company))) submitBreak(getLunchTimeFromBreaks(workDay.breaks));
@@ -111,19 +130,20 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: WorkDayMod
       if (alreadySaved && opened?.startDate) return; // The timer's listener has brought it, and maybe more since.
       if (Object.keys(changedFields(workDay, { ...workDay, ...changes })).length === 0) return;
       dispatch({ type: 'details', changes });
-      if (opened?.startDate) store(updateWorkDay(opened, changes)).catch(() => alertCommonError(alert, t));
+      if (opened?.startDate) void writeDetails(() => store(updateWorkDay(opened, changes)));
     },
 
     async handleDelete() {
-      if (!opened || !(await confirmWorkDayDelete(alert, t))) return;
+      if (busy || !opened || !(await confirmWorkDayDelete(alert, t))) return;
       if (editor.isOwn && opened.startDate) void endClockOutReminder(false);
-      hasSaved.current = true;
       // The lists know a split shift by its halves.
-      await store(deleteWorkDay(editor.record && isHalf(editor.record) ? editor.record : opened));
+      const listed = editor.record && isHalf(editor.record) ? editor.record : opened;
+      await save('deletion', () => store(deleteWorkDay(listed)));
     },
 
     handleRequestClose() {
-      if (!dataChanged) return onRequestClose();
+      // A save that is under way cannot be called back.
+      if (!dataChanged || busy) return onRequestClose();
       alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
         { text: t('common:save'), onPress: onSubmit },
         { text: t('common:dont_save'), onPress: onRequestClose },

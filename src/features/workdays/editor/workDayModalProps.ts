@@ -1,8 +1,7 @@
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import type { WorkDay } from '@/domain/records/workDay';
 
-export interface WorkDayModalProps {
-  visible: boolean;
-  onRequestClose: () => void;
+export interface WorkDayModalProps extends DialogFrame {
   /** Without it a new work day is entered. */
   workDay?: WorkDay | null;
   /** Whose new work day it is; the signed-in user's without it. */
@@ -11,6 +10,4 @@ export interface WorkDayModalProps {
   currentDate?: string;
   /** Admins see their own name too. */
   alwaysShowUser?: boolean;
-  /** False while the host screen is out of focus: the editor then ignores how saves end. */
-  isActive?: boolean;
 }

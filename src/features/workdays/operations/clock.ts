@@ -9,10 +9,10 @@ import { getClockInCache } from '../offline/clockInCache';
 import { fileWorkDay } from './workDayPaths';
 
 // Clock events and small changes. They go through the device's cache: without a connection they succeed all the same and
-// are sent later.
+// are sent later. A clock event has succeeded once the device has it, which `onKept` hears; a refusal can still follow.
 
 /** Clocks in. */
-export function submitWorkDayTimer(workDay: WorkDay): AppThunk<Promise<void>> {
+export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     // Where no clock times are recorded, a saved work day can run again.
     const { dailyCache, employeeCache, jobCache } = getState().workDays;
@@ -24,38 +24,42 @@ export function submitWorkDayTimer(workDay: WorkDay): AppThunk<Promise<void>> {
         request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
         success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_ADD_TIMER_SUCCESS, workDayTimer }),
         failure: ActionTypes.WORK_DAYS_ADD_TIMER_FAILURE,
+        onKept,
       }),
     );
   };
 }
 
-export function editWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+export function editWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
   return clock(workDay, oldWorkDay, {
     request: { type: ActionTypes.WORK_DAYS_EDIT_TIMER, workDay, oldWorkDay },
     success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_EDIT_TIMER_SUCCESS, workDayTimer, oldWorkDay }),
     failure: ActionTypes.WORK_DAYS_EDIT_TIMER_FAILURE,
+    onKept,
   });
 }
 
 /** Starts or ends a break. */
-export function startStopLunch(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+export function startStopLunch(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
   return clock(workDay, oldWorkDay, {
     request: { type: ActionTypes.WORK_DAYS_START_STOP_LUNCH, workDay, oldWorkDay },
     success: (workDayTimer) => ({ type: ActionTypes.WORK_DAYS_START_STOP_LUNCH_SUCCESS, workDayTimer, oldWorkDay }),
     failure: ActionTypes.WORK_DAYS_START_STOP_LUNCH_FAILURE,
+    onKept,
   });
 }
 
 /** Clocks out. */
-export function stopWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+export function stopWorkDayTimer(workDay: WorkDay, oldWorkDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
   return clock(workDay, oldWorkDay, {
     request: { type: ActionTypes.WORK_DAYS_END_TIMER, workDay },
     success: (saved) => ({ type: ActionTypes.WORK_DAYS_END_TIMER_SUCCESS, workDay: saved, oldWorkDay }),
     failure: ActionTypes.WORK_DAYS_END_TIMER_FAILURE,
+    onKept,
   });
 }
 
-/** Changes some fields of a work day. A failure is the caller's to show. */
+/** Changes some fields of a work day. */
 export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
@@ -78,12 +82,13 @@ interface Clocking {
     | 'WORK_DAYS_EDIT_TIMER_FAILURE'
     | 'WORK_DAYS_START_STOP_LUNCH_FAILURE'
     | 'WORK_DAYS_END_TIMER_FAILURE';
+  onKept?: () => void;
 }
 
 function clock(
   workDay: WorkDay,
   oldWorkDay: WorkDay | undefined,
-  { request, success, failure }: Clocking,
+  { request, success, failure, onKept }: Clocking,
 ): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
@@ -101,6 +106,7 @@ function clock(
       const saved = await getClockInCache().save(event, () => {
         dispatch(forCompany(pin, success(kept)));
         if (keptSecond) file(keptSecond);
+        onKept?.();
       });
       const [first, second] = saved ?? [];
       if (first) file(first, kept);
@@ -108,6 +114,7 @@ function clock(
       else if (first && keptSecond) file(first, keptSecond);
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
+      throw error;
     }
   };
 }

@@ -9,8 +9,6 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
 import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
 
-// Hours entered by hand. The outcome of each operation lands in the store.
-
 /** A form keeps the id of its work day until it closes, so that a second try makes no second record. */
 export function addWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
@@ -25,6 +23,7 @@ export function addWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     } catch (error) {
       const failure = { type: ActionTypes.ADD_WORK_DAY_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(company.pin, failure));
+      throw error;
     }
   };
 }
@@ -46,6 +45,7 @@ export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Pro
     } catch (error) {
       const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(company.pin, failure));
+      throw error;
     }
   };
 }
@@ -63,6 +63,7 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     } catch (error) {
       const failure = { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(pin, failure));
+      throw error;
     }
   };
 }

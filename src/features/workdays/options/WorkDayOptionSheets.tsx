@@ -1,9 +1,9 @@
 import { type Ref, useImperativeHandle, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { getWage } from '@/domain/company/people';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
@@ -41,6 +41,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
   const { onEdit, onUserPress, onJobPress, showPaid, dateKey } = props;
   const dispatch = useAppDispatch();
   const alert = useAlert();
+  const write = useOverlappingWrites();
   const [history, setHistory] = useState<ModalHandle | null>(null);
   const [{ sheet, workDay, workDays }, select] = useState<Selection>({ workDays: [] });
   useImperativeHandle(
@@ -64,7 +65,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
 
   const change = (changes: Partial<WorkDay>, alreadySaved = false) => {
     if (Object.keys(changedFields(workDay, { ...workDay, ...changes })).length === 0) return;
-    if (!alreadySaved) dispatch(updateWorkDay(workDay, changes)).catch(() => alertCommonError(alert, t));
+    if (!alreadySaved) void write(() => dispatch(updateWorkDay(workDay, changes)));
     select((last) => (last.workDay?.id === workDay.id ? { ...last, workDay: { ...last.workDay, ...changes } } : last));
   };
 
@@ -75,7 +76,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     }
     const showRunning = (running: WorkDay[]) => rootNavigation.navigate('work-days', { workDays: running });
     if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    dispatch(payWorkDays(workDays, employee.id, dateRange, paid)).catch(() => alertCommonError(alert, t));
+    void write(() => dispatch(payWorkDays(workDays, employee.id, dateRange, paid)));
   };
 
   const options = getOptionRows(workDay, isOwn, {

@@ -1,6 +1,7 @@
 import { Platform } from 'react-native';
 import type { Alert } from '@/domain/platform/alerts';
 import type { ClockPhoto } from '@/domain/records/workDay';
+import { extractError } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { checkCameraPermission } from '@/services/device/permissions';
 import { takeSelfie } from '@/services/files/mediaPicker';
@@ -9,6 +10,9 @@ import { withCrashReporter } from '@/services/reporting/crashReporter';
 import type { CameraResult, CapturedImage } from '../camera/cameraTypes';
 import { saveLocalClockPhoto } from '../offline/localPhotos';
 import { hasFlag, setFlag } from './deviceFlags';
+
+/** Without its photo a clock event does not happen. Whoever did not take one has been told why. */
+export class NoClockPhoto extends Error {}
 
 interface PhotoStep {
   alert: Alert;
@@ -19,8 +23,7 @@ interface PhotoStep {
 }
 
 /**
- * Takes the photo of a clock event and keeps it on the device, from where the clock-in cache uploads it. Fails when there is
- * no photo, and has then told why.
+ * Takes the photo of a clock event and keeps it on the device, from where the clock-in cache uploads it.
  */
 export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep): Promise<ClockPhoto> {
   if (!(await hasFlag('PHOTO_EXPLANATION_SHOWN'))) {
@@ -30,13 +33,13 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
   // The general alert about the settings would only stand under this one.
   if (Platform.OS !== 'web' && !(await checkCameraPermission(() => {}, t))) {
     alert(t('utils:insufficient_permissions'), t('utils:photo_required_to_submit_hours'));
-    throw new Error('insufficient_permissions');
+    throw new NoClockPhoto('insufficient_permissions');
   }
   const image = await capture(openCamera).catch((error: unknown) => {
     alert(t('errors:image_upload_failed_title'), t('errors:image_upload_failed_message'));
-    throw error;
+    throw new NoClockPhoto(extractError(error));
   });
-  if (!image) throw new Error('canceled');
+  if (!image) throw new NoClockPhoto('canceled');
 
   withCrashReporter((reporter) => reporter.leaveBreadcrumb('saveLocalClockPhoto'));
   return {

@@ -17,11 +17,14 @@ test('the analytics of a clock-in wait for its address, and the clock does not',
   const company = { pin: 'pin', owner: 'boss', name: 'Acme', locationEnabled: true };
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
 
-  await dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn({
-    workDay: buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'),
-    employeeId: 'eve',
-    gpsPosition: { latitude: 1, longitude: 2 },
-  });
+  await dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn(
+    {
+      workDay: buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'),
+      employeeId: 'eve',
+      gpsPosition: { latitude: 1, longitude: 2 },
+    },
+    vi.fn(),
+  );
   expect(submitWorkDayTimer).toHaveBeenCalledTimes(1);
 
   answer('Wharf');

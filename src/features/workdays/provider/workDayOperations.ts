@@ -1,5 +1,5 @@
 import { toDay } from '@/domain/dates/dates';
-import type { Alert } from '@/domain/platform/alerts';
+import { type Alert, askYesNo } from '@/domain/platform/alerts';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
@@ -35,7 +35,7 @@ export type WorkDayOperations = ReturnType<ReturnType<typeof makeWorkDayOperatio
 
 /**
  * What the editor can do with a work day. A clock event counts from its press and waits for nothing but its photo: the
- * clock-in cache uploads that and looks up the address afterwards.
+ * clock-in cache uploads that and looks up the address afterwards. `onKept` hears when the device has the event.
  */
 export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<ClockPhoto>) =>
   ((dispatch, getState) => {
@@ -56,62 +56,62 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       return position && getState().network.connected ? Geocoder.geocode(position).catch(() => undefined) : undefined;
     }
 
-    async function changeBreak(name: ClockEventName, event: RunningEvent, log: (workDay: WorkDay) => void) {
-      const record = await build(name, event);
-      log(record);
-      await dispatch(startStopLunch(record, event.previousWorkDay));
-    }
+    const changeBreak =
+      (name: ClockEventName, log: (workDay: WorkDay) => void) =>
+      async (event: RunningEvent, onKept: () => void): Promise<void> => {
+        const record = await build(name, event);
+        log(record);
+        await dispatch(startStopLunch(record, event.previousWorkDay, onKept));
+      };
 
-    function saveEntry(record: WorkDay, previous?: WorkDay): Promise<void> {
-      if (previous) return dispatch(editWorkDay(record, previous));
-      logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
-      return dispatch(addWorkDay(record));
-    }
-
-    const ask = (title: string, message: string, onPress: () => void) =>
-      alert(title, message, [{ text: t('common:no') }, { text: t('common:yes'), onPress }]);
-
-    async function confirmHours(record: WorkDay, previous?: WorkDay): Promise<void> {
-      const save = () => saveEntry(record, previous);
-      if (record.duration === 0) return ask(t('common:attention'), t('work_day:no_hours_message'), save);
-      const isOvernight = record.startTime && record.endTime && toDay(record.endTime) !== record.date;
-      if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return save();
-      ask(t('common:overnight_shift'), t('work_day:overnight_shift_question'), () => {
-        setFlag('GRAVEYARD_SHIFT_ENABLED');
-        void save();
-      });
+    async function confirmHours({ duration, startTime, endTime, date }: WorkDay): Promise<boolean> {
+      if (duration === 0) return askYesNo(alert, t('common:attention'), t('work_day:no_hours_message'), t);
+      const isOvernight = startTime && endTime && toDay(endTime) !== date;
+      if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
+      const isMeant = await askYesNo(alert, t('common:overnight_shift'), t('work_day:overnight_shift_question'), t);
+      if (isMeant) setFlag('GRAVEYARD_SHIFT_ENABLED');
+      return isMeant;
     }
 
     return {
-      async clockIn(event: Event): Promise<void> {
+      async clockIn(event: Event, onKept: () => void): Promise<void> {
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         const { pin, clockOutReminder } = getCompany(getState());
         if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
         void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
-        await dispatch(submitWorkDayTimer(record));
+        await dispatch(submitWorkDayTimer(record, onKept));
       },
 
-      async clockOut(event: RunningEvent): Promise<void> {
+      async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
         if (isOwn(event.employeeId)) void endClockOutReminder();
         void findAddress(record.endPosition).then((endLocation) => logClockOut({ ...record, endLocation }));
-        await dispatch(stopWorkDayTimer(record, event.previousWorkDay));
+        await dispatch(stopWorkDayTimer(record, event.previousWorkDay, onKept));
       },
 
-      startLunch: (event: RunningEvent) => changeBreak('startingLunch', event, logStartBreak),
-      endLunch: (event: RunningEvent) => changeBreak('endingLunch', event, logEndBreak),
+      startLunch: changeBreak('startingLunch', logStartBreak),
+      endLunch: changeBreak('endingLunch', logEndBreak),
 
-      editWorkDayTimer: ({ workDay, previousWorkDay, employeeId }: RunningEvent): Promise<void> =>
-        dispatch(editWorkDayTimer(buildSavedWorkDay(getState(), workDay, { employeeId }), previousWorkDay)),
+      editWorkDayTimer: ({ workDay, previousWorkDay, employeeId }: RunningEvent, onKept: () => void): Promise<void> =>
+        dispatch(editWorkDayTimer(buildSavedWorkDay(getState(), workDay, { employeeId }), previousWorkDay, onKept)),
 
-      /** Resolves at once when it asks a question, which may never be answered. */
-      async submitWorkDay({ workDay, previousWorkDay, employeeId, hours, minutes }: Entry): Promise<void> {
+      /** The record of what was entered, once the questions about it are answered. Nothing when it is not to be saved. */
+      async confirmWorkDay(entry: Entry): Promise<WorkDay | undefined> {
+        const { workDay, previousWorkDay, employeeId, hours, minutes } = entry;
         if (!getState().network.connected) {
-          return alert(t('common:no_internet_connection'), t('work_day:only_offline_clock_in'));
+          alert(t('common:no_internet_connection'), t('work_day:only_offline_clock_in'));
+          return undefined;
         }
         const record = buildSavedWorkDay(getState(), workDay, { employeeId, hours, minutes });
-        if (previousWorkDay || record.date <= toDay()) return confirmHours(record, previousWorkDay);
-        void confirmFutureWorkDaySubmit(alert, t).then((isMeant) => (isMeant ? confirmHours(record) : undefined));
+        const isFuture = !previousWorkDay && record.date > toDay();
+        const isMeant = (!isFuture || (await confirmFutureWorkDaySubmit(alert, t))) && (await confirmHours(record));
+        return isMeant ? record : undefined;
+      },
+
+      submitWorkDay(record: WorkDay, previousWorkDay?: WorkDay): Promise<void> {
+        if (previousWorkDay) return dispatch(editWorkDay(record, previousWorkDay));
+        logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
+        return dispatch(addWorkDay(record));
       },
     };
   }) satisfies AppThunk<unknown>;

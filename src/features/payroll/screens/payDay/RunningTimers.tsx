@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/text/Text';
 import { useSheet } from '@/components/hooks/useSheet';
@@ -14,7 +13,6 @@ import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 export function RunningTimers({ workDays }: { workDays: WorkDay[] }) {
   const editor = useSheet<WorkDay>();
   const navigation = useAppNavigation();
-  const isFocused = useIsFocused();
   return (
     <>
       {workDays.length > 0 && (
@@ -32,7 +30,7 @@ export function RunningTimers({ workDays }: { workDays: WorkDay[] }) {
           />
         </View>
       )}
-      <WorkDayModal {...editor.modal} workDay={editor.subject} isActive={isFocused} />
+      <WorkDayModal {...editor.modal} workDay={editor.subject} />
     </>
   );
 }

@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { type ReactNode, useCallback, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -53,7 +52,6 @@ export function PlannerScreen(props: PlannerScreenProps) {
   const { workDayEditor, scheduleEditor } = planner;
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
-  const isFocused = useIsFocused();
   const insets = useSafeAreaInsets();
   const { webLayout } = useDimensions();
   const holiday = useAppSelector((state) => holidayForDateKey(state, { dateKey }));
@@ -137,7 +135,6 @@ export function PlannerScreen(props: PlannerScreenProps) {
         userId={workDayEditor.subject?.userId ?? userId}
         currentDate={currentDate}
         alwaysShowUser={!userId}
-        isActive={isFocused}
       />
       <ScheduleDetailModal
         {...scheduleEditor.modal}

@@ -1,0 +1,128 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertContext } from '@/components/dialogs/alert';
+import { renderInScreen } from '@/components/renderInScreen';
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import type { ClockInCache } from '../offline/clockInCache';
+import { editWorkDayApi, type SavedWorkDay } from '../operations/workDayApi';
+import { WorkDayModal } from './WorkDayModal';
+
+const cache = vi.hoisted(() => ({
+  save: vi.fn<ClockInCache['save']>(),
+  settle: async () => {},
+  listenToWorkDayTimer(_pin: string, _id: string, listener: (timer: null) => void) {
+    listener(null);
+    return () => {};
+  },
+}));
+vi.mock('../offline/clockInCache', () => ({ getClockInCache: () => cache }));
+vi.mock('../operations/workDayApi');
+vi.mock('@/services/server/saveOnline');
+
+const hoursOf = (id: string): WorkDay => ({
+  id,
+  employeeID: id,
+  date: '2024-03-05',
+  queryDate: '2024-03-05',
+  duration: HOUR_MS,
+});
+const people = [hoursOf('ann'), hoursOf('ben')];
+
+const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
+const type = (hours: string) => fireEvent.change(screen.getByLabelText('hours'), { target: { value: hours } });
+
+/** The hours of two people, with one editor for both and for new hours. */
+function List({ onClose }: { onClose: () => void }) {
+  const [{ visible, workDay }, setEditor] = useState<{ visible: boolean; workDay?: WorkDay }>({ visible: false });
+  const close = () => {
+    setEditor({ visible: false });
+    onClose();
+  };
+  return (
+    <>
+      {people.map((person) => (
+        <button key={person.id} onClick={() => setEditor({ visible: true, workDay: person })}>
+          {person.id}
+        </button>
+      ))}
+      <button onClick={() => setEditor({ visible: true })}>new</button>
+      <WorkDayModal visible={visible} workDay={workDay} onRequestClose={close} />
+    </>
+  );
+}
+
+function openList() {
+  const [store, alert, close] = [createStore(), vi.fn(), vi.fn()];
+  store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'ann', name: 'Acme' } });
+  store.dispatch({
+    type: ActionTypes.FIREBASE_AUTH_ACTIVE,
+    activeUser: { id: 'ann', email: null, emailVerified: true },
+  });
+  store.dispatch({ type: ActionTypes.UPDATE_EMPLOYEE, id: 'ben', employee: { id: 'ben', name: 'Ben' } });
+  renderInScreen(
+    <Provider store={store}>
+      <AlertContext value={{ alert }}>
+        <List onClose={close} />
+      </AlertContext>
+    </Provider>,
+  );
+  return { alert, close };
+}
+
+test("a late answer to one person's hours leaves the editor open in which another's are being typed", async () => {
+  let answer = (_saved: SavedWorkDay) => {};
+  vi.mocked(editWorkDayApi).mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+  const { alert, close } = openList();
+  await press('ann');
+  type('5');
+  await press('Submit');
+  // What was submitted cannot be called back, so nobody is asked whether to save it.
+  await press('Close');
+  await press('ben');
+  type('7');
+  await act(async () => answer({ saved: [hoursOf('ann')], replaced: [] }));
+  expect([close, alert].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '7');
+});
+
+test('hours that could not be saved stay open, and the next try closes them', async () => {
+  const { alert, close } = openList();
+  vi.mocked(editWorkDayApi)
+    .mockRejectedValueOnce(new Error('timeout'))
+    .mockResolvedValueOnce({ saved: [hoursOf('ann')], replaced: [] });
+  await press('ann');
+  type('5');
+  await press('Submit');
+  expect(alert.mock.calls).toEqual([
+    ['Network Error', 'Please try again or contact us for help.', expect.anything(), expect.anything()],
+  ]);
+  expect(close).not.toHaveBeenCalled();
+  await press('Submit');
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {
+  let refuse = () => {};
+  cache.save.mockImplementationOnce((_event, onKept) => {
+    onKept?.();
+    return new Promise((_resolve, reject) => (refuse = () => reject(new Error('PERMISSION_DENIED'))));
+  });
+  const { alert, close } = openList();
+  await press('new');
+  await press('Clock In');
+  expect(close).toHaveBeenCalledTimes(1);
+  await press('ben');
+  await act(async () => refuse());
+  expect(alert).toHaveBeenCalledWith(
+    'Network Error',
+    expect.stringMatching(/could not be started/),
+    expect.anything(),
+    expect.anything(),
+  );
+  expect(close).toHaveBeenCalledTimes(1);
+});
