@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useState } from 'react';
-import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
@@ -12,25 +12,28 @@ import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch } from '@/store/hooks';
 
+/** One opening of a step's dialog. */
 interface StepDialog {
   step: Steps;
-  loading?: boolean;
-  hasFailed?: boolean;
 }
 
 /** Leads from one step's dialog to the next, and from the last to the invitations. */
 export function useStepDialogs() {
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
-  const alert = useAlert();
   const { completeStep } = use(CompanyOnboardingContext);
   const [dialog, setDialog] = useState<StepDialog>();
   const latest = useUpdatedRef(dialog);
+  const { busy, write } = useWrite();
+  // Saving is the way on; who cannot save must not be trapped.
+  const [failed, setFailed] = useState<StepDialog>();
+  const canLeave = dialog !== undefined && dialog === failed;
+  const leave = () => setDialog(undefined);
   // The browser's Back would leave the dialog over another screen.
   const screen = use(NavigationContext);
   useEffect(() => screen?.addListener('blur', () => setDialog(undefined)), [screen]);
   // A sheet that began without a way out never closes by Android's back button.
-  useBackPress(dialog?.hasFailed === true, () => setDialog(undefined));
+  useBackPress(canLeave, leave);
 
   const startStep = (step: Steps | undefined) => {
     setDialog(undefined);
@@ -42,32 +45,21 @@ export function useStepDialogs() {
     }, 1);
   };
 
-  const change = (step: Steps, changes: Partial<StepDialog> | null) =>
-    setDialog((shown) => (shown?.step !== step ? shown : changes ? { ...shown, ...changes } : undefined));
-
-  const handleModalSubmit = async (step: Steps, values: Partial<Company>) => {
-    change(step, { loading: true });
-    const isSaved = await dispatch(updateCompany(values)).then(
-      () => true,
-      () => false,
-    );
-    if (!isSaved) {
-      change(step, { loading: false, hasFailed: true });
-      return alert(t('company:editing_error_title'), t('common:please_try_again'));
-    }
-    completeStep(step);
-    if (latest.current?.step === step) startStep(stepAfter(step));
+  const save = async (opened: StepDialog, values: Partial<Company>) => {
+    const failure = { title: t('company:editing_error_title'), message: t('common:please_try_again') };
+    if (!(await write(() => dispatch(updateCompany(values)), { failure }))) return setFailed(opened);
+    completeStep(opened.step);
+    if (latest.current === opened) startStep(stepAfter(opened.step));
   };
 
   const dialogOf = (step: Steps) => {
     const own = dialog?.step === step ? dialog : undefined;
     return {
       visible: own !== undefined,
-      loading: own?.loading,
+      loading: busy,
       placement: 'onboarding' as const,
-      onSave: (values: Partial<Company>) => void handleModalSubmit(step, values),
-      // Saving is the way on; who cannot save must not be trapped.
-      onRequestClose: own?.hasFailed ? () => change(step, null) : undefined,
+      onSave: (values: Partial<Company>) => void (own && save(own, values)),
+      onRequestClose: own && canLeave ? leave : undefined,
     };
   };
   return { startStep, dialogOf };

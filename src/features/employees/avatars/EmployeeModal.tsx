@@ -1,9 +1,10 @@
-import { memo, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { useWrite } from '@/components/dialogs/useWrite';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { SvgIds } from '@/components/icons/Icon';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
@@ -16,11 +17,9 @@ import { getActiveUser, makeUserCache } from '@/store/selectors';
 import { EmployeeSelectItem } from './EmployeeSelectItem';
 import { useFirstRows } from './useFirstRows';
 
-interface EmployeeModalProps {
+interface EmployeeModalProps extends DialogFrame {
   title?: string;
   userIds: readonly string[];
-  visible: boolean;
-  onRequestClose: () => void;
   showEditButton?: boolean;
   /** Stores the new list. When that fails, the sheet says so and goes back to the old one. */
   onUserIdsUpdated?: (userIds: string[]) => Promise<unknown>;
@@ -31,7 +30,7 @@ interface EmployeeModalProps {
 type Picks = Readonly<Record<string, boolean>>;
 
 /** A sheet that lists members; with its edit button the list can be changed. */
-export const EmployeeModal = memo(function EmployeeModal(props: EmployeeModalProps) {
+export const EmployeeModal = withFreshStart(function EmployeeModal(props: EmployeeModalProps) {
   const { title, userIds, visible, onRequestClose, showEditButton, onUserIdsUpdated, isSnapping = true } = props;
   const [isSelecting, setSelecting] = useState(false);
   const [picks, setPicks] = useState<Picks>({});
@@ -49,10 +48,6 @@ export const EmployeeModal = memo(function EmployeeModal(props: EmployeeModalPro
       isSnapping={isSnapping}
       visible={visible}
       onRequestClose={onRequestClose}
-      onDismiss={() => {
-        setSelecting(false);
-        setPicks({});
-      }}
       headerComponent={() => (
         <ModalTitleHeader
           title={title}

@@ -1,7 +1,7 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { Platform, Share } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
-import { useToast } from '@/components/feedback/toast';
+import { useOverlappingWrites, useWrite } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/Icon';
 import { createCompanyInviteLink } from '@/features/account';
 import { t } from '@/i18n';
@@ -17,42 +17,44 @@ const isWeb = Platform.OS === 'web';
 /** Copies the invitation link, or on phones shares it. One that is missing, expired or deactivated is made first. */
 export function ShareLinkButton({ placement, highlighted }: { placement?: string; highlighted: boolean }) {
   const dispatch = useAppDispatch();
-  const toast = useToast();
   const report = useInviteReport('link', placement);
   const { pin, name } = useAppSelector(getCompany);
   const held = useAppSelector((state) => state.companyInvites.inviteLink);
-  const [generatingLink, setGeneratingLink] = useState(false);
+  const { busy, write } = useWrite();
+  // The phone's share sheet is no reason for a spinner.
+  const handOver = useOverlappingWrites();
   const tip = useRef<ToolTipHandle>(null);
 
   const known = isLive(held) ? held.link : undefined;
 
   // Another admin may have deactivated the known link. It serves when the server cannot be asked.
-  const askForLink = async () => {
-    setGeneratingLink(true);
+  const findLink = async () => {
     try {
-      return (await dispatch(createCompanyInviteLink(pin)))?.link;
+      return (await dispatch(createCompanyInviteLink(pin))).link;
     } catch (error) {
       if (known) return known;
       throw error;
-    } finally {
-      setGeneratingLink(false);
     }
+  };
+  const copyLink = async () => {
+    // Some browsers let a page copy only during the press, not after the server's answer.
+    const copied = known && (await copyText(known)) ? known : undefined;
+    const link = await findLink();
+    if (link !== copied && !(await copyText(link))) throw new Error('invite-link-not-copied');
+    return link;
+  };
+  const failure = (error: unknown) => {
+    report.failed(error);
+    return { toast: t('errors:create_invite_link') };
   };
   const share = async () => {
     report.started();
-    try {
-      // Some browsers let a page copy only during the press, not after the server's answer.
-      const copied = isWeb && known && (await copyText(known)) ? known : undefined;
-      const link = await askForLink();
-      if (!link) throw new Error('missing-invite-link');
-      if (!isWeb) await Share.share({ message: buildShareMessage(name, link) });
-      else if (link === copied || (await copyText(link))) tip.current?.show();
-      else throw new Error('invite-link-not-copied');
-      report.succeeded();
-    } catch (error) {
-      toast.show(t('errors:create_invite_link'));
-      report.failed(error);
-    }
+    const found = await write(isWeb ? copyLink : findLink, { failure });
+    if (!found) return;
+    const message = buildShareMessage(name, found.result);
+    if (isWeb) tip.current?.show();
+    else if (!(await handOver(() => Share.share({ message }), { failure }))) return;
+    report.succeeded();
   };
 
   return (
@@ -61,7 +63,7 @@ export function ShareLinkButton({ placement, highlighted }: { placement?: string
         highlighted={highlighted}
         icon={isWeb ? SvgIds.copy : SvgIds.shareLink}
         title={t(isWeb ? 'invite:copy_invite' : 'invite:phone')}
-        loading={generatingLink}
+        loading={busy}
         onPress={share}
       />
     </ToolTip>

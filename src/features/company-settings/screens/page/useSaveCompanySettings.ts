@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { useToast } from '@/components/feedback/toast';
 import type { Company } from '@/domain/records/company';
@@ -18,19 +19,14 @@ export function useSaveCompanySettings() {
   const toast = useToast();
   const isOpen = useIsOpen(true);
   const settingsRef = useRef<SettingsFormHandle>(null);
-  const [loading, setLoading] = useState(false);
+  const { busy: loading, write } = useWrite();
   // A screen that has nowhere to go back to starts its form afresh from what it saved.
   const [formKey, setFormKey] = useState(0);
 
   const handleSave = async (changes: Partial<Company>) => {
-    setLoading(true);
-    try {
-      if (Object.keys(changes).length > 0) await dispatch(updateCompany(changes));
-    } catch {
-      return alert(t('company:editing_error_title'), t('common:please_try_again'));
-    } finally {
-      setLoading(false);
-    }
+    const save = async () => Object.keys(changes).length > 0 && dispatch(updateCompany(changes));
+    const failure = { title: t('company:editing_error_title'), message: t('common:please_try_again') };
+    if (!(await write(save, { failure }))) return;
     toast.show('Company updated successfully');
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);
