@@ -1,7 +1,8 @@
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useLastValue } from '@/components/hooks/hooks';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { Schedule } from '@/domain/records/schedule';
@@ -21,8 +22,7 @@ export const InstructionsModal = memo(function InstructionsModal(props: Instruct
   const { visible, onRequestClose, date } = props;
   const { bottom } = useSafeAreaInsets();
   // The opener forgets the schedule while the sheet is still on its way out.
-  const [schedule, setSchedule] = useState(props.schedule);
-  if (props.schedule && props.schedule !== schedule) setSchedule(props.schedule);
+  const schedule = useLastValue(props.schedule ?? undefined);
 
   const list = { showCompletion: true, ListEmptyComponent: null, onChatOpen: onRequestClose };
   const header = () => <ModalTitleHeader isSnapping title={t('common:tasks')} onRequestClose={onRequestClose} />;
