@@ -9,7 +9,17 @@ import { mergeWorkDay } from '../operations/mergeWorkDay';
 import type { ShiftEdit } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
 
-/** A work day that the device keeps because it runs, or because the server does not have all of it. */
+// The life of a clock entry: a work day that this device keeps because it runs, or because the server lacks some of it.
+//
+//   State       Flags           It moves on
+//   waiting     offline         when its account is online: at once, or after a reconnect, a start or a sign-in
+//   on its way  offline, sent   with the server's answer; without one, the same version is sent again
+//   running     none            with the next press, which waits again, or when the clock is stopped elsewhere
+//   incomplete  unprepared      when its photos and addresses have followed the hours
+//
+// Then it is dropped. So a clock-out without a connection waits here, as an entry that is `offline` and has no `startDate`.
+// `clockInCache.ts` moves the entries on, and `entryStore.ts` keeps them in the device's storage.
+
 export interface ClockInCacheEntry extends WorkDay, Flags {}
 
 interface Flags {

@@ -1,3 +1,4 @@
+import { createQueue } from '@/domain/utils/queue';
 import { notify } from '@/services/reporting/notify';
 import { controlBackgroundTask } from './backgroundTask';
 import { type ClockInEntries, dropEntry, isUnfinished } from './entries';
@@ -7,7 +8,7 @@ import { readEntries, writeEntries } from './storage';
 export function createEntryStore(onChange: () => void) {
   let entries: ClockInEntries = {};
   const unstored = new Set<string>();
-  let storing = Promise.resolve();
+  const queue = createQueue();
 
   const store = {
     get: () => entries,
@@ -52,6 +53,6 @@ export function createEntryStore(onChange: () => void) {
 
   /** What the device cannot store stays in memory, and the next change tries again. */
   function inTurn(work: () => Promise<void>): Promise<void> {
-    return (storing = storing.then(work).catch(notify));
+    return queue('storage', work).catch(notify);
   }
 }
