@@ -3,12 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { TimeOffBalancePreview } from '@/components/icons/illustrations/listPreviews';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton } from '@/components/buttons/IconButton';
+import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
 import { toDay, yearOf } from '@/domain/dates/dates';
+import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -31,6 +33,12 @@ interface TimeOffBalanceListProps extends ListProps {
   viewBalanceHistory: (policyId: string, userId: string) => void;
 }
 
+/** What the dialog was opened for, whatever other admins change meanwhile. */
+interface Adjustment {
+  policy: TimeOffPolicy;
+  userIds: readonly string[];
+}
+
 /** What is left of one policy in one of its years: of everybody for admins, who can adjust it, else the user's own. */
 export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalanceListProps) {
   const { pin } = useAppSelector(getCompany);
@@ -38,29 +46,29 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const everybody = useAppSelector(activeEmployeesWithOwner);
   const self = useAppSelector(selectActiveUserEmployee);
   const policies = useAppSelector(selectTimeOffPoliciesForActiveUser);
-  const [policyId, setPolicyId] = useState<string>();
+  const [chosenId, setChosenId] = useState<string>();
   const [day, setDay] = useState(() => toDay());
   const [ticked, setTicked] = useState<readonly string[]>([]);
-  const [dialog, setDialog] = useState<'period' | 'adjustment'>();
+  const period = useSheet();
+  const adjustment = useSheet<Adjustment>();
+  const adjusted = adjustment.subject;
 
-  const policy = policies.find(({ id }) => id === policyId) ?? policies[0];
+  const policy = policies.find(({ id }) => id === chosenId) ?? policies[0];
   const members = admin ? everybody : self ? [self] : [];
   // Somebody who was ticked may have been laid off since.
   const selected = members.map(({ id }) => id).filter((id) => ticked.includes(id));
   const allSelected = selected.length === members.length;
   const historyOf = admin ? selected.length === 1 && selected[0] : self?.id;
   const video = admin ? TimeOffVideos.BALANCES_ADMIN : TimeOffVideos.BALANCES_EMPLOYEE;
-  const closeDialog = () => setDialog(undefined);
   const toggle = useCallback(
     (userId: string) =>
       setTicked((ids) => (ids.includes(userId) ? ids.filter((id) => id !== userId) : [...ids, userId])),
     [],
   );
 
-  const handleUpdateBalances = async (amount: number, grantId: string) => {
-    if (!policy) return;
-    await updateBalances(pin, selected, policy.id, amount, day, grantId);
-    setTicked([]);
+  const adjust = async ({ policy: { id: policyId }, userIds }: Adjustment, amount: number, grantId: string) => {
+    await updateBalances(pin, userIds, policyId, amount, day, grantId);
+    setTicked((ids) => ids.filter((id) => !userIds.includes(id)));
   };
 
   // Above the list, so that its buttons stay in sight while people are ticked.
@@ -69,14 +77,14 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
       <View style={styles.choices}>
         <TimeOffPolicySelect
           selectedPolicyId={policy.id}
-          onPolicyPress={({ id }) => setPolicyId(id)}
+          onPolicyPress={({ id }) => setChosenId(id)}
           inputStyle={styles.policy}
         />
         <ButtonSmall
           lightStyle
           svgId={SvgIds.calendar}
           label={formatPeriod(day, policy)}
-          onPress={() => setDialog('period')}
+          onPress={() => period.open()}
         />
       </View>
       {admin ? (
@@ -100,7 +108,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
             <ButtonSmall
               svgId={SvgIds.plusMinus}
               label={t(`timeOff:adjust_${policy.timeUnit}`)}
-              onPress={() => setDialog('adjustment')}
+              onPress={() => adjustment.open({ policy, userIds: selected })}
             />
           ) : (
             <Text style={AppTheme.inputHeader}>{t(`common:${policy.timeUnit}`)}</Text>
@@ -150,21 +158,19 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
         ListFooterComponent={policy && members.length > 0 ? <HowItWorksButton video={video} /> : null}
       />
       <PeriodSelect
-        visible={dialog === 'period'}
-        onRequestClose={closeDialog}
+        {...period.modal}
         year={yearOf(day)}
         formatPeriod={(year) => formatPeriod(moveIntoYear(toDay(), year), policy)}
         onYearSelect={(year) => {
           setDay(moveIntoYear(toDay(), year));
-          closeDialog();
+          period.modal.onRequestClose();
         }}
       />
-      {policy && (
+      {adjusted && (
         <TimeOffBalanceSelectorModal
-          visible={dialog === 'adjustment'}
-          onRequestClose={closeDialog}
-          timeUnit={policy.timeUnit}
-          onConfirm={handleUpdateBalances}
+          {...adjustment.modal}
+          timeUnit={adjusted.policy.timeUnit}
+          onConfirm={(amount, grantId) => adjust(adjusted, amount, grantId)}
         />
       )}
     </>

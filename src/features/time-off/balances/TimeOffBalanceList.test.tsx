@@ -1,0 +1,39 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { makeMutable } from 'react-native-reanimated';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { renderInScreen } from '@/components/renderInScreen';
+import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { createStore } from '@/store/createStore';
+import { seenBy } from '@/store/selectors/seenBy';
+import { updateBalances } from '../operations/balances';
+import { generateDefaultTimeOffPolicyState, stateToTimeOffPolicy } from '../policies/policyForm';
+import { TimeOffBalanceList } from './TimeOffBalanceList';
+
+vi.mock('../operations/balances');
+
+const makePolicy = (id: string): [string, TimeOffPolicy] => [
+  id,
+  { ...stateToTimeOffPolicy(generateDefaultTimeOffPolicyState()), id, name: id },
+];
+
+test('an adjustment is for the policy and the people that it was opened for, whatever changes meanwhile', async () => {
+  const store = createStore(seenBy('olga'));
+  const load = (...ids: string[]) =>
+    act(() => void store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: ids.map(makePolicy) }));
+  const tick = (name: RegExp) => fireEvent.click(screen.getByRole('checkbox', { name, hidden: true }));
+  load('Vacation');
+  renderInScreen(
+    <Provider store={store}>
+      <TimeOffBalanceList scrollY={makeMutable(0)} viewBalanceHistory={vi.fn()} />
+    </Provider>,
+  );
+  tick(/^Zoe/);
+  fireEvent.click(screen.getByRole('button', { name: 'Adjust days' }));
+  load('Sick days', 'Vacation');
+  fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
+  tick(/^Ann/);
+  await act(async () => {});
+  expect(vi.mocked(updateBalances).mock.calls[0]?.slice(1, 3)).toEqual([['zoe'], 'Vacation']);
+  expect(screen.getAllByRole('checkbox', { checked: true, hidden: true })).toHaveLength(1);
+});
