@@ -28,8 +28,9 @@ export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
 
 export const stepDay =
   (dateKey: DateKeys, step: 1 | -1): AppThunk<void> =>
-  (dispatch, getState) =>
-    void dispatch(changeDate(dateKey, addDays(getSelectedDay(getState(), dateKey), step)));
+  (dispatch, getState) => {
+    dispatch(changeDate(dateKey, addDays(getSelectedDay(getState(), dateKey), step)));
+  };
 
 /** Selects the first day of the next range, or the last of the previous one. */
 export const stepRange =

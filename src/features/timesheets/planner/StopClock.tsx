@@ -37,22 +37,19 @@ export function StopClock(props: StopClockProps) {
   const { webLayout } = useDimensions();
   const features = useAppSelector(getFeatures);
   const canEdit = useAppSelector((state) => canEditTimesheets(getCompany(state), isAdmin(state)));
-  const loading = useAppSelector((state) => state.workDays.startStopLunchLoading);
   const timer = useTimer(props.userId);
 
-  const stop = () => {
-    if (loading || !timer) return;
-    const isShown = selectedListFilter === ListFilters.timesheet && currentDate === timer.queryDate;
-    if (!isShown) props.goToActiveTimer(timer.queryDate);
-    props.onStop(timer);
+  const stop = (running: WorkDay) => {
+    const isShown = selectedListFilter === ListFilters.timesheet && currentDate === running.queryDate;
+    if (!isShown) props.goToActiveTimer(running.queryDate);
+    props.onStop(running);
   };
   const stopButton = timer && (
     <ActionButton
       svgId={SvgIds.stopclock}
       color={colors.red}
-      loading={loading}
       accessibilityLabel={t('common:clock_out')}
-      onPress={stop}
+      onPress={() => stop(timer)}
     />
   );
   return (

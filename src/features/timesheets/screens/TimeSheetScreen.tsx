@@ -17,7 +17,7 @@ import { CrewPlanner } from './planner/CrewPlanner';
 import { LinkedNotes } from './planner/LinkedNotes';
 import { usePlanner } from './planner/usePlanner';
 import { usePlannerLink } from './planner/usePlannerLink';
-import { SAVED, useSavedWorkDay } from './planner/useSavedWorkDay';
+import { SAVED, useSaves } from './planner/useSaves';
 
 /** The admins' planner: the day of the whole company. */
 export function TimeSheetScreen() {
@@ -26,7 +26,7 @@ export function TimeSheetScreen() {
   const { params } = useRoute<RouteProp<Routes, 'planner'>>();
   const ownId = useAppSelector((state) => getActiveUser(state).id);
   const planner = usePlanner(DateKeys.daily, params);
-  useSavedWorkDay(SAVED, planner.goToDay);
+  useSaves(SAVED, ({ queryDate }) => planner.goToDay(queryDate));
 
   const [focusedWorkDay, setFocusedWorkDay] = useState(params?.workDay);
   const endFocus = useCallback(

@@ -14,7 +14,7 @@ import { PlannerActionOptionsButton, PlannerButtons } from '../planner/PlannerAc
 import { CrewPlanner } from './planner/CrewPlanner';
 import { readDay, readId } from './planner/parameters';
 import { usePlanner } from './planner/usePlanner';
-import { EDITED, useSavedWorkDay } from './planner/useSavedWorkDay';
+import { EDITED, useSaves } from './planner/useSaves';
 
 /** The planner of one job. It opens on the day on which somebody worked there last. */
 export function WorkDaysJobScreen() {
@@ -24,7 +24,7 @@ export function WorkDaysJobScreen() {
   const job = useAppSelector((state) => getJobs(state)?.[jobId]);
   const hasRoles = useAppSelector((state) => getRoles(state) !== null);
   const planner = usePlanner(DateKeys.job, params);
-  useSavedWorkDay(EDITED, planner.goToDay);
+  useSaves(EDITED, ({ queryDate }) => planner.goToDay(queryDate));
 
   const hasDay = readDay(params?.initialDate) !== undefined;
   useEffect(() => (hasDay || !jobId ? undefined : dispatch(goToLastWorkDay(jobId))), [dispatch, jobId, hasDay]);

@@ -31,7 +31,7 @@ import { PlannerScreen } from './planner/PlannerScreen';
 import { usePlanner } from './planner/usePlanner';
 import { usePlannerLink } from './planner/usePlannerLink';
 import { useRatingQuestion } from './planner/useRatingQuestion';
-import { SAVED, useSavedWorkDay } from './planner/useSavedWorkDay';
+import { SAVED, useSaves } from './planner/useSaves';
 import { useSheet } from '@/components/hooks/useSheet';
 
 /** The hours and shifts of one member: one's own in their tab, anybody's for an admin. */
@@ -71,7 +71,7 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
   );
   const { currentDate, currentDateRange, scrollY, onEdit, onJobPress, onTimeOffPress } = planner;
   const onRefresh = useLoadEmployeeWorkDays(dateKey, userId);
-  useSavedWorkDay(SAVED, planner.goToDay);
+  useSaves(SAVED, ({ queryDate }) => planner.goToDay(queryDate));
   useRatingQuestion();
   const showSchedule = ({ schedule }: { schedule?: string }) => {
     if (schedule && features.scheduling) planner.editSchedule(schedule);

@@ -1,13 +1,11 @@
 import { use } from 'react';
-import { useOnChange } from '@/components/hooks/hooks';
 import { RatingContext } from '@/features/onboarding/views';
-import { useAppSelector } from '@/store/hooks';
-import { EDITED, useSavedWorkDay } from './useSavedWorkDay';
+import { useSaves } from './useSaves';
 
-/** A payment or an edit that went well is a good moment to ask for a rating. */
+const GOOD_MOMENTS = ['paySuccess', 'editWorkDayResult'] as const;
+
+/** Asks for a rating after a payment or an edit that went well. */
 export function useRatingQuestion(): void {
   const { askForRating } = use(RatingContext);
-  const isPaid = useAppSelector((state) => state.workDays.paySuccess);
-  useOnChange(isPaid, () => isPaid && askForRating());
-  useSavedWorkDay(EDITED, askForRating);
+  useSaves(GOOD_MOMENTS, () => askForRating());
 }
