@@ -1,4 +1,7 @@
-/** A person or business that jobs are done for and invoices are sent to. */
+/**
+ * A person or business that jobs are done for and invoices are sent to. Every member may read it, as jobs show its name; the
+ * screens of clients open with `hasClientsAccess`. `backend/rules/firestore.rules` tells who may change it.
+ */
 export interface Client {
   id: string;
   name: string;

@@ -1,7 +1,10 @@
 import type { PrivacyLevels } from '../constants';
 import type { Instruction } from './instruction';
 
-/** A piece of work that time is tracked against. Empty lists are not stored. */
+/**
+ * A piece of work that time is tracked against. Empty lists are not stored. A new field begins in `createNewJob`, is edited in
+ * `AddJobModal`, and needs its line in `backend/rules/planRules.ts`: the server refuses any other.
+ */
 export interface Job {
   id: string;
   name: string;
