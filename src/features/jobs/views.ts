@@ -2,6 +2,5 @@ export { ClientPickerInput } from './clients/ClientPickerInput';
 export { AddJobModal } from './editor/AddJobModal';
 export { FileButtons } from './files/FileButtons';
 export { FilesCarousel } from './files/FilesCarousel';
-export { useFileTransfer } from '@/components/media/useFileTransfer';
 export { JobsTabDrawerContent } from './list/JobsTabDrawerContent';
 export { JobPickerModal } from './pickers/JobPickerModal';

@@ -14,7 +14,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
-import { useFileTransfer } from '@/features/jobs/views';
+import { useFileTransfer } from '@/components/media/useFileTransfer';
 import { t } from '@/i18n';
 import { formatTotal } from '../list/rowParts';
 import type { InvoiceEditing, InvoiceSendState } from '../operations/editInvoice';

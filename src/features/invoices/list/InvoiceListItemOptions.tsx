@@ -6,7 +6,7 @@ import type { OptionsModalOption } from '@/components/pickers/options';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { Invoice } from '@/domain/records/invoice';
-import { useFileTransfer } from '@/features/jobs/views';
+import { useFileTransfer } from '@/components/media/useFileTransfer';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, hasClientsAccess } from '@/store/selectors';

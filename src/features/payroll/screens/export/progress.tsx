@@ -7,7 +7,7 @@ import { ExportFormats } from '@/domain/constants';
 import { dayjs } from '@/domain/dates/dates';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { ServerFileResult } from '@/domain/records/file';
-import { useFileTransfer } from '@/features/jobs/views';
+import { useFileTransfer } from '@/components/media/useFileTransfer';
 import { t } from '@/i18n';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch } from '@/store/hooks';
