@@ -48,7 +48,8 @@ export function deleteMessage(message: ChatMessage, chat: Chat): AppThunk<Promis
     dispatch({ type: ActionTypes.DELETE_MESSAGE, message, chat });
     if (findPending(getState(), message)) {
       withdrawMessage(message.id);
-      return void dispatch({ type: ActionTypes.DELETE_MESSAGE_SUCCESS, message, chat });
+      dispatch({ type: ActionTypes.DELETE_MESSAGE_SUCCESS, message, chat });
+      return;
     }
     try {
       const replies = getReplies(getState(), chat);

@@ -18,7 +18,10 @@ import { awaitConnection, deliver, inOrder, outbox, type Sending } from '../offl
 import { getMessageRef } from '../references';
 import { getReplies } from './replies';
 
-/** "dropped": deleted by its sender, left behind by a sign-out, or on its way already. */
+/**
+ * A message is not lost when it fails: it stays in its chat, marked. "dropped": deleted by its sender, left behind by a
+ * sign-out or a change of company, or on its way already.
+ */
 export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped' | 'readOnly';
 
 /** Sends a new message, or a failed one again. It shows once the device has it, and waits for a connection as long as it takes. */
@@ -101,9 +104,9 @@ function send(sending: Sending, openMedia: typeof keepMedia): AppThunk<Promise<S
       if (sending.isWithdrawn) return 'dropped';
       // Nobody would see it fail, so it is tried again when a company is next entered.
       isOver = getCompany(getState()).pin === sending.pin;
+      if (!isOver) return 'dropped';
       const message = { ...sending.message, pending: true, isFailed: true } as const;
-      const failureError = extractError(error);
-      dispatch(forCompany(sending.pin, { type: ActionTypes.ADD_MESSAGE_FAILURE, message, failureError }));
+      dispatch({ type: ActionTypes.ADD_MESSAGE_FAILURE, message, failureError: extractError(error) });
       return hasLocalMedia(message) ? 'uploadFailed' : 'failed';
     } finally {
       outbox.remove(id);

@@ -19,12 +19,12 @@ export function useSending(chat: Chat | null, pin: string, userId: string) {
 
   async function send(message: ChatMessage, to: Chat): Promise<void> {
     const outcome = await dispatch(addMessage(message, to, pin));
-    if (outcome === 'failed') toast.show(t('common:network_error_toast'));
+    if (outcome === 'readOnly') alertCommonError(alert, t);
     if (outcome === 'uploadFailed') {
       presentAlert(alert, t('translation:media_error_title'), t('translation:media_error_message'), t);
-    } else if (outcome === 'readOnly') {
-      alertCommonError(alert, t);
-    } else if (outcome !== 'dropped') {
+    }
+    if (outcome === 'failed') toast.show(t('common:network_error_toast'));
+    if (outcome === 'sent' || outcome === 'failed') {
       void trackAmplitude(AmplitudeEvents.message_send, { value: getChatType(to), type: message.messageType });
     }
   }
