@@ -37,7 +37,7 @@ export function addKeptListener<Model, Stored extends DocumentData>(
  * Only what the server has confirmed may replace what the store has kept: without a connection the SDK hands over what it
  * has read in this run, which may be nothing.
  */
-export function onKeptSnapshot<Model, Stored extends DocumentData>(
+function onKeptSnapshot<Model, Stored extends DocumentData>(
   query: Query<Model, Stored>,
   onNext: (snapshot: QuerySnapshot<Model, Stored>) => void,
   onError: HandleError,
