@@ -45,6 +45,27 @@ export function mergeIds(stored: Ids = [], opened: Ids = [], edited: Ids = []): 
   return mergeLists(toItems(stored), toItems(opened), toItems(edited), 'id').map(({ id }) => id);
 }
 
+/** The fields of a record that are lists: by the key that names their items, or "ids" for a choice of ids. */
+export type Lists = Readonly<Record<string, string>>;
+
+type Fields = Record<string, unknown>;
+
+/** What an editor's changes make of a record as it is stored now; undefined is what they take away. */
+export function layChanges(stored: Fields, opened: Fields, edited: Fields, lists: Lists): Fields {
+  const changes = changedFields(opened, edited);
+  for (const field in changes) {
+    const key = lists[field];
+    if (key && edited[field]) changes[field] = mergeField(key, [stored[field], opened[field], edited[field]]);
+  }
+  return changes;
+}
+
+function mergeField(key: string, versions: [unknown, unknown, unknown]): unknown[] {
+  // Lists of the Realtime Database may come back as objects.
+  const [stored, opened, edited] = versions.map((list) => Object.values(list ?? [])) as [never[], never[], never[]];
+  return key === 'ids' ? mergeIds(stored, opened, edited) : mergeLists(stored, opened, edited, key as never);
+}
+
 type Ids = readonly string[];
 
 const toItems = (ids: Ids) => ids.map((id) => ({ id }));
