@@ -200,6 +200,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'CompanyMembers/boss/Members/wages': rights('admin', true, true, true),
   'CompanyMembers/boss/Members/boss': rights('owner', true, true, true),
   'CompanyClients/boss/Clients/client': { name: 'Client' },
+  'CompanyClients/boss/Clients/gone': { name: 'Gone', deleted: true },
   'CompanyFileFolders/boss/FileFolders/public': { privacy: 'public', numberOfFiles: 1 },
   'CompanyFileFolders/boss/FileFolders/secret': { privacy: 'admin', numberOfFiles: 1 },
   'CompanyFiles/boss/Files/file': { parent: 'public', privacy: 'public', name: 'a' },

@@ -1,5 +1,6 @@
 import { useCallback, useRef, useState } from 'react';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
+import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
 import { useAlert } from './alert';
@@ -33,8 +34,8 @@ export function useOverlappingWrites() {
       try {
         return { result: await run() };
       } catch (error) {
-        const text = typeof failure === 'function' ? failure(error) : failure;
-        if (!failure) alertCommonError(alert, t);
+        const text = typeof failure === 'function' ? failure(error) : isDeletedMeanwhile(error) ? deleted() : failure;
+        if (!failure && !text) alertCommonError(alert, t);
         else if (text && 'toast' in text) toast.show(text.toast);
         else if (text) presentAlert(alert, text.title, text.message, t);
         return undefined;
@@ -43,6 +44,11 @@ export function useOverlappingWrites() {
     [alert, toast],
   );
 }
+
+const deleted = (): FailureText => ({
+  title: t('errors:record_deleted_title'),
+  message: t('errors:record_deleted_message'),
+});
 
 /** Runs the writes of a view, one at a time. */
 export function useWrite<Button extends string = string>() {

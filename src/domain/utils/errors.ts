@@ -19,6 +19,10 @@ export function errorHasMessage(error: unknown): error is { message: unknown } {
   return isContainer(error) && 'message' in error;
 }
 
+/** Somebody else has deleted what was to be changed. */
+export const isDeletedMeanwhile = (error: unknown): boolean =>
+  /^(record-deleted|\w+-not-found)$/.test(extractError(error));
+
 /** The rules have turned a request down. Each database spells it its own way, a refused read only in its message. */
 export const isPermissionDenied = (error: unknown): boolean =>
   /permission.denied/i.test(`${field(error, 'code')} ${extractError(error)}`);

@@ -172,8 +172,8 @@ test('a deleted client is still found, and so are its jobs', async () => {
   await dispatch(updateJob(opened.id, { client: client.id }));
   await deleteClient(ann, client.id);
   // A form that was open meanwhile does not bring it back.
-  await addClient(ann, { ...client, city: 'Leeds' }, client);
-  await soon(() => expect(state().clients.data).toEqual({ smith: { ...client, city: 'Leeds', deleted: true } }));
+  await expect(addClient(ann, { ...client, city: 'Leeds' }, client)).rejects.toThrow('record-deleted');
+  await soon(() => expect(state().clients.data).toEqual({ smith: { ...client, deleted: true } }));
   expect(Object.keys((await fetchClientJobs(ann, 'smith')) ?? {})).toEqual(['ofSmith']);
   expect(await fetchClientJobs(ann, 'nobody')).toBeNull();
 });

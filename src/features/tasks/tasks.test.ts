@@ -56,7 +56,7 @@ test('tasks and groups reach the store; a deleted task keeps its name', async ()
   await addTaskGroup(pin, roof, null);
   await dispatch(deleteWorkDayTask('paint'));
   // Forms that were open meanwhile bring back neither a task nor a group, and say that they saved nothing.
-  await expect(addWorkDayTask(pin, { ...paint, title: 'Paint walls' }, paint)).rejects.toThrow('task-deleted');
+  await expect(addWorkDayTask(pin, { ...paint, title: 'Paint walls' }, paint)).rejects.toThrow('record-deleted');
   await soon(() => {
     expect(getState().workDayTasks.cache.toJS()).toEqual({ paint: { ...paint, deleted: true } });
     expect(getState().taskGroups.cache.toJS()).toEqual({ roof });

@@ -143,8 +143,9 @@ test('a policy that was deleted meanwhile stays deleted', async () => {
   await soon(() => expect(getState().timeOff.policies.get('leave')).toMatchObject({ balance: 10.5 }));
   await dispatch(saveTimeOffPolicy({ ...policy, id: 'old' }));
   await dispatch(deleteTimeOffPolicy({ ...policy, id: 'old' }));
-  await dispatch(saveTimeOffPolicy({ ...policy, id: 'old', name: 'New' }));
-  await soon(() => expect(getState().timeOff.policies.get('old')).toMatchObject({ name: 'New', deleted: true }));
+  const edit = dispatch(saveTimeOffPolicy({ ...policy, id: 'old', name: 'New' }, { ...policy, id: 'old' }));
+  await expect(edit).rejects.toThrow('record-deleted');
+  await soon(() => expect(getState().timeOff.policies.get('old')).toMatchObject({ name: policy.name, deleted: true }));
   stop();
 });
 

@@ -1,14 +1,8 @@
-import {
-  deleteField,
-  type DocumentData,
-  type DocumentReference,
-  runTransaction,
-  type Transaction,
-} from 'firebase/firestore';
+import { deleteField, type DocumentData, type DocumentReference, type Transaction } from 'firebase/firestore';
 import { errorHasCode, isPermissionDenied } from '@/domain/utils/errors';
 import { changedFields, layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
-import { firestore } from '../firebase/firestore';
 import { saveOnline } from './saveOnline';
+import { transact } from './transact';
 
 interface SaveOptions {
   /** The fields that are lists: what others added to them or took away meanwhile stays. */
@@ -47,7 +41,7 @@ export async function saveDocument(
     else transaction.set(reference, withoutUndefined(edited));
   };
 
-  const run = (work: typeof merge) => saveOnline(() => runTransaction(firestore(), work));
+  const run = (work: typeof merge) => saveOnline(() => transact(work));
   if (mustRead) await run(merge);
   else {
     if (!opened) tried.set(path, edited);
@@ -55,6 +49,15 @@ export async function saveDocument(
     await run(write).catch((error) => (isRefused(error) ? run(merge) : Promise.reject(error)));
   }
   tried.delete(path);
+}
+
+/** For records that others still name. */
+export async function markDeleted(reference: DocumentReference): Promise<void> {
+  await saveOnline(() => transact(async (transaction) => void transaction.update(reference, { deleted: true })));
+}
+
+export async function removeDocument(reference: DocumentReference): Promise<void> {
+  await saveOnline(() => transact(async (transaction) => void transaction.delete(reference)));
 }
 
 function update(transaction: Transaction, reference: DocumentReference, changes: DocumentData): void {

@@ -4,7 +4,7 @@ import { createQueue } from '@/domain/utils/queue';
 import { authentication } from '@/services/firebase/auth';
 import { isConnected } from '@/services/firebase/database';
 import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
-import { isRefusal } from '../operations/transact';
+import { isRefusal } from '@/services/server/transact';
 import type { KeptMessage } from './keptMessages';
 
 // The messages on their way. Nothing is left to the SDK's own queue, from which a write cannot be taken back.

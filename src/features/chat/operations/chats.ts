@@ -9,7 +9,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { getChatRef } from '../references';
 import { withdrawMessage } from './changes';
-import { transact } from './transact';
+import { transact } from '@/services/server/transact';
 
 export async function getChat(pin: string, chatId: string): Promise<Chat | undefined> {
   return (await withTimeLimit(getDoc(getChatRef(pin, chatId)))).data();

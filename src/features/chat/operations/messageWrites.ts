@@ -3,7 +3,7 @@ import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { removeDuplicates } from '@/domain/utils/collections';
 import { isTaskChat, isTeamChat } from '../chatKinds';
 import { getAnnouncementRef, getChatRef, getMessageRef } from '../references';
-import { isRefusal, transact } from './transact';
+import { isRefusal, transact } from '@/services/server/transact';
 
 // Each write starts from what is stored, so that a second try changes nothing and nobody else's change is undone.
 

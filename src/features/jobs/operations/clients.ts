@@ -1,7 +1,6 @@
-import { doc, getDocFromServer, updateDoc } from 'firebase/firestore';
+import { doc, getDocFromServer } from 'firebase/firestore';
 import type { Client } from '@/domain/records/client';
-import { saveDocument } from '@/services/server/saveDocument';
-import { saveOnline } from '@/services/server/saveOnline';
+import { markDeleted, saveDocument } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { clientsOf } from '../references';
 
@@ -17,5 +16,5 @@ export async function addClient(pin: string, client: Client, opened: Client | nu
 
 /** Jobs and invoices still find it. */
 export async function deleteClient(pin: string, clientId: string): Promise<void> {
-  await saveOnline(() => updateDoc(doc(clientsOf(pin), clientId), { deleted: true }));
+  await markDeleted(doc(clientsOf(pin), clientId));
 }

@@ -1,8 +1,6 @@
-import { deleteDoc, doc, getDoc, updateDoc } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
-import { mergeIds, mergeLists } from '@/domain/utils/mergeChanges';
-import { saveDocument } from '@/services/server/saveDocument';
-import { saveOnline } from '@/services/server/saveOnline';
+import { markDeleted, removeDocument, saveDocument } from '@/services/server/saveDocument';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { taskGroupsOf, tasksOf } from '../references';
@@ -11,11 +9,7 @@ import { taskGroupsOf, tasksOf } from '../references';
 // no second record. `opened` is the record as its editor began with it, null for a new one.
 
 export async function addWorkDayTask(pin: string, task: WorkDayTask, opened: WorkDayTask | null): Promise<void> {
-  const reference = doc(tasksOf(pin), task.id);
-  if (!opened) return saveDocument(reference, withoutId(task), null);
-  // The change would be stored, and nobody would see it.
-  if ((await saveOnline(() => getDoc(reference))).get('deleted')) throw new Error('task-deleted');
-  await saveDocument(reference, withoutId(task), withoutId(opened));
+  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened));
 }
 
 /** History and reports still find it. */
@@ -23,28 +17,19 @@ export function deleteWorkDayTask(taskId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company-pin');
-    await saveOnline(() => updateDoc(doc(tasksOf(pin), taskId), { deleted: true }));
+    await markDeleted(doc(tasksOf(pin), taskId));
   };
 }
 
 export async function addTaskGroup(pin: string, group: TaskGroup, opened: TaskGroup | null): Promise<void> {
-  const reference = doc(taskGroupsOf(pin), group.id);
-  if (!opened) return saveDocument(reference, group, null);
-  // Others may have worked on its lists meanwhile.
-  const stored: Partial<TaskGroup> | undefined = (await saveOnline(() => getDoc(reference))).data();
-  const { tasks, instructions = [] } = stored ?? {};
-  const merged = {
-    tasks: mergeIds(tasks, opened.tasks, group.tasks),
-    instructions: mergeLists(instructions, opened.instructions ?? [], group.instructions, 'id'),
-  };
-  await saveDocument(reference, { ...group, ...merged }, { ...opened, tasks, instructions });
+  await saveDocument(doc(taskGroupsOf(pin), group.id), group, opened, { lists: { tasks: 'ids', instructions: 'id' } });
 }
 
 export function deleteTaskGroup(groupId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company-pin');
-    await saveOnline(() => deleteDoc(doc(taskGroupsOf(pin), groupId)));
+    await removeDocument(doc(taskGroupsOf(pin), groupId));
   };
 }
 

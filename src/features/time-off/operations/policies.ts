@@ -1,8 +1,7 @@
-import { doc, updateDoc } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { changedFields } from '@/domain/utils/mergeChanges';
-import { saveDocument } from '@/services/server/saveDocument';
-import { saveOnline } from '@/services/server/saveOnline';
+import { markDeleted, saveDocument } from '@/services/server/saveDocument';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -13,7 +12,7 @@ import { policiesOf } from '../references';
 export function saveTimeOffPolicy(policy: TimeOffPolicy, opened: TimeOffPolicy | null = null): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const pin = requirePin(getCompany(getState()).pin);
-    await saveDocument(doc(policiesOf(pin), policy.id), policy, opened);
+    await saveDocument(doc(policiesOf(pin), policy.id), policy, opened, { lists: { assignedEmployees: 'ids' } });
     const known = getTimeOffPolicies(getState()).get(policy.id);
     const saved = { ...policy, ...known, ...(opened ? changedFields(opened, policy) : policy) };
     dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: saved }));
@@ -24,7 +23,7 @@ export function saveTimeOffPolicy(policy: TimeOffPolicy, opened: TimeOffPolicy |
 export function deleteTimeOffPolicy(policy: TimeOffPolicy): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const pin = requirePin(getCompany(getState()).pin);
-    await saveOnline(() => updateDoc(doc(policiesOf(pin), policy.id), { deleted: true }));
+    await markDeleted(doc(policiesOf(pin), policy.id));
     dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: { ...policy, deleted: true } }));
   };
 }
