@@ -122,10 +122,15 @@ test('a range brings its requests once for each day, and lets go of deleted ones
     '2024-08-12': [expect.objectContaining({ id: 'other' })],
   });
 
-  const shown = () => Object.entries(selectTimeOffRequestsByDate(getState())).map(([, { length }]) => length);
+  const shown = () => Object.values(selectTimeOffRequestsByDate(getState())).map(({ length }) => length);
+  const counts = new Set<number>();
+  const stopCounting = store.subscribe(() => counts.add(shown().length));
   const stop = dispatch(listenToTimeOffRequestsDateRange({ start: '2024-08-11', end: '2024-08-21' }));
   await soon(() => expect(shown().sort()).toEqual([1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2]));
   expect(getState().timeOff.requestsByDateLoading).toBeNull();
+  // Its first days alone would pass for a range without leave.
+  expect([...counts]).toEqual([0, 11]);
+  stopCounting();
   await dispatch(deleteTimeOffRequest(long));
   await soon(() => expect(shown().sort()).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1]));
   stop();

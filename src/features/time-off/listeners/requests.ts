@@ -18,6 +18,12 @@ interface DeliveredRequests {
   requestCache: [string, TimeOffRequest][];
 }
 
+interface DeliveredDays {
+  days: readonly string[];
+  /** Those that touch any of the days. */
+  requests: [string, TimeOffRequest][];
+}
+
 /** Follows the newest requests that the user may see; all of them with the limit 0. */
 export function listenToTimeOffRequests(limit: number, deliver: (requests: DeliveredRequests) => void): AppThunk<Stop> {
   return (_dispatch, getState) => {
@@ -53,11 +59,21 @@ export function listenToTimeOffRequestsDateRange(
     if (!isLoaded) dispatch(rangeLoading(range));
 
     const follow = isLoaded ? addKeptListener : addFirestoreListener;
-    const stops = requestQueries(pin, range, visible).map((part) =>
+    const parts = requestQueries(pin, range, visible);
+    // They first arrive together: the first days alone would pass for a range without leave.
+    const awaited = new Set(parts);
+    const arrived = new Map<(typeof parts)[number], DeliveredDays>();
+    const stops = parts.map((part) =>
       follow(
         uniqueListenerId('time_off_requests_by_date'),
         part.query,
-        (snapshot) => dispatch(forCompany(pin, daysLoaded(part.days, byId(snapshot), userId))),
+        (snapshot) => {
+          awaited.delete(part);
+          arrived.set(part, { days: part.days, requests: byId(snapshot) });
+          if (awaited.size > 0) return;
+          dispatch(forCompany(pin, daysLoaded([...arrived.values()], userId)));
+          arrived.clear();
+        },
         () => dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED })),
       ),
     );
@@ -72,10 +88,13 @@ export const rangeLoading = (range: DateRange) => ({
   dateRange: formatDateRange(range),
 });
 
-export function daysLoaded(days: readonly string[], requestCache: [string, TimeOffRequest][], userId?: string | null) {
-  const requestsByDate = days.map((day): [string, string[]] => [
-    day,
-    requestCache.filter(([, request]) => request.days.includes(day)).map(([id]) => id),
-  ]);
+export function daysLoaded(parts: readonly DeliveredDays[], userId?: string | null) {
+  const requestsByDate = parts.flatMap(({ days, requests }) =>
+    days.map((day): [string, string[]] => [
+      day,
+      requests.filter(([, request]) => request.days.includes(day)).map(([id]) => id),
+    ]),
+  );
+  const requestCache = parts.flatMap(({ requests }) => requests);
   return { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate, requestCache, userId };
 }

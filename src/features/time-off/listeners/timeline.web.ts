@@ -61,8 +61,5 @@ async function readDirectly(pin: string, range: DateRange) {
   const found = new Map(answers.flatMap(({ docs }) => docs).map((one) => [one.id, one]));
   // In the order of the listeners, or the rows would change places when these take over.
   const sorted = [...found.values()].sort((a, b) => (a.id < b.id ? -1 : 1));
-  return daysLoaded(
-    parts.flat(),
-    sorted.map((one) => [one.id, one.data()]),
-  );
+  return daysLoaded([{ days: parts.flat(), requests: sorted.map((one) => [one.id, one.data()]) }]);
 }
