@@ -31,6 +31,7 @@ export const plans: Row[] = [
   ['mark an instruction in the name of another', 'AWB', write(mark(`${early}/instructions`, 'sweep', 'x'))],
   ['mark an instruction that is not there', '', write({ [`${early}/instructions/1/isMarked`]: true })],
   ['leave no version for the next change of a schedule', 'AWB', write({ [`${early}/updatedAt`]: 9999999999999 })],
+  ['save a schedule on which others have worked since', '', write({ [`${early}/basedOn`]: 4 })],
   ['mark an instruction of a deleted schedule', '', write({ 'Schedules/boss/gone/updatedAt': 5 })],
   ['wipe the instructions', 'AWB', write({ [`${early}/instructions`]: null })],
   ['reword an instruction', 'AWB', write({ [`${early}/instructions/0/text`]: 'Go home' })],

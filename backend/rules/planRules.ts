@@ -125,6 +125,7 @@ const schedule: Rules = {
   changes: { $date: { '.validate': `$date.matches(${DAY})`, ...scheduleFields } },
   submittedBy: signature,
   updatedAt: version,
+  basedOn: check("newData.val() === data.parent().child('updatedAt').val()"),
   lastEditedDate: stamp(day),
   lastCompletedInstruction: stamp(key),
   instructionsCompletedAt: completion,

@@ -24,6 +24,8 @@ export interface Schedule {
   /** Who saved it, or marked an instruction, last. */
   submittedBy?: string;
   updatedAt?: number;
+  /** The version of which the last edit was made. */
+  basedOn?: number | null;
   /** Days taken out. */
   deletedDates?: string[] | null;
   /** Overrides by day. */

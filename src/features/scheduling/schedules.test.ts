@@ -1,7 +1,9 @@
 import { ref, update } from 'firebase/database';
+import { vi } from 'vitest';
 import type { Company } from '@/domain/records/company';
 import type { Schedule } from '@/domain/records/schedule';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
+import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -16,6 +18,20 @@ import {
   loadSchedules,
 } from '.';
 import { getSchedule } from './operations/getSchedule';
+
+/** Between the look of a save at what is stored and its write. */
+const meanwhile = vi.hoisted(() => ({ others: async (): Promise<unknown> => undefined }));
+vi.mock('./operations/getSchedule', async (load) => {
+  const original = await load<typeof import('./operations/getSchedule')>();
+  const read: typeof getSchedule = async (pin, id) => {
+    const schedule = await original.getSchedule(pin, id);
+    const { others } = meanwhile;
+    meanwhile.others = async () => undefined;
+    await others();
+    return schedule;
+  };
+  return { getSchedule: read };
+});
 
 // Ann plans on the web and looks at her phone. She is also an employee of Bob's.
 const server = await startTestServer();
@@ -128,6 +144,45 @@ test('a form that was opened before a series was split changes and doubles nothi
   for (const _ of [1, 2]) await dispatch(deleteMasterScheduleSingleDate(opened, march(6)));
   expect(getState().scheduling).toMatchObject({ deleteSuccess: true, deleteError: null });
   expect(await getSchedule(ann, 'both')).toMatchObject({ endDate: march(11), deletedDates: [march(6)] });
+});
+
+test('what others do to a schedule stands, also between the look and the write of a save', async () => {
+  const { dispatch } = web;
+  const crew = { ...series, id: 'crew' };
+  await dispatch(addSchedule(crew));
+  const opened = (await getSchedule(ann, 'crew')) ?? crew;
+  const edited = { ...opened, employeeIds: ['eve', 'cy'], instructions: [{ id: 'a', text: 'Sweep twice' }] };
+  await dispatch(addSchedule({ ...opened, employeeIds: ['eve', 'bob'] }, opened));
+  meanwhile.others = () => dispatch(editScheduleInstruction(march(4), opened, { id: 'a', text: 'Sweep' }));
+  await dispatch(addSchedule(edited, opened));
+  expect(await getSchedule(ann, 'crew')).toMatchObject({
+    employeeIds: ['eve', 'cy', 'bob'],
+    instructions: [{ id: 'a', text: 'Sweep twice', isMarked: true, completedBy: ann }],
+  });
+});
+
+test('a second press after a lost answer leaves alone what others did since', async () => {
+  const { dispatch } = web;
+  const first = { ...series, id: 'pressed' };
+  const others = { startHourMin: 7, address: 'Main St' };
+  const correct = () => update(ref(database(), `Schedules/${ann}/pressed`), others);
+  await dispatch(addSchedule(first));
+  await correct();
+  await dispatch(addSchedule(first));
+  expect(await getSchedule(ann, 'pressed')).toMatchObject(others);
+  await dispatch(addSchedule({ ...first, jobId: 'roof' }));
+  const opened = await getSchedule(ann, 'pressed');
+  expect(opened).toMatchObject({ ...others, jobId: 'roof' });
+
+  const later = { ...first, startHourMin: 9 };
+  await dispatch(addSchedule(later, first));
+  await correct();
+  await dispatch(addSchedule(later, first));
+  expect(await getSchedule(ann, 'pressed')).toMatchObject(others);
+
+  await dispatch(deleteSchedule(first));
+  await expect(dispatch(addSchedule(later, first))).rejects.toThrow('schedule-not-found');
+  expect(await getSchedule(ann, 'pressed')).toBeNull();
 });
 
 test('employees mark instructions, unless somebody else was faster', async () => {

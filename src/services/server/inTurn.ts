@@ -22,6 +22,7 @@ interface Counter {
 const RECEIPTS = 32;
 const RECEIPT_LENGTH = 12;
 const MOST_TRIES = 10;
+const MOST_REFUSALS = 3;
 
 const queue = createQueue();
 
@@ -45,6 +46,7 @@ export function inTurn<Result>(
 async function run<Result>(places: string[], receipt: string, work: (turn: Turn) => Promise<Result>): Promise<Result> {
   const read = () => Promise.all(places.map((place) => readValue<Counter>(place)));
   let counters = await read();
+  let refusals = 0;
   for (let tries = 1; ; tries++) {
     try {
       return await work(takeTurn(places, counters, receipt));
@@ -52,8 +54,8 @@ async function run<Result>(places: string[], receipt: string, work: (turn: Turn)
       if (!isRefusedWrite(error) || tries === MOST_TRIES) throw error;
       const before = counters;
       counters = await read();
-      // Nobody came in between: the write itself is not allowed.
-      if (deepEqual(before, counters)) throw error;
+      // Nobody had a turn in between: the write itself is not allowed, unless somebody did what takes no turn.
+      if (deepEqual(before, counters) && ++refusals === MOST_REFUSALS) throw error;
     }
   }
 }

@@ -36,12 +36,13 @@ const late = { startHourMin: 9 };
 /** What others did while the editor was open. */
 const meanwhile: Partial<Schedule> = {
   employeeIds: ['eve', 'bob'],
+  updatedAt: 7,
   instructions: [
     { id: 'a', text: 'Sweep', isMarked: true, completedBy: 'eve', replies: 2 },
     { id: 'b', text: 'Lock' },
   ],
 };
-const split = { splitFrom: 's', lastCompletedInstruction: null, instructionsCompletedAt: null };
+const split = { splitFrom: 's', lastCompletedInstruction: null, instructionsCompletedAt: null, basedOn: null };
 
 type Edit = [stored: Schedule, opened: Schedule, edited: Schedule | null, day: number, mode: EditModes];
 
@@ -102,12 +103,14 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
     [
       { ...overridden, ...meanwhile },
       overridden,
-      { ...overridden, ...late, id: 'new', instructions: [{ id: 'a', text: 'Sweep twice' }] },
+      { ...overridden, ...late, id: 'new', employeeIds: ['cy'], instructions: [{ id: 'a', text: 'Sweep twice' }] },
       4,
       master,
     ],
     {
       's/startHourMin': 9,
+      's/basedOn': 7,
+      's/employeeIds': ['cy', 'bob'],
       's/instructions': [{ id: 'a', text: 'Sweep twice', isMarked: true, completedBy: 'eve', replies: 2 }],
     },
   ],

@@ -1,7 +1,7 @@
 import { deepEqual } from '@/domain/utils/collections';
 import { EditModes } from '@/domain/constants';
 import { addDays } from '@/domain/dates/dates';
-import { changedFields, mergeLists, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { addToScheduleDeletedDates, adjustScheduleRange, getScheduleDates } from '@/domain/schedules/scheduleDates';
@@ -76,6 +76,8 @@ export function schedulePaths(pin: string, changes: readonly ScheduleChange[]): 
       for (const [field, value] of Object.entries(changedFields(before, after))) {
         paths[`${path}/${field}`] = withoutUndefined(value ?? null);
       }
+      // Marks of instructions take no turns.
+      if (before.updatedAt) paths[`${path}/basedOn`] = before.updatedAt;
     } else paths[path] = withoutUndefined(after);
   }
   return paths;
@@ -94,11 +96,7 @@ function showDay(schedule: Schedule, day: string): Schedule {
 /** Lays what an editor changed over the stored schedule. */
 function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule {
   const { changes, deletedDates } = stored;
-  const fields = changedFields(opened, edited);
-  if ('instructions' in fields) {
-    const held = stored.instructions ?? [];
-    fields.instructions = mergeLists(held, opened.instructions ?? [], edited.instructions ?? [], 'id');
-  }
+  const fields = layChanges({ ...stored }, { ...opened }, { ...edited }, { employeeIds: 'ids', instructions: 'id' });
   // Days of one editor and week days of another could leave none on which the schedule stands.
   const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
   return { ...stored, ...fields, ...days, changes, deletedDates };
@@ -111,8 +109,8 @@ const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ sta
 
 /** The completion told of the schedule it comes from, and is not told again. */
 function splitOff(stored: Schedule, schedule: Schedule): ScheduleChange {
-  const completion = { lastCompletedInstruction: null, instructionsCompletedAt: null };
-  return { before: null, after: { ...schedule, ...completion, splitFrom: stored.id } };
+  const own = { lastCompletedInstruction: null, instructionsCompletedAt: null, basedOn: null };
+  return { before: null, after: { ...schedule, ...own, splitFrom: stored.id } };
 }
 
 function cut(schedule: Schedule, startDate: string, endDate: string): Schedule | null {

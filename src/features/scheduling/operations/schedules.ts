@@ -1,7 +1,6 @@
 import { arrayDiff } from '@/domain/utils/collections';
 import { EditModes } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
-import { generateUid } from '@/domain/utils/ids';
 import type { Schedule } from '@/domain/records/schedule';
 import { addToScheduleDeletedDates, getScheduleDates, scheduleHasMaster } from '@/domain/schedules/scheduleDates';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -28,15 +27,12 @@ import {
 // "schedule-changed".
 
 /** Saves a new schedule, or an edited one under its own id. */
-export function addSchedule(schedule: Schedule, opened?: Schedule | null): AppThunk<Promise<void>> {
+export function addSchedule(schedule: Schedule, opened: Schedule | null = null): AppThunk<Promise<void>> {
   const mode = scheduleHasMaster(opened) ? EditModes.master : EditModes.single;
   return save('addSchedule', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
-    plan: async (pin) =>
-      opened
-        ? planStored(pin, { opened, edited: schedule, day: opened.startDate, mode })
-        : [{ before: null, after: schedule }],
+    edit: { opened, edited: schedule, day: (opened ?? schedule).startDate, mode },
   });
 }
 
@@ -50,7 +46,7 @@ export function editMasterSchedule(
   return save('editMasterSchedule', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule: edited, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
-    plan: (pin) => planStored(pin, { opened, edited: { ...edited, id: newId }, day, mode: EditModes.master }),
+    edit: { opened, edited: { ...edited, id: newId }, day, mode: EditModes.master },
   });
 }
 
@@ -63,7 +59,7 @@ export function editMasterScheduleSingleDate(
   return save('editMasterScheduleSingleDate', {
     request: { type: ActionTypes.ADD_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
     failure: ActionTypes.ADD_SCHEDULE_REQUEST_FAILURE,
-    plan: (pin) => planStored(pin, { opened, edited: schedule, day, mode: EditModes.single }),
+    edit: { opened, edited: schedule, day, mode: EditModes.single },
   });
 }
 
@@ -72,7 +68,7 @@ export function deleteSchedule(schedule: Schedule): AppThunk<Promise<void>> {
   return save('deleteSchedule', {
     request: { type: ActionTypes.DELETE_SCHEDULE_REQUEST, schedule },
     failure: ActionTypes.DELETE_SCHEDULE_REQUEST_FAILURE,
-    plan: (pin) => planStored(pin, { opened: schedule, edited: null, day: schedule.startDate, mode: EditModes.master }),
+    edit: { opened: schedule, edited: null, day: schedule.startDate, mode: EditModes.master },
   });
 }
 
@@ -82,11 +78,13 @@ export function deleteMasterScheduleSingleDate(opened: Schedule, day: string): A
   return save('deleteMasterScheduleSingleDate', {
     request: { type: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST, schedule, oldSchedule: opened },
     failure: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_FAILURE,
-    name: `${opened.id} ${opened.updatedAt} ${day}`,
     shortened: ActionTypes.DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_SUCCESS,
-    plan: (pin, isSecondTry) => planStored(pin, { opened, edited: null, day, mode: EditModes.single }, isSecondTry),
+    edit: { opened, edited: null, day, mode: EditModes.single },
   });
 }
+
+type StoredEdit = Omit<ScheduleEdit, 'stored'>;
+type Edit = StoredEdit | { opened: null; edited: Schedule; day: string; mode: EditModes };
 
 interface Save {
   request: AppAction;
@@ -96,12 +94,10 @@ interface Save {
     | 'DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_FAILURE';
   /** What tells of a schedule that stays. */
   shortened?: 'DELETE_MASTER_SINGLE_SCHEDULE_REQUEST_SUCCESS';
-  /** The same for all tries of a save that leaves no record by which to tell them from somebody else's. */
-  name?: string;
-  plan(pin: string, isSecondTry: boolean): Promise<ScheduleChange[]>;
+  edit: Edit;
 }
 
-function save(event: string, { request, failure, shortened, name, plan }: Save): AppThunk<Promise<void>> {
+function save(event: string, { request, failure, shortened, edit }: Save): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     void logFirebaseEvent(event);
     const { pin } = getCompany(getState());
@@ -111,11 +107,11 @@ function save(event: string, { request, failure, shortened, name, plan }: Save):
       dispatch(request);
       await requireConnection();
       let changes: ScheduleChange[] = [];
-      await inTurn(pin, ['schedules'], `${submittedBy} ${name ?? generateUid()}`, async (turn) => {
-        const hasArrived = turn.arrived !== undefined;
-        if (hasArrived && changes.length > 0) return;
-        changes = (await plan(pin, hasArrived)).map((change) => stamp(change, submittedBy));
-        if (!hasArrived) await turn.write(schedulePaths(pin, changes));
+      // A second press for the same edit is the same write.
+      await inTurn(pin, ['schedules'], JSON.stringify([submittedBy, edit]), async (turn) => {
+        if (turn.arrived !== undefined) return void (changes = await readOutcome(pin, edit));
+        changes = (await plan(pin, edit)).map((change) => stamp(change, submittedBy));
+        await turn.write(schedulePaths(pin, changes));
       });
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
     } catch (error) {
@@ -125,11 +121,19 @@ function save(event: string, { request, failure, shortened, name, plan }: Save):
   };
 }
 
-async function planStored(
-  pin: string,
-  edit: Omit<ScheduleEdit, 'stored'>,
-  isSecondTry = false,
-): Promise<ScheduleChange[]> {
+/** New schedules as they were sent: their editor may go on after a lost answer, and others with what has arrived. */
+const sent = new Map<string, Schedule>();
+
+async function plan(pin: string, edit: Edit): Promise<ScheduleChange[]> {
+  if (edit.opened) return planStored(pin, edit);
+  const { edited } = edit;
+  const opened = sent.get(edited.id);
+  sent.set(edited.id, edited);
+  const hasArrived = opened && (await getSchedule(pin, edited.id));
+  return hasArrived ? planStored(pin, { ...edit, opened }) : [{ before: null, after: edited }];
+}
+
+async function planStored(pin: string, edit: StoredEdit): Promise<ScheduleChange[]> {
   const { opened, edited, mode } = edit;
   const [stored, splitOff] = await Promise.all([
     getSchedule(pin, opened.id),
@@ -140,9 +144,19 @@ async function planStored(
     return [rest, ...planSecondTry({ ...edit, edited, stored: splitOff })];
   }
   if (!stored && edited) throw new Error('schedule-not-found');
-  const isGone = stored ? isStale({ ...edit, stored }) : mode === EditModes.single;
-  if (isGone && !isSecondTry) throw new Error('schedule-changed');
+  if (stored ? isStale({ ...edit, stored }) : mode === EditModes.single) throw new Error('schedule-changed');
   return stored ? planScheduleEdit({ ...edit, stored }) : [{ before: opened, after: null }];
+}
+
+/** What has become since of the records that an edit has changed. */
+async function readOutcome(pin: string, { opened, edited }: Edit): Promise<ScheduleChange[]> {
+  const schedules = [opened, edited].filter((schedule) => schedule !== null);
+  const byId = new Map(schedules.toReversed().map((schedule) => [schedule.id, schedule]));
+  const changes = await Promise.all(
+    [...byId].map(async ([id, before]) => ({ before, after: await getSchedule(pin, id) })),
+  );
+  if (edited && changes.every(({ after }) => !after)) throw new Error('schedule-not-found');
+  return changes;
 }
 
 function stamp({ before, after }: ScheduleChange, submittedBy: string | undefined): ScheduleChange {
