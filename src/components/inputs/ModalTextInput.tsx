@@ -12,7 +12,7 @@ import { t } from '@/i18n';
 import { isRTL } from '../theme/direction';
 import { FieldLine, type FieldLook } from './FieldLine';
 import { Icon, SvgIds } from '../icons/Icon';
-import { useNumberChange } from './numberText';
+import { useTypedNumber } from './numberText';
 import { surface } from '../theme/surface';
 import { Text, type TextProps } from '../text/Text';
 import { TextInput, type TextInputProps } from './TextInput';
@@ -78,7 +78,7 @@ function Field(props: ModalTextInputProps) {
     setTyped(text);
     input.onChangeText?.(text);
   };
-  const changeNumber = useNumberChange(change);
+  const number = useTypedNumber(value, change);
   return (
     <View style={[styles.field, containerStyle]}>
       <FieldLine {...look} hasText={Boolean(value ?? typed)} focused={focused} onErrorPress={focus}>
@@ -89,9 +89,9 @@ function Field(props: ModalTextInputProps) {
           keyboardType={numberInput ? 'decimal-pad' : undefined}
           {...input}
           ref={view}
-          value={value}
+          value={numberInput && focused ? number.typed : value}
           defaultValue={value === undefined ? defaultValue : undefined}
-          onChangeText={numberInput ? changeNumber : change}
+          onChangeText={numberInput ? number.change : change}
           onFocus={(event) => {
             setFocused(true);
             input.onFocus?.(event);

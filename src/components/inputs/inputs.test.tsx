@@ -38,6 +38,13 @@ test('a number field keeps its text and says why when something else is typed', 
   expect(field.value).toBe('7.5');
   fireEvent.change(field, { target: { value: '7.5h' } });
   expect(field.value).toBe('7.5');
+  fireEvent.focus(field);
+  for (const typed of ['1,', '1,2', '1,20', '1,200']) {
+    fireEvent.change(field, { target: { value: typed } });
+    expect(field.value).toBe(typed);
+  }
+  fireEvent.blur(field);
+  expect(field.value).toBe('1200');
   expect(screen.getByText('Only input numbers here')).toBeTruthy();
 });
 

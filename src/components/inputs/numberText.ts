@@ -1,21 +1,30 @@
+import { useState } from 'react';
+import { toPlainNumber } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
 
-/**
- * The text of a number field as it is passed on, or nothing when it is no number: the first decimal comma becomes a
- * point, and Arabic and Persian digits become Latin ones.
- */
+/** The text of a number field as it is passed on, or nothing when it is no number. */
 export function readNumberText(typed: string): string | undefined {
-  const text = typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf)).replace(/[,٫]/, '.');
+  const text = toPlainNumber(typed);
   return text === '' || Number.isFinite(Number(text)) ? text : undefined;
 }
 
-/** Passes numbers on and answers everything else with a toast. */
-export function useNumberChange(onChangeText?: (text: string) => void) {
+/** Passes numbers on, together with what was typed, and answers everything else with a toast. */
+export function useNumberChange(onChange?: (text: string, typed: string) => void) {
   const toast = useToast();
   return (typed: string) => {
     const text = readNumberText(typed);
     if (text === undefined) toast.show(t('common:only_enter_numbers'));
-    else onChangeText?.(text);
+    else onChange?.(text, typed);
   };
+}
+
+/** For the field to show what is being typed instead of the number that was read: "1," may still become "1,200". */
+export function useTypedNumber(value: string | undefined, onChangeText: (text: string) => void) {
+  const [entry, setEntry] = useState({ text: '', typed: '' });
+  const change = useNumberChange((text, typed) => {
+    setEntry({ text, typed });
+    onChangeText(text);
+  });
+  return { typed: entry.text === value ? entry.typed : value, change };
 }

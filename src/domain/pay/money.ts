@@ -1,3 +1,5 @@
+import { toPlainNumber } from '../utils/typedNumber';
+
 const ZERO_DECIMAL_CURRENCIES = new Set('BIF CLP DJF GNF JPY KMF KRW MGA PYG RWF UGX VND VUV XAF XOF XPF'.split(' '));
 
 export function isZeroDecimalCurrency(currency: string): boolean {
@@ -26,7 +28,7 @@ export function roundMoney(amount: number, currency?: string | null): number {
 
 /** An amount as typed, turned into the decimal text that is stored; "" when there is no number in it. */
 export function formatCurrencyForDatabase(text: string, currency = 'USD'): string {
-  const amount = parseFloat(text.replace(',', '.'));
+  const amount = parseFloat(toPlainNumber(text));
   return Number.isFinite(amount) ? amount.toFixed(isZeroDecimalCurrency(currency) ? 0 : 2) : '';
 }
 

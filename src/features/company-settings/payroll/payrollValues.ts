@@ -1,8 +1,8 @@
-import { readNumberText } from '@/components/inputs/numberText';
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
 import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
+import { toPlainNumber } from '@/domain/utils/typedNumber';
 
 /** Holds the texts of its two fields once they are typed in. */
 export interface EditedOvertime extends Omit<OvertimeSettings, 'cutOffHours' | 'percentIncrease'> {
@@ -110,8 +110,5 @@ function isAmount(typed: number | string): boolean {
   return Number.isFinite(amount) && amount >= 0;
 }
 
-/** The number that the text begins with. Many keyboards offer only a comma for the decimal point. */
-function readAmount(typed: number | string): number {
-  const text = String(typed).replace(',', '.');
-  return parseFloat(readNumberText(text) ?? text);
-}
+/** The number that the text begins with. */
+const readAmount = (typed: number | string): number => parseFloat(toPlainNumber(String(typed)));

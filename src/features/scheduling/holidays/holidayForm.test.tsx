@@ -14,6 +14,7 @@ const holiday: Holiday = { date: '2024-12-25', title: 'Christmas', percentIncrea
 test.each([
   ['8,5', '8.5', 8.5],
   [' 8 h', '8', 8],
+  ['1,200.50', '1200.50', 1200.5],
   [',5', '0.5', 0.5],
   ['٨٫٥', '8.5', 8.5],
   ['0', '0', 'holiday:negative_percent_error_message'],

@@ -1,7 +1,7 @@
-import { readNumberText } from '@/components/inputs/numberText';
 import type { EmployeesById } from '@/domain/company/people';
 import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
 import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
+import { toPlainNumber } from '@/domain/utils/typedNumber';
 
 export interface HolidayForm {
   title: string;
@@ -61,7 +61,6 @@ export function mergeHoliday(stored: Holiday | null | undefined, opened: Holiday
 
 /** "8,5 h" reads "8.5". */
 function readLeadingNumber(typed: string): string | undefined {
-  const [, sign = '', digits = ''] = /^(?:(-)|\+)?([\d٠-٩۰-۹]*(?:[.,٫][\d٠-٩۰-۹]+)?)/.exec(typed.trim()) ?? [];
-  const text = readNumberText(digits);
-  return text ? sign + text.replace(/^\./, '0.') : undefined;
+  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)/.exec(toPlainNumber(typed.trim())) ?? [];
+  return digits ? sign + digits.replace(/^\./, '0.') : undefined;
 }

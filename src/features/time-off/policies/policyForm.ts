@@ -2,6 +2,7 @@ import { avatarColors } from '@/components/theme/colors';
 import { toDay } from '@/domain/dates/dates';
 import { generateUid } from '@/domain/utils/ids';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { toPlainNumber } from '@/domain/utils/typedNumber';
 
 /** A policy while it is edited: the balance is the text as typed. */
 export type TimeOffPolicyState = Omit<TimeOffPolicy, 'balance'> & { balance: string };
@@ -35,8 +36,7 @@ export function stateToTimeOffPolicy(state: TimeOffPolicyState): TimeOffPolicy {
   const { balance, assignedEmployees } = state;
   return {
     ...state,
-    // Many languages write decimals with a comma.
-    balance: parseFloat(balance.replace(',', '.')) || 0,
+    balance: parseFloat(toPlainNumber(balance)) || 0,
     assignedEmployees: assignedEmployees?.length ? assignedEmployees : null,
   };
 }

@@ -1,0 +1,13 @@
+import { toPlainNumber } from './typedNumber';
+
+test.each([
+  ['1,200', '1200', '1.200'],
+  ['1,234,567.5', '1234567.5', '1.234,567.5'],
+  ['12,34,567', '1234567', '12.34,567'],
+  ['1,20', '1.20', '1.20'],
+  ['0,1255', '0.1255', '0.1255'],
+  ['١٢٫٥', '12.5', '12.5'],
+])('%j reads %j where thousands have a comma, else %j', (typed, withComma, elsewhere) => {
+  const read = (locale: string) => toPlainNumber(typed, new Intl.NumberFormat(locale));
+  expect([read('en-US'), read('de-DE'), read('fr-FR')]).toEqual([withComma, elsewhere, elsewhere]);
+});

@@ -1,0 +1,14 @@
+import { deviceNumber } from './format';
+
+/** A comma that stands between thousands, as in "1,200" and "12,34,567". */
+const GROUPING_COMMA = /,(?=\d{2,3},|\d{3}(?!\d))/g;
+
+/**
+ * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only
+ * a comma for that point, so it stands for thousands only where the device writes them so.
+ */
+export function toPlainNumber(typed: string, device: Intl.NumberFormat = deviceNumber): string {
+  const text = typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf));
+  const groupsWithComma = device.format(1_000_000).includes(',');
+  return (groupsWithComma ? text.replace(GROUPING_COMMA, '') : text).replace(/[,٫]/, '.');
+}
