@@ -124,6 +124,7 @@ export function allowed(person: Person, generic: Request): boolean {
 const employee = (id: string, more: Record<string, Plain> = {}) => ({ id, name: id, ...more });
 const jobs = {
   open: { id: 'open', name: 'Roof', notes: [{ id: 'note', text: 'Clean' }] },
+  told: { id: 'told', name: 'Wall', details: 'Text' },
   secret: { id: 'secret', name: 'Cellar', privacyLevels: { notes: 'admin' } },
 };
 export const records = keyed({
@@ -153,6 +154,7 @@ export const records = keyed({
   UsersCompanies: { employee: { pin: 'boss' }, leaver: { pins: {} } },
   PendingEmployees: { '482913': { pin: 'boss' } },
   Jobs: { boss: jobs, shop: jobs },
+  JobDetails: { boss: { secret: 'Text' }, shop: { secret: 'Text' } },
   Schedules: {
     boss: {
       early: {

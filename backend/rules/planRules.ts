@@ -64,6 +64,22 @@ const isPlain = ['accessList', 'privacyLevels', 'tag', 'submittedBy', 'notesComp
   (field) => `!newData.hasChild('${field}')`,
 );
 
+const privacyOf = (job: string) => `${job}.child('privacyLevels/notes').val()`;
+/** Where the notes text of a job lies, seen from the switch that says who reads it. */
+const [textBefore, textAfter] = (['data', 'newData'] as const).map((version) => {
+  const ofJob = `${version}.parent().parent()`;
+  const ofAdmins = `${ofJob}.parent().parent().parent().child('JobDetails/' + $pin + '/' + $id)`;
+  return { public: `${ofJob}.child('details')`, admin: ofAdmins };
+}) as [TextPlaces, TextPlaces];
+type TextPlaces = Record<'public' | 'admin', string>;
+/** The text moves along as it stands: somebody may have written it anew since the caller looked. */
+const movesText = (from: 'public' | 'admin', to: 'public' | 'admin') =>
+  all(
+    `newData.val() === '${to}'`,
+    `!${textAfter[from]}.exists()`,
+    any(`(data.val() === 'admin') === ${to === 'admin'}`, `${textAfter[to]}.val() === ${textBefore[from]}.val()`),
+  );
+
 const job: Rules = {
   '.write': any(admin, all(openAccess, any('!newData.exists()', all('!data.exists()', ...isPlain)))),
   '.validate': "newData.child('id').val() === $id && newData.hasChild('name')",
@@ -77,11 +93,14 @@ const job: Rules = {
   taskGroup: edited(key),
   notes: edited(listOf(instruction)),
   tasks: { ...write(member), ...listOf(key) },
-  details: { ...write(all(member, "data.parent().child('privacyLevels/notes').val() !== 'admin'")), ...page },
+  details: {
+    ...write(all(member, `${privacyOf('data.parent()')} !== 'admin'`)),
+    ...check(all(textUpTo(50_000), `${privacyOf('newData.parent()')} !== 'admin'`)),
+  },
   accessList: listOf(key),
   privacyLevels: {
     '.validate': "newData.hasChild('notes')",
-    notes: check("newData.val() === 'public' || newData.val() === 'admin'"),
+    notes: check(any(movesText('admin', 'public'), movesText('public', 'admin'))),
     ...nothingElse,
   },
   tag: { '.validate': "newData.hasChildren(['name', 'color'])", name: line, color: key, ...nothingElse },
@@ -154,7 +173,12 @@ export const planRules: Rules = {
             "!newData.parent().parent().parent().child('Jobs/' + $pin + '/' + $id).exists()",
           ),
         ),
-        ...page,
+        ...check(
+          all(
+            textUpTo(50_000),
+            `${privacyOf("newData.parent().parent().parent().child('Jobs/' + $pin + '/' + $id)")} === 'admin'`,
+          ),
+        ),
       },
     },
   },

@@ -1,4 +1,4 @@
-import { changedFields, mergeLists } from './mergeChanges';
+import { changedFields, mergeField, mergeLists } from './mergeChanges';
 import type { Instruction } from '../records/instruction';
 
 test('only what an editor changed counts as changed', () => {
@@ -25,4 +25,22 @@ test.each<[what: string, stored: Instruction[], edited: Instruction[], merged: I
   ],
 ])('saving notes keeps %s', (_what, stored, edited, merged) => {
   expect(mergeLists(stored, [a, b], edited, 'id')).toEqual(merged);
+});
+
+test('two people who add pictures to one note keep the pictures of both', () => {
+  const picture = (id: string) => ({ id, uri: id, width: 1, height: 1, type: 'image' as const });
+  const shown = (...ids: string[]): Instruction => ({ ...a, media: ids.map(picture) });
+  const merged = mergeLists([shown('old', 'hers')], [shown('old')], [shown('old', 'his')], 'id');
+  expect(merged).toEqual([shown('old', 'his', 'hers')]);
+});
+
+test.each([
+  ['in different places', 'Key at Bob\nDog', 'Key\nDog', 'Key\nDog\nGate', 'Key at Bob\nDog\nGate'],
+  ['one line', 'Key at Bob', 'Key', 'Key at Zoe', 'Key at Bob\nKey at Zoe'],
+  ['at the end', 'Key\nDog', 'Key', 'Key\nGate', 'Key\nDog\nGate'],
+  ['where there was nothing', 'Dog', '', 'Gate', 'Dog\nGate'],
+  ['that has arrived before', 'Key\nDog\nGate', 'Key', 'Key\nDog', 'Key\nDog\nGate'],
+  ['by taking it away', 'Key', 'Key', '', ''],
+])('a text that two people change %s keeps the lines of both', (_, stored, opened, edited, merged) => {
+  expect(mergeField('text', stored, opened, edited)).toBe(merged);
 });

@@ -1,4 +1,4 @@
-import { deepEqual } from './collections';
+import { deepEqual, isContainer } from './collections';
 
 /** Both databases refuse undefined, also inside of lists. */
 export function withoutUndefined<Stored>(record: Stored): Stored {
@@ -32,7 +32,8 @@ export function mergeLists<Item extends object>(
   const [now, before] = [stored, opened].map((items) => new Map(items.map((item) => [item[key], item])));
   const merged = edited.flatMap((item) => {
     const [held, was] = [now?.get(item[key]), before?.get(item[key])];
-    if (held) return { ...held, ...(was ? changedFields(was, item) : item) };
+    if (held)
+      return { ...held, ...(was ? layChanges(held as Fields, was as Fields, item as Fields, INNER_LISTS) : item) };
     // Somebody else deleted it. What was written into it since must not be lost.
     return was && deepEqual(was, item) ? [] : item;
   });
@@ -45,8 +46,11 @@ export function mergeIds(stored: Ids = [], opened: Ids = [], edited: Ids = []): 
   return mergeLists(toItems(stored), toItems(opened), toItems(edited), 'id').map(({ id }) => id);
 }
 
-/** The fields of a record that are lists: by the key that names their items, or "ids" for a choice of ids. */
+/** The fields that several people fill: lists by the key that names their items, or "ids" for a choice of ids; "text" by lines. */
 export type Lists = Readonly<Record<string, string>>;
+
+/** Of an instruction. */
+const INNER_LISTS: Lists = { media: 'id', assignedEmployees: 'ids' };
 
 type Fields = Record<string, unknown>;
 
@@ -55,15 +59,71 @@ export function layChanges(stored: Fields, opened: Fields, edited: Fields, lists
   const changes = changedFields(opened, edited);
   for (const field in changes) {
     const key = lists[field];
-    if (key && edited[field]) changes[field] = mergeField(key, [stored[field], opened[field], edited[field]]);
+    if (key) changes[field] = mergeField(key, stored[field], opened[field], edited[field]);
   }
   return changes;
 }
 
-function mergeField(key: string, versions: [unknown, unknown, unknown]): unknown[] {
-  // Lists of the Realtime Database may come back as objects.
-  const [stored, opened, edited] = versions.map((list) => Object.values(list ?? [])) as [never[], never[], never[]];
-  return key === 'ids' ? mergeIds(stored, opened, edited) : mergeLists(stored, opened, edited, key as never);
+/** What a field of many hands becomes when an edit is laid over it. */
+export function mergeField(key: string, stored: unknown, opened: unknown, edited: unknown): unknown {
+  if (key === 'text') return mergeTexts(String(stored ?? ''), String(opened ?? ''), String(edited ?? ''));
+  const [now, before, after] = [stored, opened, edited].map(toList) as [never[], never[], never[]];
+  return key === 'ids' ? mergeIds(now, before, after) : mergeLists(now, before, after, key as never);
+}
+
+/** Lists of the Realtime Database may come back as objects, and older records hold a single item in place of some. */
+function toList(value: unknown): unknown[] {
+  if (isEmpty(value)) return [];
+  return Array.isArray(value) || (isContainer(value) && '0' in value) ? Object.values(value) : [value];
+}
+
+/** The lines of both people stand, one after the other where they changed the same place. */
+function mergeTexts(stored: string, opened: string, edited: string): string {
+  const before = opened.split('\n');
+  const theirs = findChange(before, stored.split('\n'));
+  const own = findChange(before, edited.split('\n'));
+  // Also after an earlier try that arrived.
+  own.lines = own.lines.filter((line) => !theirs.lines.includes(line));
+  const [first, second] = own.start < theirs.start ? [own, theirs] : [theirs, own];
+  const merged = [
+    ...before.slice(0, first.start),
+    ...first.lines,
+    ...before.slice(first.end, second.start),
+    ...second.lines,
+    ...before.slice(Math.max(first.end, second.end)),
+  ];
+  return merged.join('\n').trim();
+}
+
+/** What took the place of which lines. */
+function findChange(before: readonly string[], after: readonly string[]) {
+  const shorter = Math.min(before.length, after.length);
+  let start = 0;
+  while (start < shorter && before[start] === after[start]) start++;
+  let rest = 0;
+  while (rest < shorter - start && before.at(-1 - rest) === after.at(-1 - rest)) rest++;
+  return { start, end: before.length - rest, lines: after.slice(start, after.length - rest) };
+}
+
+/**
+ * What an edit has to be compared with: the record as it was `opened`, null for a new one. After tries of which nobody knows
+ * whether they arrived, a field that is neither as opened nor as `sent` has been changed by somebody since, and stays.
+ */
+export function startOfEdit(
+  stored: Fields,
+  opened: Fields | null,
+  sent: readonly Fields[],
+  edited: Fields,
+  lists: Lists,
+): Fields {
+  const versions = opened ? [opened, ...sent] : sent;
+  const last = versions.at(-1);
+  const start = (field: string): unknown => {
+    if (field in lists && (opened || !last)) return opened?.[field];
+    const isOwn = versions.some((version) => deepEqual(asStored(version[field]), asStored(stored[field])));
+    return isOwn || !last ? stored[field] : last[field];
+  };
+  return Object.fromEntries(Object.keys({ ...opened, ...edited }).map((field) => [field, start(field)]));
 }
 
 type Ids = readonly string[];

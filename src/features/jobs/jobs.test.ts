@@ -103,7 +103,7 @@ test('a deleted job does not come back', async () => {
   await expect(dispatch(addJob({ ...opened, name: 'Back' }, opened))).rejects.toThrow('job-not-found');
   expect(state().jobs.addError).toBe('job-not-found');
   await expect(dispatch(archiveJob(opened, true))).rejects.toThrow();
-  await expect(dispatch(updateJob('gone', { name: 'Back', description: 'x' }))).rejects.toThrow();
+  await expect(dispatch(updateJob('gone', { name: 'Back', description: 'x' }, opened))).rejects.toThrow();
   expect(state().jobs.updateError).toEqual(expect.any(String));
   await expect(dispatch(completeJobNote(opened, { id: 'a', text: 'Clean' }))).rejects.toThrow('job-not-found');
   expect(state().jobs.completingNoteError).toBe('job-not-found');
@@ -149,17 +149,17 @@ test('a list with gaps reads as a list', async () => {
 });
 
 test('a notes text for admins leaves the record that everybody reads', async () => {
-  await addNewJob('text');
-  await dispatch(updateJob('text', { privacyLevels: { notes: 'admin' } }));
+  const opened = await addNewJob('text');
+  await dispatch(updateJob('text', { privacyLevels: { notes: 'admin' } }, opened));
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBeNull();
   expect(await readAsBob(`JobDetails/${ann}/text`)).toBe('Key under the mat');
-  await dispatch(updateJob('text', { details: 'Key at the neighbour' }));
+  await dispatch(updateJob('text', { details: 'Key at the neighbour' }, opened));
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBeNull();
   await changeAsBob({ [`Jobs/${ann}/text/name`]: 'Cellar' });
   await soon(() => expect(held('text')).toMatchObject({ name: 'Cellar', details: 'Key at the neighbour' }));
   expect(await dispatch(loadJob('text'))).toMatchObject({ details: 'Key at the neighbour' });
 
-  await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }));
+  await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }, opened));
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBe('Key at the neighbour');
   expect(await readAsBob(`JobDetails/${ann}/text`)).toBeNull();
 });
@@ -169,7 +169,7 @@ test('a deleted client is still found, and so are its jobs', async () => {
   dispatch(listenClients());
   await addClient(ann, client, null);
   const opened = await addNewJob('ofSmith');
-  await dispatch(updateJob(opened.id, { client: client.id }));
+  await dispatch(updateJob(opened.id, { client: client.id }, opened));
   await deleteClient(ann, client.id);
   // A form that was open meanwhile does not bring it back.
   await expect(addClient(ann, { ...client, city: 'Leeds' }, client)).rejects.toThrow('record-deleted');

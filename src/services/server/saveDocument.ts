@@ -1,6 +1,7 @@
 import { deleteField, type DocumentData, type DocumentReference, type Transaction } from 'firebase/firestore';
 import { errorHasCode, isPermissionDenied } from '@/domain/utils/errors';
-import { changedFields, layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, layChanges, type Lists, startOfEdit, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { recallTries } from './recallTries';
 import { saveOnline } from './saveOnline';
 import { transact } from './transact';
 
@@ -10,9 +11,6 @@ interface SaveOptions {
   /** Set where two people can make the same record, because its id says what it is. */
   isNamed?: boolean;
 }
-
-/** New documents whose answer was lost, as they were sent: nobody knows whether they arrived. */
-const tried = new Map<string, DocumentData>();
 
 /**
  * Saves a form into a document: all of a new one, else what was changed since it was `opened`. Either way what others wrote
@@ -25,30 +23,26 @@ export async function saveDocument(
   opened: DocumentData | null,
   { lists = {}, isNamed = false }: SaveOptions = {},
 ): Promise<void> {
-  const { path } = reference;
   const changes = opened && changedFields(opened, edited);
-  const mustRead = changes ? Object.keys(changes).some((field) => field in lists) : isNamed || tried.has(path);
-  const merge = async (transaction: Transaction): Promise<void> => {
+  const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
+  const merge = async (transaction: Transaction, sent: readonly DocumentData[]): Promise<void> => {
     const stored = (await transaction.get(reference)).data();
     if (stored?.deleted || (opened && !stored)) throw new Error('record-deleted');
     if (!stored) return void transaction.set(reference, withoutUndefined(edited));
-    // Fields that the form does not know stay.
-    const known = Object.fromEntries(Object.keys(edited).map((field) => [field, stored[field]]));
-    update(transaction, reference, layChanges(stored, opened ?? tried.get(path) ?? known, edited, lists));
+    const start = startOfEdit(stored, opened, sent, edited, lists);
+    update(transaction, reference, layChanges(stored, start, edited, lists));
   };
   const write = async (transaction: Transaction): Promise<void> => {
     if (changes) update(transaction, reference, changes);
     else transaction.set(reference, withoutUndefined(edited));
   };
 
-  const run = (work: typeof merge) => saveOnline(() => transact(work));
-  if (mustRead) await run(merge);
-  else {
-    if (!opened) tried.set(path, edited);
+  await recallTries(reference.path, edited, async (sent) => {
+    const run = (work: typeof merge) => saveOnline(() => transact((transaction) => work(transaction, sent)));
+    if (isNamed || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.
-    await run(write).catch((error) => (isRefused(error) ? run(merge) : Promise.reject(error)));
-  }
-  tried.delete(path);
+    else await run(write).catch((error) => (isRefused(error) ? run(merge) : Promise.reject(error)));
+  });
 }
 
 /** For records that others still name. */

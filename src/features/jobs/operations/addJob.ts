@@ -1,11 +1,12 @@
 import { ref, set } from 'firebase/database';
 import type { PrivacyLevels } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
-import { changedFields, mergeIds, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, startOfEdit, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database } from '@/services/firebase/database';
+import { recallTries } from '@/services/server/recallTries';
 import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -14,7 +15,7 @@ import { getCompany } from '@/store/selectors/getters';
 import { deleteFiles, storeFiles } from './files';
 import { updateFolder } from './folders';
 import { getJob, readShownJob } from './readJobs';
-import { saveNotes, writeFields } from './writeJob';
+import { SHARED_FIELDS, writeFields } from './writeJob';
 
 export interface FileChanges {
   /** Uploaded ones to put into the job's folder. */
@@ -35,13 +36,10 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
     dispatch({ type: ActionTypes.JOBS_ADD_REQUEST, job });
     try {
       await requireConnection();
-      const stored = await getJob(pin, job.id);
       const isNew = !opened.createdAt;
-      if (!stored && !isNew) throw new Error('job-not-found');
+      if (!isNew && !(await getJob(pin, job.id))) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
-      // A new job is there already when an earlier try got through without an answer.
-      if (stored) await saveChanges(pin, stored, isNew ? stored : opened, job);
-      else await saveOnline(() => set(ref(database(), `Jobs/${pin}/${job.id}`), withoutUndefined(job)));
+      await saveRecord(pin, job, isNew ? null : opened);
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
@@ -61,12 +59,13 @@ async function saveFiles(pin: string, jobId: string, { files, deletedFiles, priv
   if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder, true);
 }
 
-async function saveChanges(pin: string, stored: Job, opened: Job, job: Job): Promise<void> {
-  const changes = changedFields(opened, job);
-  const { notes: _, ...fields } = changes;
-  for (const list of ['tasks', 'accessList'] as const) {
-    if (list in fields) fields[list] = mergeIds(stored[list], opened[list], job[list]);
-  }
-  await writeFields(pin, job.id, fields);
-  if ('notes' in changes) await saveNotes(pin, job.id, opened.notes, job.notes);
+/** A new job is there already when an earlier try got through without an answer. */
+async function saveRecord(pin: string, job: Job, opened: Job | null): Promise<void> {
+  const path = `Jobs/${pin}/${job.id}`;
+  await recallTries(path, { ...job }, async (sent) => {
+    const stored = await getJob(pin, job.id);
+    if (!stored && !opened) return saveOnline(() => set(ref(database(), path), withoutUndefined(job)));
+    const start = startOfEdit({ ...stored }, opened && { ...opened }, sent, { ...job }, SHARED_FIELDS);
+    await writeFields(pin, job.id, changedFields<Partial<Job>>(start, job), start);
+  });
 }

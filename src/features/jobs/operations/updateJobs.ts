@@ -12,25 +12,15 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
 import { readShownJob } from './readJobs';
-import { saveNotes, writeFields } from './writeJob';
+import { writeFields } from './writeJob';
 
-/**
- * Changes the given fields of a job. Notes are merged with those that others changed since the editing began with
- * `openedNotes`.
- */
-export function updateJob(
-  jobId: string,
-  update: Partial<Job>,
-  openedNotes?: readonly Instruction[],
-): AppThunk<Promise<void>> {
+/** Changes the given fields of a job. `opened` has them as the editing began: what others changed since then stays. */
+export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<Job>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    const { notes, ...fields } = update;
-    const opened = openedNotes ?? getJobs(getState())[jobId]?.notes;
     dispatch({ type: ActionTypes.JOBS_UPDATE_REQUEST, jobId, update });
     try {
-      await writeFields(pin, jobId, fields);
-      const saved = notes ? { ...fields, notes: await saveNotes(pin, jobId, opened, notes) } : fields;
+      const saved = await writeFields(pin, jobId, update, opened);
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error: extractError(error) }));
@@ -45,7 +35,7 @@ export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<void>>
     const { pin } = getCompany(getState());
     const { id } = job;
     void logFirebaseEvent('archiveJob');
-    await writeFields(pin, id, { archived });
+    await writeFields(pin, id, { archived }, job);
     const held = getJobs(getState())[id] ?? job;
     dispatch(forCompany(pin, { type: 'ADD_JOB', id, job: { ...held, archived } }));
   };

@@ -27,7 +27,7 @@ export function InstructionsCard({ job }: { job: Job }) {
   const save = async () => {
     if (!edit) return;
     const notes = edit.notes.filter(instructionHasContent);
-    if (!(await write(() => dispatch(updateJob(job.id, { notes }, edit.opened))))) return;
+    if (!(await write(() => dispatch(updateJob(job.id, { notes }, { notes: edit.opened }))))) return;
     // What was written since then, perhaps in another edit, stays open.
     setEdit((current) => (current === edit ? undefined : current));
   };

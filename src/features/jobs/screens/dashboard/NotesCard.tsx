@@ -23,13 +23,15 @@ export function NotesCard({ job }: { job: Job }) {
   const [edit, setEdit] = useState<{ opened: string; text: string }>();
   const { busy: saving, write } = useWrite();
 
-  const update = (fields: Partial<Job>) => dispatch(updateJob(job.id, fields));
-  const sheet = usePrivacySheet({ privacy, closeOnSame: true, save: (notes) => update({ privacyLevels: { notes } }) });
+  const update = (fields: Partial<Job>, opened: Partial<Job>) => dispatch(updateJob(job.id, fields, opened));
+  const setPrivacy = (notes: PrivacyLevels) => update({ privacyLevels: { notes } }, job);
+  const sheet = usePrivacySheet({ privacy, closeOnSame: true, save: setPrivacy });
   const start = () => setEdit({ opened: details, text: details });
   const save = async () => {
-    const text = edit?.text.trim();
-    // Compared with the opened text: an untouched field must not undo what somebody else wrote since.
-    if (text !== edit?.opened && !(await write(() => update({ details: text })))) return;
+    if (!edit) return;
+    const { opened } = edit;
+    const text = edit.text.trim();
+    if (text !== opened && !(await write(() => update({ details: text }, { details: opened })))) return;
     // What was written since then, perhaps in another edit, stays open.
     setEdit((current) => (current === edit ? undefined : current));
   };

@@ -53,8 +53,8 @@ test('each pick of people is saved, also while another is; what was not saved is
   await act(async () => zoe?.click());
   await act(async () => ann?.click());
   expect(vi.mocked(updateJob).mock.calls).toEqual([
-    ['roof', { accessList: ['zoe'] }],
-    ['roof', { accessList: ['zoe', 'ann'] }],
+    ['roof', { accessList: ['zoe'] }, { accessList: [] }],
+    ['roof', { accessList: ['zoe', 'ann'] }, { accessList: ['zoe'] }],
   ]);
   await act(async () => answers[0]?.resolve());
   expect(screen.getAllByRole('checkbox', { checked: true })).toEqual([ann, zoe]);

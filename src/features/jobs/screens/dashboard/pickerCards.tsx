@@ -9,7 +9,6 @@ import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import type { Job } from '@/domain/records/job';
 import { deepEqual, toggleId } from '@/domain/utils/collections';
-import { mergeIds } from '@/domain/utils/mergeChanges';
 import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
 import { SelectWorkDayTaskModalContent, TasksRow } from '@/features/tasks/views';
 import { t } from '@/i18n';
@@ -19,17 +18,22 @@ import { DashboardCard } from './DashboardCard';
 
 const none: string[] = [];
 
+interface Edit {
+  opened: string[];
+  ids: string[];
+}
+
 /** The job's tasks. The picker's choice is saved when it closes. */
 export function TasksCard({ job }: { job: Job }) {
   const dispatch = useAppDispatch();
   const toast = useToast();
   const stored = job.tasks ?? none;
   const [picking, setPicking] = useState(false);
-  const [edit, setEdit] = useState<{ opened: string[]; ids: string[] }>();
+  const [edit, setEdit] = useState<Edit>();
   const ids = edit?.ids ?? stored;
   const { request, loading } = useThunkRequest(
     dispatch<Promise<void>>,
-    (tasks: string[]) => updateJob(job.id, { tasks }),
+    ({ ids: tasks, opened }: Edit) => updateJob(job.id, { tasks }, { tasks: opened }),
     () => toast.show(t('common:job_saved')),
     () => toast.show(t('errors:common_title')),
   );
@@ -41,7 +45,7 @@ export function TasksCard({ job }: { job: Job }) {
   const close = async () => {
     setPicking(false);
     if (!picking || !edit) return;
-    if (!deepEqual(edit.opened, edit.ids)) await request(mergeIds(stored, edit.opened, edit.ids));
+    if (!deepEqual(edit.opened, edit.ids)) await request(edit);
     setEdit(undefined);
   };
 
@@ -81,7 +85,7 @@ export function AssignedCard({ job, editable }: { job: Job; editable: boolean })
 
   const assign = async (accessList: string[]) => {
     setUnsaved(accessList);
-    await write(() => dispatch(updateJob(job.id, { accessList })));
+    await write(() => dispatch(updateJob(job.id, { accessList }, { accessList: ids })));
     setUnsaved((latest) => (latest === accessList ? undefined : latest));
   };
 
