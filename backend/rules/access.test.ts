@@ -196,6 +196,16 @@ const inFirestore: Row[] = [
 
   ['read holidays', 'ERAWBD', list('CompanyHolidays/boss/Holidays')],
   ['save a holiday', 'AWB', commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': { title: 'New' } })],
+  [
+    'pay for a holiday',
+    'WB',
+    commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': { statPay: [{ flatAmount: '5' }] } }),
+  ],
+  [
+    'add a paid holiday',
+    'WB',
+    commit({ 'CompanyHolidays/boss/Holidays/2026-08-01': { statPay: [{ flatAmount: '5' }] } }),
+  ],
   ['read tasks', 'ERAWBD', list('CompanyWorkDayTasks/boss/WorkDayTasks')],
   ['read task groups', 'ERAWBD', list('CompanyTaskGroups/boss/TaskGroups')],
   ['save a task group', 'AWB', commit({ 'CompanyTaskGroups/boss/TaskGroups/new': { title: 'Roof' } })],

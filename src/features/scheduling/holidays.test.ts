@@ -19,30 +19,37 @@ const shownDays = () => [...getState().holidays.data.keys()].sort();
 const stored = async (date: string) =>
   (await getDoc(doc(firestore(), `CompanyHolidays/${getState().company.data.pin}/Holidays/${date}`))).data();
 
+const hours = (employeeId: string) => ({ employeeId, hours: '8' });
 const christmas: Holiday = {
   date: '2024-12-25',
   title: 'Christmas',
   percentIncrease: 1.5,
-  statPay: [{ employeeId: 'eve', hours: '8' }],
+  statPay: [hours('eve')],
 };
 const boxingDay: Holiday = { ...christmas, date: '2024-12-26', title: 'Boxing Day' };
 const firstDay = { start: '2024-12-25', end: '2024-12-25' };
 
 beforeAll(() => enterOwnCompany(store));
 
-test('editing a holiday leaves alone who was paid for it', async () => {
+test('what two people do to one holiday stands', async () => {
+  const [eve, cy, bob] = [hours('eve'), hours('cy'), hours('bob')];
+  await dispatch(createHoliday({ ...christmas, statPay: [eve] }));
+  await dispatch(createHoliday({ ...christmas, statPay: [cy] }));
+  expect(await stored(christmas.date)).toEqual({ ...christmas, statPay: [cy, eve] });
+
+  // Another admin goes on while the editor is open.
+  const opened = { ...christmas, statPay: [cy, eve] };
+  const path = `CompanyHolidays/${getState().company.data.pin}/Holidays/${christmas.date}`;
+  await updateDoc(doc(firestore(), path), { 'paid.eve': '2024-12-31', percentIncrease: 2, statPay: [cy, eve, bob] });
+  await dispatch(createHoliday({ ...opened, title: 'Xmas', statPay: [eve] }, opened));
+  const saved = { ...christmas, title: 'Xmas', percentIncrease: 2, statPay: [eve, bob], paid: { eve: '2024-12-31' } };
+  expect(await stored(christmas.date)).toEqual(saved);
+
+  await dispatch(deleteHoliday(christmas));
+  await expect(dispatch(createHoliday({ ...opened, title: 'Noel' }, opened))).rejects.toThrow('record-deleted');
+  expect(await stored(christmas.date)).toBeUndefined();
   await dispatch(createHoliday(christmas));
   expect(getState().holidays).toMatchObject({ createLoading: false, createSuccess: christmas, createError: null });
-  const path = `CompanyHolidays/${getState().company.data.pin}/Holidays/${christmas.date}`;
-  // Another admin marks the pay while the editor is open.
-  await updateDoc(doc(firestore(), path), { 'paid.eve': '2024-12-31' });
-  await dispatch(createHoliday({ ...christmas, title: 'Xmas', statPay: [], paid: {} }));
-  expect(await stored(christmas.date)).toEqual({
-    ...christmas,
-    title: 'Xmas',
-    statPay: [],
-    paid: { eve: '2024-12-31' },
-  });
 });
 
 test('a range is read once or followed, and never brings the days around it', async () => {

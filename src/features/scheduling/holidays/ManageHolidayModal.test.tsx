@@ -4,17 +4,21 @@ import { vi } from 'vitest';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import { saveOnline } from '@/services/server/saveOnline';
+import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { ManageHolidayModal } from './ManageHolidayModal';
 
 vi.mock('@/services/server/saveOnline');
 
+const ann = { id: 'ann', email: 'ann@people.test', emailVerified: true };
 const date = '2024-12-25';
 const christmas = { date, title: 'Christmas', percentIncrease: 1.5 };
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 
-function open() {
+function open(owner = 'ann') {
   const [close, toast, store] = [vi.fn(), { show: vi.fn() }, createStore()];
+  store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'acme', owner, name: 'Acme' } });
+  store.dispatch({ type: ActionTypes.LOGIN_REQUEST_SUCCESS, activeUser: ann });
   const sheet = (visible: boolean) => (
     <Provider store={store}>
       <ToastContext value={toast}>
@@ -60,4 +64,12 @@ test('a late answer leaves the holiday open that was opened anew meanwhile', asy
   reopen();
   await act(async () => answer());
   expect(close).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['ann', 1],
+  ['bob', 0],
+])('what the holiday pays shows to those who see wages: %s', (owner, shown) => {
+  open(owner);
+  expect(screen.queryAllByRole('button', { name: 'Select employees' })).toHaveLength(shown);
 });

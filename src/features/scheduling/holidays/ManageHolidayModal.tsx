@@ -15,13 +15,13 @@ import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
 import { EmployeeSelect } from '@/features/employees/views';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { hasWagesAccess } from '@/store/selectors/company';
 import { makeUserCache } from '@/store/selectors/people';
 import { createHoliday, deleteHoliday } from '../operations/holidays';
 import { ScheduleDate } from '../sections/ScheduleDateSection';
 import {
   DEFAULT_MULTIPLIER,
   type HolidayForm,
-  mergeHoliday,
   readMultiplier,
   toHolidayForm,
   withoutStatPay,
@@ -44,6 +44,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const { date, holiday, onHolidayCreated, onHolidayDeleted, ...sheet } = props;
   const dispatch = useAppDispatch();
   const userCache = useAppSelector(makeUserCache);
+  const seesPay = useAppSelector(hasWagesAccess);
   const { running, write } = useWrite<'save' | 'delete'>();
   const isOpen = useIsOpen(sheet.visible);
   const [opened] = useState(holiday);
@@ -60,7 +61,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
     setMultiplierError(undefined);
     const edited = { date, title: form.title.trim(), percentIncrease, statPay: form.statPay };
     rememberHoliday(edited);
-    const create = () => dispatch(createHoliday(mergeHoliday(holiday, opened, edited)));
+    const create = () => dispatch(createHoliday(edited, opened));
     const failure = { toast: t('holiday:create_error') };
     if ((await write(create, { button: 'save', failure })) && isOpen()) onHolidayCreated?.();
   };
@@ -95,7 +96,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
           {t('holiday:percent_increase_example', { percentIncrease: form.percentIncrease || DEFAULT_MULTIPLIER })}
         </Text>
       </FormSection>
-      <EligibleSection statPay={form.statPay} onChange={(statPay) => change({ statPay })} />
+      {seesPay && <EligibleSection statPay={form.statPay} onChange={(statPay) => change({ statPay })} />}
       {opened && (
         <DeleteButton loading={running === 'delete'} onPress={() => remove(holiday ?? opened)} style={styles.end} />
       )}

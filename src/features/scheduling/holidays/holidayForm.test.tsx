@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import type { Holiday } from '@/domain/records/holiday';
-import { mergeHoliday, readAmount, readMultiplier, withStatPay } from './holidayForm';
+import { readAmount, readMultiplier, withStatPay } from './holidayForm';
 import { loadSavedValues, rememberHoliday } from './lastHoliday';
 
 const users = {
@@ -32,16 +32,6 @@ test('new pay replaces the old, in the order of names', () => {
     { employeeId: 'bob', flatAmount: '50' },
     hours('gone'),
   ]);
-});
-
-test('what somebody else changed meanwhile stays', () => {
-  const stored = { ...holiday, title: 'Xmas', statPay: [hours('ann'), hours('bob'), hours('cy')] };
-  const statPay = withStatPay([], ['bob'], { flatAmount: '50' }, users);
-  expect(mergeHoliday(stored, holiday, { ...holiday, percentIncrease: 3, statPay })).toEqual({
-    ...stored,
-    percentIncrease: 3,
-    statPay: [{ employeeId: 'bob', flatAmount: '50' }, hours('cy')],
-  });
 });
 
 test('the next holiday starts with the last multiplier and the people who remain', async () => {

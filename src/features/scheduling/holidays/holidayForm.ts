@@ -1,6 +1,5 @@
 import type { EmployeesById } from '@/domain/company/people';
 import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
-import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
 import { toPlainNumber } from '@/domain/utils/typedNumber';
 
 export interface HolidayForm {
@@ -50,13 +49,6 @@ export function withStatPay(
     const [first, second] = [users[a.employeeId], users[b.employeeId]];
     return first && second ? first.name.localeCompare(second.name) : Number(!first) - Number(!second);
   });
-}
-
-/** Lays what the editor changed over the holiday as it is stored now. */
-export function mergeHoliday(stored: Holiday | null | undefined, opened: Holiday | null | undefined, edited: Holiday) {
-  if (!stored) return edited;
-  const statPay = mergeLists(stored.statPay ?? [], opened?.statPay ?? [], edited.statPay ?? [], 'employeeId');
-  return { ...edited, ...stored, ...(opened ? changedFields(opened, edited) : edited), statPay };
 }
 
 /** "8,5 h" reads "8.5". */

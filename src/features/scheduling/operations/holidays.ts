@@ -1,29 +1,38 @@
-import { deleteDoc, doc, setDoc } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import { extractError } from '@/domain/utils/errors';
-import { withoutUndefined } from '@/domain/utils/mergeChanges';
+import { layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Holiday } from '@/domain/records/holiday';
-import { saveOnline } from '@/services/server/saveOnline';
+import { removeDocument, saveDocument } from '@/services/server/saveDocument';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
+import { hasWagesAccess } from '@/store/selectors/company';
 import { holidaysOf } from '../references';
 
-/** Saves a new or an edited holiday. Who was paid for it is marked elsewhere and stays. */
-export function createHoliday(holiday: Holiday): AppThunk<Promise<void>> {
+const lists = { statPay: 'employeeId' };
+
+/**
+ * Saves a new holiday, or what an editor changed of one since it was `opened`. Who was paid for it is marked elsewhere, and
+ * what it pays is for those who may see wages.
+ */
+export function createHoliday(holiday: Holiday, opened: Holiday | null = null): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    const { date, title, percentIncrease, statPay = [] } = holiday;
-    const fields = withoutUndefined({ date, title, percentIncrease, statPay });
+    const seesPay = hasWagesAccess(getState());
+    const fieldsOf = ({ date, title, percentIncrease, statPay = [] }: Holiday) =>
+      seesPay ? { date, title, percentIncrease, statPay } : { date, title, percentIncrease };
+    const [edited, before] = [fieldsOf(holiday), opened && fieldsOf(opened)];
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
-      await saveOnline(() => setDoc(doc(holidaysOf(pin), date), fields, { mergeFields: Object.keys(fields) }));
+      // Two people may make the holiday of one day.
+      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, isNamed: true });
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       throw error;
     }
-    const paid = getState().holidays.data.get(date)?.paid;
-    const saved = paid ? { ...fields, paid } : fields;
+    const known = getState().holidays.data.get(holiday.date);
+    const saved = withoutUndefined({ ...edited, ...known, ...layChanges({ ...known }, { ...before }, edited, lists) });
     dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: saved }));
   };
 }
@@ -33,7 +42,7 @@ export function deleteHoliday(holiday: Holiday): AppThunk<Promise<void>> {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.DELETE_HOLIDAY_LOADING, holiday });
     try {
-      await saveOnline(() => deleteDoc(doc(holidaysOf(pin), holiday.date)));
+      await removeDocument(doc(holidaysOf(pin), holiday.date));
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_HOLIDAY_SUCCESS, holiday }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.DELETE_HOLIDAY_FAILURE, error: extractError(error) }));
