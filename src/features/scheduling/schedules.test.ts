@@ -33,6 +33,17 @@ vi.mock('./operations/getSchedule', async (load) => {
   return { getSchedule: read };
 });
 
+const line = vi.hoisted(() => ({ losesAnswers: false }));
+vi.mock('@/services/server/inTurn', async (load) => {
+  const original = await load<typeof import('@/services/server/inTurn')>();
+  const write: typeof original.inTurn = async (...turn) => {
+    const result = await original.inTurn(...turn);
+    if (line.losesAnswers) throw new Error('timeout');
+    return result;
+  };
+  return { inTurn: write };
+});
+
 // Ann plans on the web and looks at her phone. She is also an employee of Bob's.
 const server = await startTestServer();
 afterAll(server.stop);
@@ -163,26 +174,30 @@ test('what others do to a schedule stands, also between the look and the write o
 
 test('a second press after a lost answer leaves alone what others did since', async () => {
   const { dispatch } = web;
-  const first = { ...series, id: 'pressed' };
   const others = { startHourMin: 7, address: 'Main St' };
-  const correct = () => update(ref(database(), `Schedules/${ann}/pressed`), others);
+  const press = async (edited: Schedule, opened?: Schedule) => {
+    line.losesAnswers = true;
+    await expect(dispatch(addSchedule(edited, opened))).rejects.toThrow('timeout');
+    line.losesAnswers = false;
+    await update(ref(database(), `Schedules/${ann}/pressed`), others);
+  };
+  const stored = () => getSchedule(ann, 'pressed');
+  const first = { ...series, id: 'pressed' };
+  await press(first);
   await dispatch(addSchedule(first));
-  await correct();
-  await dispatch(addSchedule(first));
-  expect(await getSchedule(ann, 'pressed')).toMatchObject(others);
+  expect(await stored()).toMatchObject(others);
+  await press(first);
   await dispatch(addSchedule({ ...first, jobId: 'roof' }));
-  const opened = await getSchedule(ann, 'pressed');
-  expect(opened).toMatchObject({ ...others, jobId: 'roof' });
+  expect(await stored()).toMatchObject({ ...others, jobId: 'roof' });
 
   const later = { ...first, startHourMin: 9 };
+  await press(later, first);
   await dispatch(addSchedule(later, first));
-  await correct();
-  await dispatch(addSchedule(later, first));
-  expect(await getSchedule(ann, 'pressed')).toMatchObject(others);
+  expect(await stored()).toMatchObject(others);
 
   await dispatch(deleteSchedule(first));
   await expect(dispatch(addSchedule(later, first))).rejects.toThrow('schedule-not-found');
-  expect(await getSchedule(ann, 'pressed')).toBeNull();
+  expect(await stored()).toBeNull();
 });
 
 test('employees mark instructions, unless somebody else was faster', async () => {

@@ -5,6 +5,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { addToScheduleDeletedDates, getScheduleDates, scheduleHasMaster } from '@/domain/schedules/scheduleDates';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { inTurn } from '@/services/server/inTurn';
+import { recallTries } from '@/services/server/recallTries';
 import { requireConnection } from '@/services/server/saveOnline';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -106,13 +107,17 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
       if (!pin) throw new Error('no_company');
       dispatch(request);
       await requireConnection();
-      let changes: ScheduleChange[] = [];
-      // A second press for the same edit is the same write.
-      await inTurn(pin, ['schedules'], JSON.stringify([submittedBy, edit]), async (turn) => {
-        if (turn.arrived !== undefined) return void (changes = await readOutcome(pin, edit));
-        changes = (await plan(pin, edit)).map((change) => stamp(change, submittedBy));
-        await turn.write(schedulePaths(pin, changes));
-      });
+      const write = (sent: readonly Schedule[] = []) =>
+        // A second press for the same edit is the same write.
+        inTurn(pin, ['schedules'], JSON.stringify([submittedBy, edit]), async (turn) => {
+          if (turn.arrived !== undefined) return readOutcome(pin, edit);
+          const changes = (await plan(pin, edit, sent)).map((change) => stamp(change, submittedBy));
+          await turn.write(schedulePaths(pin, changes));
+          return changes;
+        });
+      const changes = await (edit.opened
+        ? write()
+        : recallTries(`Schedules/${pin}/${edit.edited.id}`, edit.edited, write));
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
@@ -121,14 +126,11 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
   };
 }
 
-/** New schedules as they were sent: their editor may go on after a lost answer, and others with what has arrived. */
-const sent = new Map<string, Schedule>();
-
-async function plan(pin: string, edit: Edit): Promise<ScheduleChange[]> {
+async function plan(pin: string, edit: Edit, sent: readonly Schedule[]): Promise<ScheduleChange[]> {
   if (edit.opened) return planStored(pin, edit);
   const { edited } = edit;
-  const opened = sent.get(edited.id);
-  sent.set(edited.id, edited);
+  const opened = sent.at(-1);
+  // Others may have gone on with what has arrived of an earlier try.
   const hasArrived = opened && (await getSchedule(pin, edited.id));
   return hasArrived ? planStored(pin, { ...edit, opened }) : [{ before: null, after: edited }];
 }
