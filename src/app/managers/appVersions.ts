@@ -1,7 +1,8 @@
-import { doc, getDoc, setDoc } from 'firebase/firestore';
+import { doc, getDoc } from 'firebase/firestore';
 import { compareVersions } from '@/domain/platform/versions';
 import { firestore } from '@/services/firebase/firestore';
 import { identity } from '@/services/reporting/identity';
+import { writeDocuments } from '@/services/server/saveDocument';
 import { mayWrite } from '@/services/server/writeLock';
 
 /** Notes which version the user runs on this platform. */
@@ -10,7 +11,9 @@ export async function recordVersion(userId: string, platform: string): Promise<v
   const record = doc(firestore(), 'UserVersions', userId);
   const stored = await getDoc(record);
   if (stored.get(`latestVersion.${platform}`) === identity.version) return;
-  await setDoc(record, { latestVersion: { [platform]: identity.version } }, { merge: true });
+  await writeDocuments((transaction) =>
+    transaction.set(record, { latestVersion: { [platform]: identity.version } }, { merge: true }),
+  );
 }
 
 /** Whether the server still works with this version, and if not, whether the update can wait. */

@@ -208,7 +208,7 @@ test('a message fails and stays when its sender was removed, or its file cannot 
   expect(await dispatch(addMessage(picture, chat))).toBe('uploadFailed');
   expect(pending(chat)).toMatchObject([{ isFailed: true, messageMedia: [file] }, { isFailed: true }]);
 
-  await expect(dispatch(updateChat(chat.id, { name: 'Mine' }))).rejects.toThrow('permission');
+  await expect(dispatch(updateChat(chat, { name: 'Mine' }))).rejects.toThrow('permission');
 });
 
 test.each([direct('changes'), team])('changes from an old copy in $id keep what others did', async (chat) => {

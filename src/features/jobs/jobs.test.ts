@@ -18,7 +18,7 @@ import { listenJobDetails, listenJobs } from './listeners/jobs';
 import { listenToStorageUsed } from './listeners/storageUsed';
 import { addJob } from './operations/addJob';
 import { addClient, deleteClient } from './operations/clients';
-import { deleteFiles, deleteFilesThunk, editFile, storeFiles, storeFilesThunk } from './operations/files';
+import { deleteFiles, deleteFilesThunk, renameFile, storeFiles, storeFilesThunk } from './operations/files';
 import { createFolder, updateFolder } from './operations/folders';
 import { loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
@@ -252,7 +252,7 @@ test('an employee works on jobs that are open to all, in public folders and sees
   await dispatch(storeFilesThunk('job', uploaded));
   expect(state().files.addFiles).toMatchObject({ success: true });
   listenToFiles({ pin, folderId: 'job', isAdmin: false, limit: 1 }, files);
-  await editFile(pin, 'mine', { name: 'plan' });
+  await renameFile(pin, pick('mine', 'job'), 'plan');
   await dispatch(deleteFilesThunk('job', uploaded.slice(1)));
   await soon(() => expect(files).toHaveBeenLastCalledWith([expect.objectContaining({ id: 'mine', name: 'plan' })]));
   await expect(createFolder(pin, 'secret', { name: 'Pay', privacy: 'admin' })).rejects.toThrow();

@@ -5,6 +5,6 @@ export {
   clearAllNotifications,
   clearNotification,
   markAllNotificationsRead,
-  markNotificationRead,
+  markNotificationsRead,
 } from './operations/notices';
 export { getPushSettings, updatePushSettings } from './operations/pushSettings';

@@ -12,7 +12,7 @@ import {
   listenToNotifications,
   listenToUnreadNotifications,
   markAllNotificationsRead,
-  markNotificationRead,
+  markNotificationsRead,
   registerToken,
   updatePushSettings,
 } from '.';
@@ -53,7 +53,7 @@ test('notices are read and cleared for oneself, and the badge follows', async ()
   await soon(() => expect(unread().sort()).toEqual(['another', 'both', 'own']));
   await soon(() => expect(listed).toHaveBeenLastCalledWith(['both', 'own']));
 
-  await markNotificationRead('own', ann);
+  await markNotificationsRead(['own'], ann);
   await clearNotification('both', ann);
   await soon(() => expect(unread()).toEqual(['another']));
   await soon(() => expect(listed).toHaveBeenLastCalledWith(['own', 'another']));

@@ -47,11 +47,16 @@ export async function saveDocument(
 
 /** For records that others still name. */
 export async function markDeleted(reference: DocumentReference): Promise<void> {
-  await saveOnline(() => transact(async (transaction) => void transaction.update(reference, { deleted: true })));
+  await writeDocuments((transaction) => transaction.update(reference, { deleted: true }));
 }
 
 export async function removeDocument(reference: DocumentReference): Promise<void> {
-  await saveOnline(() => transact(async (transaction) => void transaction.delete(reference)));
+  await writeDocuments((transaction) => transaction.delete(reference));
+}
+
+/** Writes that need to know nothing of what is stored. All of them arrive or none, up to 500. */
+export async function writeDocuments(write: (transaction: Transaction) => unknown): Promise<void> {
+  await saveOnline(() => transact(async (transaction) => void write(transaction)));
 }
 
 function update(transaction: Transaction, reference: DocumentReference, changes: DocumentData): void {

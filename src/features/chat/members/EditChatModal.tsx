@@ -26,7 +26,7 @@ export const EditChatModal = withFreshStart(({ visible, chat, onClose }: EditCha
 
   const confirm = () => {
     const failure = { toast: t('common:network_error_toast') };
-    if (chat) void write(() => dispatch(updateChat(chat.id, { name: name.trim() })), { failure });
+    if (chat) void write(() => dispatch(updateChat(chat, { name: name.trim() })), { failure });
   };
   return (
     <AppCenterModal

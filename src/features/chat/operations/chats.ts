@@ -1,6 +1,7 @@
-import { getDoc, updateDoc } from 'firebase/firestore';
+import { getDoc, type Transaction } from 'firebase/firestore';
 import type { Chat } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
+import { layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
 import { saveOnline } from '@/services/server/saveOnline';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
@@ -15,12 +16,23 @@ export async function getChat(pin: string, chatId: string): Promise<Chat | undef
   return (await withTimeLimit(getDoc(getChatRef(pin, chatId)))).data();
 }
 
-export function updateChat(chatId: string, fields: Partial<Pick<Chat, 'name' | 'users'>>): AppThunk<Promise<void>> {
+/** Changes a chat as it was `opened`. What others changed since then stays. */
+export function updateChat(opened: Chat, fields: Partial<Pick<Chat, 'name' | 'users'>>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const { id: chatId } = opened;
+    const reference = getChatRef(pin, chatId);
+    const save = async (transaction: Transaction) => {
+      const stored = (await transaction.get(reference)).data();
+      const edited = { ...opened, ...fields };
+      if (stored) transaction.update(reference, layChanges({ ...stored }, { ...opened }, edited, { users: 'ids' }));
+      // Its first message may still be on its way.
+      else if (!opened.lastMessage) transaction.set(reference, withoutUndefined(edited));
+      else throw new Error('record-deleted');
+    };
     dispatch({ type: ActionTypes.UPDATE_CHAT_REQUEST, chatId });
     try {
-      await saveOnline(() => updateDoc(getChatRef(pin, chatId), fields));
+      await saveOnline(() => transact(save));
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_SUCCESS, chatId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_FAILURE, error: extractError(error) }));

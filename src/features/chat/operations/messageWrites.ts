@@ -71,7 +71,7 @@ export const changeMessage = (
 ): Promise<ChatMessage> =>
   transact(async (transaction) => {
     const stored = (await transaction.get(getMessageRef(pin, chatId, id))).data();
-    if (!stored) throw new Error('not-found');
+    if (!stored) throw new Error('record-deleted');
     const changed = change(stored);
     transaction.set(getMessageRef(pin, chatId, id), changed);
     if (changed.isAnnouncement) transaction.set(getAnnouncementRef(pin, chatId, id), changed);

@@ -14,7 +14,7 @@ import type { FileRecord } from '@/domain/records/file';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors/getters';
-import { editFile } from '../operations/files';
+import { renameFile } from '../operations/files';
 
 /** A file that is not uploaded yet has no record: its list renames it. */
 export type RenamePendingFile = (id: string, name: string) => void;
@@ -49,7 +49,7 @@ function EditFile({ file, renamePendingFile, ...dialog }: EditFileModalProps) {
     }
     const rename = async () => {
       if (!file.created && renamePendingFile) renamePendingFile(file.id, name);
-      else await editFile(pin, file.id, { name });
+      else await renameFile(pin, file, name);
     };
     await write(rename, { failure: { toast: t('errors:server') } });
   };

@@ -1,11 +1,12 @@
-import { doc, runTransaction, type Transaction, updateDoc } from 'firebase/firestore';
+import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import { extractError, isPermissionDenied } from '@/domain/utils/errors';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
-import { firestore } from '@/services/firebase/firestore';
+import { saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -53,8 +54,8 @@ export async function deleteFiles(pin: string, folderId: string, files: Files, f
   await deleteFilesFromStorage(files);
 }
 
-export async function editFile(pin: string, fileId: string, fields: Pick<FileRecord, 'name'>): Promise<void> {
-  await saveOnline(() => updateDoc(doc(filesOf(pin), fileId), fields));
+export async function renameFile(pin: string, { id, name: opened }: FileRecord, name: string): Promise<void> {
+  await saveDocument(doc(filesOf(pin), id), { name }, { name: opened });
 }
 
 /** `storeFiles` of the active company, of which the store tells. Refused files leave the storage. */
@@ -93,8 +94,7 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
 /** After any other failure the records may have arrived, or may still. */
 const isRefusal = (error: unknown): boolean => isPermissionDenied(error) || extractError(error) === 'folder-not-found';
 
-const changeFiles = (change: (transaction: Transaction) => Promise<void>) =>
-  saveOnline(() => runTransaction(firestore(), change));
+const changeFiles = (change: (transaction: Transaction) => Promise<void>) => saveOnline(() => transact(change));
 
 /** A transaction reads everything before it writes. `stored` holds the ids of those files that there are. */
 async function readAll(transaction: Transaction, pin: string, folderId: string, files: Files) {

@@ -1,7 +1,8 @@
-import { deleteDoc, doc, runTransaction, setDoc, type Transaction } from 'firebase/firestore';
+import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
-import { firestore } from '@/services/firebase/firestore';
+import { removeDocument, saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { foldersOf, type StoredFolder } from '../references';
 import { getJob } from './readJobs';
 
@@ -14,7 +15,7 @@ export async function createFolder(
   fields: Pick<StoredFolder, 'name' | 'privacy'>,
 ): Promise<void> {
   const reference = folderId ? doc(foldersOf(pin), folderId) : doc(foldersOf(pin));
-  await saveOnline(() => setDoc(reference, { ...fields, numberOfFiles: 0, updated: Date.now() }));
+  await saveDocument(reference, { ...fields, numberOfFiles: 0, updated: Date.now() }, null);
 }
 
 /** Renames a folder or changes who sees it. The folder of a job begins to exist with it. */
@@ -29,7 +30,7 @@ export async function updateFolder(
     if (!folder && !isOfJob) await requireJob(pin, folderId);
     writeFolder(transaction, pin, folderId, folder, fields, 0);
   };
-  await saveOnline(() => runTransaction(firestore(), change));
+  await saveOnline(() => transact(change));
 }
 
 /** Only the folder of a job begins by being written to. Any other that is missing was deleted, and does not come back. */
@@ -39,7 +40,7 @@ export async function requireJob(pin: string, folderId: string): Promise<void> {
 
 /** The server deletes the files after it. */
 export async function deleteFolder(pin: string, folderId: string): Promise<void> {
-  await saveOnline(() => deleteDoc(doc(foldersOf(pin), folderId)));
+  await removeDocument(doc(foldersOf(pin), folderId));
 }
 
 export async function readFolder(

@@ -21,7 +21,7 @@ import {
   clearAllNotifications,
   clearNotification,
   markAllNotificationsRead,
-  markNotificationRead,
+  markNotificationsRead,
 } from '../operations/notices';
 import { NotificationItem } from './list/NotificationItem';
 import { useNotificationsLoading } from './list/useNotificationsLoading';
@@ -51,7 +51,7 @@ function Notices({ pin, userId }: { pin: string; userId: string }) {
   const onPress = useCallback(
     ({ id, title, body, data }: Notification) => {
       open({ id, title, message: body ?? '', data: data ?? {} });
-      markNotificationRead(id, userId).catch(() => undefined);
+      markNotificationsRead([id], userId).catch(() => undefined);
     },
     [open, userId],
   );

@@ -1,11 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { deleteDoc, doc, setDoc } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { firestore } from '@/services/firebase/firestore';
 import { addDocumentListener } from '@/services/listeners/firestoreListener';
-import { saveOnline } from '@/services/server/saveOnline';
+import { removeDocument, writeDocuments } from '@/services/server/saveDocument';
 import { caclulateChecklistProgress, type Checklist } from '../checklistSteps';
 
 interface ChecklistFollower {
@@ -16,10 +16,12 @@ interface ChecklistFollower {
 
 /** Replaces whatever was done so far. */
 export const startCompanyOnboardingCheckList = (pin: string): Promise<void> =>
-  saveOnline(() => setDoc(checklistOf(pin), { [Steps.CREATE_COMPANY]: { complete: true } }));
+  writeDocuments((transaction) => transaction.set(checklistOf(pin), { [Steps.CREATE_COMPANY]: { complete: true } }));
 
 export async function completeCompanyOnboardingStep(pin: string, step: Steps): Promise<void> {
-  await saveOnline(() => setDoc(checklistOf(pin), { [step]: { complete: true } }, { merge: true }));
+  await writeDocuments((transaction) =>
+    transaction.set(checklistOf(pin), { [step]: { complete: true } }, { merge: true }),
+  );
   void trackAmplitude(AmplitudeEvents.get_started_step, { step });
   void logFirebaseEvent(`ob_cl_${step.replaceAll('-', '_')}`);
 }
@@ -62,11 +64,9 @@ const listenToCompanyOnboardingChecklist = (pin: string, onChange: (checklist: C
 
 async function completeChecklist(pin: string): Promise<void> {
   await AsyncStorage.setItem(closedKey(pin), 'TRUE').catch(ignore);
-  await completeCompanyOnboarding(pin);
+  await removeDocument(checklistOf(pin));
   void logFirebaseEvent('ob_cl_complete');
 }
-
-const completeCompanyOnboarding = (pin: string) => saveOnline(() => deleteDoc(checklistOf(pin)));
 
 const checklistOf = (pin: string) => doc(firestore(), 'CompanyOnboardingChecklist', pin);
 

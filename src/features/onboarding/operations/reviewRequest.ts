@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { doc, getDocFromServer, setDoc } from 'firebase/firestore';
+import { doc, getDocFromServer } from 'firebase/firestore';
 import { firestore } from '@/services/firebase/firestore';
-import { saveOnline } from '@/services/server/saveOnline';
+import { writeDocuments } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 
 const KEY = 'CAPTERRA_REVIEW';
@@ -14,7 +14,9 @@ export async function isReviewDue(userId: string): Promise<boolean> {
 }
 
 export async function markReviewSeen(userId: string): Promise<void> {
-  await saveOnline(() => setDoc(settingsOf(userId), { seenCapterraReview: true }, { merge: true }));
+  await writeDocuments((transaction) =>
+    transaction.set(settingsOf(userId), { seenCapterraReview: true }, { merge: true }),
+  );
   await AsyncStorage.setItem(KEY, 'SHOWN');
 }
 

@@ -9,6 +9,7 @@ import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import type { Job } from '@/domain/records/job';
 import { deepEqual, toggleId } from '@/domain/utils/collections';
+import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
 import { SelectWorkDayTaskModalContent, TasksRow } from '@/features/tasks/views';
 import { t } from '@/i18n';
@@ -35,7 +36,7 @@ export function TasksCard({ job }: { job: Job }) {
     dispatch<Promise<void>>,
     ({ ids: tasks, opened }: Edit) => updateJob(job.id, { tasks }, { tasks: opened }),
     () => toast.show(t('common:job_saved')),
-    () => toast.show(t('errors:common_title')),
+    (error) => toast.show(t(isDeletedMeanwhile(error) ? 'errors:record_deleted_message' : 'errors:common_title')),
   );
 
   const open = () => {
