@@ -2,7 +2,13 @@ export { listenCompany } from './listeners/company';
 export { listenToCompanyAccess } from './listeners/companyAccess';
 export { listenToCompanyInvites, listenToPendingEmailInvites } from './listeners/emailInvites';
 export { deliverRecords } from './listeners/liveRecords';
-export { readCompany, setGpsSetting, updateCompany, updateCompanyFeature } from './operations/company';
+export {
+  type CompanyEdit,
+  readCompany,
+  setGpsSetting,
+  updateCompany,
+  updateCompanyFeature,
+} from './operations/company';
 export { acceptCompanyEmailInvite, acceptCompanyInviteLink, loadCompanyInvites } from './operations/companyInvites';
 export { cancelCompanyEmailInvite, inviteCompanyEmails, resendCompanyEmailInvite } from './operations/emailInvites';
 export { createCompanyInviteLink, deleteCompanyInviteLink, loadCompanyInviteLink } from './operations/inviteLinks';

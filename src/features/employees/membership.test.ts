@@ -25,6 +25,7 @@ import { createStore } from '@/store/createStore';
 import type { Client } from '../../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
+import { addRole, deleteRole } from './operations/roles';
 
 // One person uses the app, the others the plain SDK.
 const server = await startTestServer();
@@ -69,16 +70,29 @@ test('settings change beside those that others change', async () => {
   await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }, { id: bob.uid, name: 'Bob' }));
 
   await Promise.all([
-    update(ref(bob.database, `Companies/${pin}`), { jobRequired: true }),
+    update(ref(bob.database, `Companies/${pin}`), { jobRequired: true, 'employeeAccess/invoices': 'edit' }),
     dispatch(updateCompany({ name: 'Acme & Co', ownerWage: '55' })),
+    dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, clients: 'edit' }) })),
     dispatch(setGpsSetting(true)),
   ]);
   expect(await read(bob, `Companies/${pin}`)).toMatchObject({
     name: 'Acme & Co',
     jobRequired: true,
     locationEnabled: true,
+    employeeAccess: { invoices: 'edit', clients: 'edit' },
   });
   expect(await read(bob, `Wages/${pin}/${pin}`)).toBe('55');
+});
+
+test('a role is renamed, and does not come back once somebody has deleted it', async () => {
+  const role = { id: 'roofer', title: 'Roofer' };
+  const path = `Roles/${state().company.data.pin}/roofer`;
+  await dispatch(addRole(role));
+  await dispatch(addRole({ ...role, title: 'Slater' }, role));
+  expect([await readValue(path), state().roles.data?.roofer]).toEqual(Array(2).fill({ ...role, title: 'Slater' }));
+  await dispatch(deleteRole('roofer'));
+  await expect(dispatch(addRole({ ...role, title: 'Thatcher' }, role))).rejects.toThrow('role-not-found');
+  expect(await readValue(path)).toBeNull();
 });
 
 test('a form that was opened earlier brings back neither the old wage nor a withdrawn right', async () => {

@@ -24,10 +24,10 @@ export interface CompanyActions {
   COMPANY_JOIN_REQUEST: NoFields;
   COMPANY_JOIN_REQUEST_SUCCESS: { company: Company };
   COMPANY_JOIN_REQUEST_FAILURE: Failure;
-  COMPANY_UPDATE_REQUEST: CompanyChanges;
+  COMPANY_UPDATE_REQUEST: NoFields;
   COMPANY_UPDATE_REQUEST_SUCCESS: CompanyChanges;
   COMPANY_UPDATE_REQUEST_FAILURE: Failure;
-  COMPANY_UPDATE_FEATURES: CompanyChanges;
+  COMPANY_UPDATE_FEATURES: NoFields;
   COMPANY_UPDATE_FEATURES_SUCCESS: CompanyChanges;
   COMPANY_UPDATE_FEATURES_FAILURE: Failure;
   /** Shows before it is written. */

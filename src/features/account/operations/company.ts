@@ -1,7 +1,8 @@
-import { ref, update } from 'firebase/database';
+import { ref, runTransaction, update } from 'firebase/database';
 import type { Features } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { database, readValue } from '@/services/firebase/database';
 import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
@@ -12,44 +13,39 @@ import { getCompany } from '@/store/selectors/getters';
 /** Null when there is none. */
 export const readCompany = (pin: string) => readValue<Company>(`Companies/${pin}`);
 
+/** What to write. A function lays an edit over a field in which others work too, as it is stored at that moment. */
+export type CompanyEdit = { [Field in keyof Company]?: Company[Field] | ((now: Company) => Company[Field]) };
+
 /** Changes settings of the active company. */
-export function updateCompany(changes: Partial<Company>): AppThunk<Promise<void>> {
+export function updateCompany(edit: CompanyEdit): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
-    dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST, company: changes });
+    dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST });
     try {
-      await saveCompany(company, changes);
+      const saved = await saveCompany(company, edit);
+      // The user may have entered another company meanwhile, which must not take the changes over.
+      const isSame = getCompany(getState()).pin === company.pin;
+      dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_SUCCESS, company: isSame ? saved : {} });
     } catch (error) {
       dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_FAILURE, error: extractError(error) });
       throw error;
     }
-    // The user may have entered another company meanwhile, which must not take the changes over.
-    const isSame = getCompany(getState()).pin === company.pin;
-    dispatch({ type: ActionTypes.COMPANY_UPDATE_REQUEST_SUCCESS, company: isSame ? changes : {} });
-  };
-}
-
-/** The same for the feature switches. */
-function updateCompanyFeatures(changes: Partial<Company>): AppThunk<Promise<void>> {
-  return async (dispatch, getState) => {
-    const company = getCompany(getState());
-    dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES, company: changes });
-    try {
-      await saveCompany(company, changes);
-    } catch (error) {
-      dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_FAILURE, error: extractError(error) });
-      throw error;
-    }
-    const isSame = getCompany(getState()).pin === company.pin;
-    dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_SUCCESS, company: isSame ? changes : {} });
   };
 }
 
 /** Null leaves a feature to its default. */
 export function updateCompanyFeature(feature: Features, value: boolean | null): AppThunk<Promise<void>> {
-  return (dispatch, getState) => {
-    const { features } = getCompany(getState());
-    return dispatch(updateCompanyFeatures({ features: { ...features, [feature]: value } }));
+  return async (dispatch, getState) => {
+    const company = getCompany(getState());
+    dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES });
+    try {
+      const saved = await saveCompany(company, { features: ({ features }) => ({ ...features, [feature]: value }) });
+      const isSame = getCompany(getState()).pin === company.pin;
+      dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_SUCCESS, company: isSame ? saved : {} });
+    } catch (error) {
+      dispatch({ type: ActionTypes.COMPANY_UPDATE_FEATURES_FAILURE, error: extractError(error) });
+      throw error;
+    }
   };
 }
 
@@ -68,11 +64,26 @@ export function setGpsSetting(enabled: boolean): AppThunk<Promise<void>> {
   };
 }
 
-/** Writes only the given fields, so that others may change the rest at the same time. */
-export async function saveCompany({ pin, owner }: Company, changes: Partial<Company>): Promise<void> {
-  const paths = Object.entries(changes)
-    .filter(([, value]) => value !== undefined)
-    // Every member reads the company, but not every member may read its wages.
-    .map(([field, value]) => [field === 'ownerWage' ? `Wages/${pin}/${owner}` : `Companies/${pin}/${field}`, value]);
-  await saveOnline(() => update(ref(database()), Object.fromEntries(paths)));
+/** Writes only the given fields, so that others may change the rest at the same time. Gives them back as they are stored. */
+export async function saveCompany(company: Company, edit: CompanyEdit): Promise<Partial<Company>> {
+  const { pin, owner } = company;
+  const saved: Record<string, unknown> = {};
+  const paths: Record<string, unknown> = {};
+  const merges: (() => Promise<void>)[] = [];
+  for (const [field, value] of Object.entries(edit)) {
+    const place = `Companies/${pin}/${field}`;
+    if (typeof value === 'function') {
+      const merge = (stored: unknown) => withoutUndefined(value({ ...company, [field]: stored ?? undefined }) ?? null);
+      merges.push(
+        async () => void (saved[field] = (await runTransaction(ref(database(), place), merge)).snapshot.val()),
+      );
+    } else if (value !== undefined) {
+      saved[field] = value;
+      // Every member reads the company, but not every member may read its wages.
+      paths[field === 'ownerWage' ? `Wages/${pin}/${owner}` : place] = value;
+    }
+  }
+  if (Object.keys(paths).length > 0) merges.push(() => update(ref(database()), paths));
+  await saveOnline(() => Promise.all(merges.map((write) => write())));
+  return saved;
 }

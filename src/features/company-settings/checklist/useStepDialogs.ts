@@ -4,8 +4,7 @@ import { useWrite } from '@/components/dialogs/useWrite';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
-import type { Company } from '@/domain/records/company';
-import { updateCompany } from '@/features/account';
+import { type CompanyEdit, updateCompany } from '@/features/account';
 import { checklistSteps } from '@/features/onboarding';
 import { CompanyOnboardingContext } from '@/features/onboarding/views';
 import { t } from '@/i18n';
@@ -45,7 +44,7 @@ export function useStepDialogs() {
     }, 1);
   };
 
-  const save = async (opened: StepDialog, values: Partial<Company>) => {
+  const save = async (opened: StepDialog, values: CompanyEdit) => {
     const failure = { title: t('company:editing_error_title'), message: t('common:please_try_again') };
     if (!(await write(() => dispatch(updateCompany(values)), { failure }))) return setFailed(opened);
     completeStep(opened.step);
@@ -58,7 +57,7 @@ export function useStepDialogs() {
       visible: own !== undefined,
       loading: busy,
       placement: 'onboarding' as const,
-      onSave: (values: Partial<Company>) => void (own && save(own, values)),
+      onSave: (values: CompanyEdit) => void (own && save(own, values)),
       onRequestClose: own && canLeave ? leave : undefined,
     };
   };

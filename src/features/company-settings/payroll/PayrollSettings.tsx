@@ -12,7 +12,7 @@ import { useChanges } from '../form/useChanges';
 import { OvertimeSetting } from './OvertimeSetting';
 import { PaidBreaksSetting } from './PaidBreaksSetting';
 import {
-  mergeIntoStored,
+  layBlocks,
   overtimeErrors,
   type PayrollValues,
   payrollValuesOf,
@@ -48,15 +48,11 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
     return false;
   };
   const handOver = () => {
-    const stored = (held: PayrollValues) => toStored(held, company.currencyCode);
-    const [before, after, now] = [stored(opened), stored(values), stored(payrollValuesOf(company))];
-    const changes = changesOf(before, after);
-    const merged = mergeIntoStored(now, [before, ...tries.current], after);
-    tries.current.push(after);
-    if (changes.overtimeSettings) changes.overtimeSettings = merged.overtimeSettings;
-    if (changes.paidBreaks) changes.paidBreaks = merged.paidBreaks;
-    if (changes.shiftPremiums) changes.shiftPremiums = merged.shiftPremiums;
-    onSave(withoutUndefined(changes));
+    const [before, after] = [toStored(opened, company.currencyCode), toStored(values, company.currencyCode)];
+    const changes = withoutUndefined(changesOf(before, after));
+    const merges = Object.entries(layBlocks([before, ...tries.current], after)).filter(([block]) => block in changes);
+    tries.current = [...tries.current, after];
+    onSave({ ...changes, ...Object.fromEntries(merges) });
   };
   useImperativeHandle(ref, () => ({
     hasUpdate: () => !deepEqual(opened, values),

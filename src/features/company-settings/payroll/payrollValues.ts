@@ -50,22 +50,29 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
  * Lays the edits over the blocks as they are stored now, in which another admin may have worked. `earlier` are the values
  * as they were opened and as each try sent them: one that seemed to fail may have arrived.
  */
-export const mergeIntoStored = (now: StoredValues, earlier: readonly StoredValues[], edited: StoredValues) =>
-  earlier.reduce(
-    (merged, was) => ({
-      ...merged,
-      overtimeSettings: {
-        ...merged.overtimeSettings,
-        ...changesIn(was.overtimeSettings, edited.overtimeSettings, ['type', 'cutOffHours']),
-      },
-      paidBreaks: {
-        ...merged.paidBreaks,
-        ...changesIn(was.paidBreaks, edited.paidBreaks, ['allPaid', 'durationMins']),
-      },
-      shiftPremiums: mergeLists(merged.shiftPremiums, was.shiftPremiums, edited.shiftPremiums, 'id'),
-    }),
-    now,
-  );
+export function layBlocks(earlier: readonly StoredValues[], edited: StoredValues) {
+  const merge = (company: Company) =>
+    earlier.reduce(
+      (merged, was) => ({
+        ...merged,
+        overtimeSettings: {
+          ...merged.overtimeSettings,
+          ...changesIn(was.overtimeSettings, edited.overtimeSettings, ['type', 'cutOffHours']),
+        },
+        paidBreaks: {
+          ...merged.paidBreaks,
+          ...changesIn(was.paidBreaks, edited.paidBreaks, ['allPaid', 'durationMins']),
+        },
+        shiftPremiums: mergeLists(merged.shiftPremiums, was.shiftPremiums, edited.shiftPremiums, 'id'),
+      }),
+      toStored(payrollValuesOf(company), company.currencyCode),
+    );
+  return {
+    overtimeSettings: (now: Company) => merge(now).overtimeSettings,
+    paidBreaks: (now: Company) => merge(now).paidBreaks,
+    shiftPremiums: (now: Company) => merge(now).shiftPremiums,
+  };
+}
 
 export const overtimeErrors = (overtime?: EditedOvertime) => ({
   cutOff: overtime?.enabled === true && !isAmount(overtime.cutOffHours),

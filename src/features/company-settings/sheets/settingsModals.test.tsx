@@ -6,6 +6,7 @@ import { renderInScreen } from '@/components/renderInScreen';
 import { OvertimeTypes } from '@/domain/constants';
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import type { Company } from '@/domain/records/company';
+import type { CompanyEdit } from '@/features/account';
 import { createStore } from '@/store/createStore';
 import { PayrollSettingsModal, TimeClockSettingsModal } from './settingsModals';
 
@@ -33,12 +34,22 @@ function open(Sheet: typeof PayrollSettingsModal, opened = COMPANY) {
     </Provider>
   );
   const { rerender } = renderInScreen(sheet(opened));
+  let stored = opened;
   return {
     alert,
-    changeMeanwhile: (changes: Partial<Company>) => rerender(sheet({ ...opened, ...changes })),
+    changeMeanwhile(changes: Partial<Company>) {
+      stored = { ...opened, ...changes };
+      rerender(sheet(stored));
+    },
+    /** What is written then. */
     save(): unknown {
       press('Save');
-      return onSave.mock.lastCall?.[0];
+      const edit: CompanyEdit | undefined = onSave.mock.lastCall?.[0];
+      const written = Object.entries(edit ?? {}).map(([field, value]) => [
+        field,
+        typeof value === 'function' ? value(stored) : value,
+      ]);
+      return edit && Object.fromEntries(written);
     },
   };
 }

@@ -18,9 +18,8 @@ export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps
   const isOn = employeeAccess?.[area] === 'edit';
 
   const toggle = () => {
-    const changed = { ...employeeAccess };
-    changed[area] = isOn ? 'none' : 'edit';
-    return write(() => dispatch(updateCompany({ employeeAccess: changed })));
+    const access = { [area]: isOn ? 'none' : 'edit' };
+    return write(() => dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, ...access }) })));
   };
   return <SettingsSwitchItem {...row} active={isOn} onPress={toggle} />;
 }

@@ -1,8 +1,10 @@
-import { ref, set } from 'firebase/database';
+import { ref, runTransaction, set } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Role } from '@/domain/records/people';
+import { startOfEdit } from '@/domain/utils/mergeChanges';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { database, readValue } from '@/services/firebase/database';
+import { recallTries } from '@/services/server/recallTries';
 import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -22,20 +24,34 @@ export function loadRoles(): AppThunk<Promise<void>> {
   };
 }
 
-/** Adds a role, or renames the one with the same id. */
-export function addRole(role: Role): AppThunk<Promise<void>> {
+/** Adds a role, or renames the one that was `opened`, unless somebody has deleted it. */
+export function addRole(role: Role, opened: Role | null = null): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     void logFirebaseEvent('addRole');
     dispatch({ type: ActionTypes.ROLES_ADD, role });
     try {
-      await saveOnline(() => set(ref(database(), `Roles/${pin}/${role.id}`), role));
-      dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_SUCCESS, role }));
+      const saved = await saveRole(`Roles/${pin}/${role.id}`, role, opened);
+      dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_SUCCESS, role: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_FAILURE, role, error: extractError(error) }));
       throw error;
     }
   };
+}
+
+async function saveRole(path: string, role: Role, opened: Role | null): Promise<Role> {
+  const edited = { ...role };
+  const { snapshot } = await recallTries(path, edited, (sent) => {
+    const merge = (stored: Role | null) => {
+      if (!stored) return opened ? null : edited;
+      const start = startOfEdit({ ...stored }, opened && { ...opened }, sent, edited, {});
+      return start.title === edited.title ? stored : edited;
+    };
+    return saveOnline(() => runTransaction(ref(database(), path), merge));
+  });
+  if (!snapshot.exists()) throw new Error('role-not-found');
+  return snapshot.val();
 }
 
 /** Employees keep the id, which then means no role. */
