@@ -70,18 +70,23 @@ test('settings change beside those that others change', async () => {
   await dispatch(editEmployee({ id: bob.uid, name: 'Bob', isAdmin: true }, { id: bob.uid, name: 'Bob' }));
 
   await Promise.all([
-    update(ref(bob.database, `Companies/${pin}`), { jobRequired: true, 'employeeAccess/invoices': 'edit' }),
+    update(ref(bob.database, `Companies/${pin}`), { jobRequired: true }),
     dispatch(updateCompany({ name: 'Acme & Co', ownerWage: '55' })),
-    dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, clients: 'edit' }) })),
     dispatch(setGpsSetting(true)),
   ]);
   expect(await read(bob, `Companies/${pin}`)).toMatchObject({
     name: 'Acme & Co',
     jobRequired: true,
     locationEnabled: true,
-    employeeAccess: { invoices: 'edit', clients: 'edit' },
   });
   expect(await read(bob, `Wages/${pin}/${pin}`)).toBe('55');
+
+  const shown = state().company.data;
+  await update(ref(bob.database, `Companies/${pin}/employeeAccess`), { invoices: 'edit' });
+  // On a slow line the app still has the company as it was.
+  dispatch({ type: ActionTypes.COMPANY_REQUEST_SUCCESS, company: shown });
+  await dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, clients: 'edit' }) }));
+  expect(await read(bob, `Companies/${pin}/employeeAccess`)).toEqual({ invoices: 'edit', clients: 'edit' });
 });
 
 test('a role is renamed, and does not come back once somebody has deleted it', async () => {

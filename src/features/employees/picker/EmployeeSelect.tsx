@@ -3,16 +3,18 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { EmptyText } from '@/components/feedback/emptyStates';
-import { useModalState } from '@/components/hooks/hooks';
+import { useModalState, useOnChange } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { AppTheme, spacing } from '@/components/theme';
+import { sortEmployees } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import {
   activeAndDeletedEmployeesWithOwner,
   activeEmployeesWithOwner,
+  makeUserCache,
   removeDeletedAndPendingEmployees,
   removePendingEmployees,
   selectRoles,
@@ -40,16 +42,21 @@ export interface EmployeeSelectProps extends SelectionProps {
 /** The sheet in which members are picked. It never closes itself. */
 export function EmployeeSelect(props: EmployeeSelectProps) {
   const { visible, onRequestClose, singleSelect, withConfirmButton, title, animatedAvatar = true } = props;
-  const employees = useAppSelector(sourceList(props));
   const roles = useAppSelector(selectRoles);
   const { marked, toggle, replace, confirm, discard } = useSelection(props);
+  const employees = useWithChosen(useAppSelector(sourceList(props)), marked, visible);
   const [search, setSearch] = useState('');
   const [roleId, setRoleId] = useState<string | null>(null);
   const [rolesOpen, toggleRoles, setRolesOpen] = useModalState();
 
   const role = roles.find(({ id }) => id === roleId);
   const rows = useMemo(() => filterEmployees(employees, role?.id, search), [employees, role?.id, search]);
-  const allSelected = rows.length > 0 && marked.length === rows.length;
+  const shownIds = rows.map(({ id }) => id);
+  const allSelected = rows.length > 0 && shownIds.every((id) => marked.includes(id));
+  const toggleShown = () => {
+    const others = marked.filter((id) => !shownIds.includes(id));
+    replace(allSelected ? others : [...others, ...shownIds]);
+  };
 
   const buttons = employees.length > 0 && [
     roles.length > 0 && (
@@ -65,12 +72,7 @@ export function EmployeeSelect(props: EmployeeSelectProps) {
       />
     ),
     !singleSelect && (
-      <ButtonSmall
-        key="all"
-        lightStyle={!allSelected}
-        label={t('common:select_all')}
-        onPress={() => replace(allSelected ? [] : rows.map(({ id }) => id))}
-      />
+      <ButtonSmall key="all" lightStyle={!allSelected} label={t('common:select_all')} onPress={toggleShown} />
     ),
     withConfirmButton && (
       <ButtonSmall key="confirm" lightStyle={marked.length === 0} label={t('common:confirm')} onPress={confirm} />
@@ -114,6 +116,19 @@ export function EmployeeSelect(props: EmployeeSelectProps) {
 function sourceList({ showOwner, showDeletedEmployees }: EmployeeSelectProps) {
   if (showOwner) return showDeletedEmployees ? activeAndDeletedEmployeesWithOwner : activeEmployeesWithOwner;
   return showDeletedEmployees ? removePendingEmployees : removeDeletedAndPendingEmployees;
+}
+
+/** Whoever has left can still be taken off what they were chosen for. Their row stays when that was a slip. */
+function useWithChosen(offered: readonly Employee[], marked: readonly string[], visible: boolean) {
+  const users = useAppSelector(makeUserCache);
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  useOnChange(visible, () => visible && setChosen([]));
+  const added = marked.filter((id) => !chosen.includes(id));
+  if (added.length > 0) setChosen([...chosen, ...added]);
+  return useMemo(() => {
+    const ids = new Set([...offered.map(({ id }) => id), ...chosen]);
+    return ids.size > offered.length ? sortEmployees([...ids].flatMap((id) => users[id] ?? [])) : offered;
+  }, [offered, chosen, users]);
 }
 
 interface RowsProps {

@@ -35,6 +35,23 @@ test('a controlled picker hands every press back and follows its caller', () => 
   expect(rows()).toEqual(['Olga']);
 });
 
+test('whoever has left can be taken off, and "Select all" means the rows that are shown', () => {
+  const onSelect = vi.fn();
+  show(<EmployeeSelect {...sheet} showOwner initialIds={['joe', 'zoe']} onSelect={onSelect} />);
+  expect(rows()).toEqual(['Ann', 'Joe', 'Olga', 'Zoe']);
+  tick('Joe');
+  expect([onSelect.mock.lastCall, rows()]).toEqual([
+    [['zoe'], 'joe'],
+    ['Ann', 'Joe', 'Olga', 'Zoe'],
+  ]);
+  press('View by role');
+  press('Boss');
+  press('Select all');
+  expect(onSelect).toHaveBeenLastCalledWith(['zoe', 'olga']);
+  press('Select all');
+  expect(onSelect).toHaveBeenLastCalledWith(['zoe']);
+});
+
 test('with the confirm step it opens unticked, and everybody can be chosen again', () => {
   const onSelect = vi.fn();
   show(<EmployeeSelect {...sheet} withConfirmButton selectedIds={['ann', 'zoe']} onSelect={onSelect} />);
