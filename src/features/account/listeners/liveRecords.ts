@@ -1,4 +1,5 @@
 import { ref } from 'firebase/database';
+import { employeeFromCompany } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { database } from '@/services/firebase/database';
@@ -6,7 +7,8 @@ import { addRealtimeListener } from '@/services/listeners/realtimeListener';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getActiveUser } from '@/store/selectors/getters';
+import type { RootState } from '@/store/rootReducer';
+import { getActiveUser, getCompany, getEmployees } from '@/store/selectors/getters';
 import { seesAllWages, type Wages, withOwnerWage, withWages } from './wages';
 
 /** What three listeners delivered last. Wages come apart, since not everybody may see them. */
@@ -87,13 +89,26 @@ function publish(records: LiveRecords): AppThunk {
       return;
     }
     const { id } = getActiveUser(getState());
+    const shown = wages ?? knownWages(getState(), records);
     if (company) {
-      const merged = withOwnerWage(company, wages ?? {});
+      const merged = withOwnerWage(company, shown);
       dispatch(forCompany(pin, { type: ActionTypes.COMPANY_REQUEST_SUCCESS, company: merged }));
     }
     if (employees) {
-      const merged = withWages(employees, wages ?? {}, id);
+      const merged = withWages(employees, shown, id);
       dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_REQUEST_SUCCESS, employees: merged }));
     }
   };
+}
+
+/** What the app has shown until now, as far as the user may still see it. */
+function knownWages(state: RootState, { pin, company, employees = {} }: LiveRecords): Wages {
+  const { id } = getActiveUser(state);
+  const known = getCompany(state);
+  if (known.pin !== pin || !id) return {};
+  const people = [...Object.values(getEmployees(state)), employeeFromCompany(known)];
+  const seesAll = company && seesAllWages(company, employees, id);
+  return Object.fromEntries(
+    people.flatMap((person) => (person.wage && (seesAll || person.id === id) ? [[person.id, person.wage]] : [])),
+  );
 }
