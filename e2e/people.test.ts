@@ -63,6 +63,12 @@ test.each([
   await page.getByRole('checkbox', { name: /^Admin/, checked: true }).waitFor();
 });
 
+test('the planner of somebody who is gone says so', async () => {
+  const page = await demo.enter('olivia');
+  await page.goto('/employee-planner?employeeId=nobody');
+  await page.getByText('This person is no longer in the company').waitFor();
+});
+
 test('an expired link is asked for anew, and neither a refused copy nor a failed hiring passes for done', async () => {
   const page = await demo.open();
   const cutLine = await tapLine(page);

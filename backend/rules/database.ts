@@ -84,6 +84,7 @@ const entryOf = (field: string, key: string) =>
 
 const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
 
+const hasAccount = "data.parent().child('accountDeleted').val() !== true";
 const hoursOfADay = 'newData.isNumber() && newData.val() >= 0 && newData.val() <= 24';
 
 const rules: Rules = {
@@ -120,7 +121,7 @@ const rules: Rules = {
         regularWorkDay: { ...write(any(admin, all(joined, self))), '.validate': hoursOfADay },
         email: { ...write(all(joined, self)), '.validate': textUpTo(254) },
         roleId: write(admin),
-        deleted: write(all(admin, '$uid !== auth.uid')),
+        deleted: write(all(admin, '$uid !== auth.uid', any('newData.exists()', hasAccount))),
         isAdmin: write(owner),
         access: write(owner),
       },

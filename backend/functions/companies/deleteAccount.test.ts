@@ -72,6 +72,8 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   expect(await call(ann, 'deleteAccount')).toBeNull();
   await server.idle();
   expect(await read(owner, `CompaniesUsers/${pin}/${ann.uid}`)).toMatchObject({ name: 'Ann', deleted: true });
+  const hire = update(ref(owner.database, `CompaniesUsers/${pin}/${ann.uid}`), { deleted: null });
+  await expect(hire).rejects.toThrow(/permission/i);
   expect(await read(owner, `WorkDaysMaster/${pin}/d`)).toMatchObject({ id: 'd' });
   const rest = await everything();
   for (const gone of [ann.email, 'UserSettings', 'push-key']) expect(rest).not.toContain(gone);

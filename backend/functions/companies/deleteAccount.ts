@@ -33,7 +33,9 @@ async function part(pin: string, uid: string): Promise<void> {
   const company = await readCompany(pin);
   if (company?.owner === uid) return closeCompany(company);
   await leave(pin, uid);
-  if (await readEmployee(pin, uid)) await database.ref(`CompaniesUsers/${pin}/${uid}/email`).remove();
+  if (await readEmployee(pin, uid)) {
+    await database.ref(`CompaniesUsers/${pin}/${uid}`).update({ email: null, accountDeleted: true });
+  }
 }
 
 async function forgetAddress(email: string): Promise<void> {

@@ -21,6 +21,8 @@ export interface Employee {
   pin?: string;
   /** Laid off. */
   deleted?: boolean;
+  /** They cannot sign in any more: whoever comes back joins anew. */
+  accountDeleted?: boolean;
   /** When the member left by themself, in ms since the epoch. */
   leftAt?: number;
   /** Fields the member keeps for themself; laid over the record for that member only. */

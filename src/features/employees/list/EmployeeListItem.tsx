@@ -37,11 +37,13 @@ export const EmployeeListItem = memo(function EmployeeListItem(props: EmployeeLi
       cancel,
       { text: t('employee:delete'), style: 'destructive', onPress: () => onDelete?.(employee) },
     ]);
-  const askToHire = () =>
+  const askToHire = () => {
+    if (employee.accountDeleted) return alert(t('employee:activate_title'), t('employee:account_deleted'));
     alert(t('employee:activate_title'), t('employee:activate_message'), [
       cancel,
       { text: t('employee:hire'), onPress: () => onActivate?.(employee) },
     ]);
+  };
 
   return (
     <AppPressable

@@ -39,14 +39,13 @@ export function WorkDaysScreen() {
   const { params } = useRoute<RouteProp<Routes, 'my-hours' | 'employee-planner'>>();
   const employeeId = params?.employeeId;
   const user = useAppSelector((state) => getUser(state, { userId: employeeId ?? getActiveUser(state).id }));
+  const isGone = useAppSelector(({ company, employees }) => company.loaded && !employees.isLoading);
   if (user) return <Hours user={user} dateKey={employeeId ? DateKeys.employee : DateKeys.activeUser} start={params} />;
   return (
     <View style={AppTheme.flex}>
       <AppHeader />
-      <EmptyText svgId={SvgIds.employee} title={t('common:loading_user')} />
-      <View style={AppTheme.alignCenter}>
-        <Spinner />
-      </View>
+      <EmptyText svgId={SvgIds.employee} title={t(isGone ? 'employee:gone' : 'common:loading_user')} />
+      <View style={AppTheme.alignCenter}>{!isGone && <Spinner />}</View>
     </View>
   );
 }

@@ -83,7 +83,9 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     edit: onEdit && (() => onEdit(workDay)),
     notes: employee && show('notes'),
     mark: admin && showPaid && seesWage ? mark : undefined,
-    user: onUserPress && (() => employee && onUserPress(employee, workDay)),
+    user:
+      onUserPress &&
+      (() => (employee ? onUserPress(employee, workDay) : alert(t('common:employee'), t('employee:gone')))),
     job: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
     tasks: show('tasks'),
     history: () => history?.open(),

@@ -18,7 +18,7 @@ const day: WorkDay = { id: 'day', employeeID: 'bob', date: '2024-03-05', queryDa
 const running = { ...day, id: 'running', startDate: '2024-03-05T14:00:00+01:00' };
 
 const List = withWorkDayOptions(({ days, openOptionsModal }: { days: WorkDay[] } & WorkDayOptionsOpeners) => (
-  <button onClick={() => openOptionsModal(day, null, null, days)}>row</button>
+  <button onClick={() => openOptionsModal(days[0] ?? day, null, null, days)}>row</button>
 ));
 
 function openOptions(days: WorkDay[], wage: string, wages = true) {
@@ -34,7 +34,7 @@ function openOptions(days: WorkDay[], wage: string, wages = true) {
   renderInScreen(
     <Provider store={store}>
       <AlertContext value={{ alert }}>
-        <List showPaid days={days} dateRange={{ start: day.date, end: day.date }} />
+        <List showPaid onUserPress={() => {}} days={days} dateRange={{ start: day.date, end: day.date }} />
       </AlertContext>
     </Provider>,
   );
@@ -51,6 +51,12 @@ test.each([
   fireEvent.click(await screen.findByText('Mark Day Paid'));
   await vi.waitUntil(() => alert.mock.lastCall, 20_000);
   expect(alert.mock.calls.map(([said]) => said)).toEqual([expect.stringMatching(title)]);
+});
+
+test('"Go to Employee" tells when they are gone', async () => {
+  const alert = openOptions([{ ...day, employeeID: 'gone' }], '20');
+  fireEvent.click(await screen.findByText('Go to Employee'));
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Employee', 'This person is no longer in the company'));
 });
 
 test('an admin who sees no wages is offered no pay mark', async () => {
