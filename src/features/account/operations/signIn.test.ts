@@ -5,6 +5,7 @@ import { authentication } from '@/services/firebase/auth';
 import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../../backend/functions/shared/testServer';
+import { changePassword } from './passwords';
 import { login, signUp } from './signIn';
 import { beforeSignOut, deAuth } from './signOut';
 import { confirmWithProvider, signInWithApple, signInWithGoogle } from './socialSignIn';
@@ -35,6 +36,19 @@ test('an account is made once and opens with its password', async () => {
   expect(getState().activeUser).toMatchObject({ loginError: 'Password is incorrect.', loginSuccess: false });
   await dispatch(login('ann@people.test', 'correct horse'));
   expect(getState().activeUser).toMatchObject({ loginError: null, loginSuccess: true });
+});
+
+test('a second try is understood when the answer to the first was lost', async () => {
+  const address = 'cy@people.test';
+  await dispatch(signUp(address, 'first horse'));
+  await deAuth();
+  await dispatch(signUp(address, 'first horse'));
+  expect(signedIn()).toBe(address);
+
+  for (const _ of [1, 2]) await changePassword(address, 'first horse', 'second horse');
+  await expect(changePassword(address, 'first horse', 'third horse')).rejects.toThrow('auth/wrong-password');
+  await dispatch(login(address, 'second horse'));
+  await deAuth();
 });
 
 test('test accounts stand in for those of Apple and Google', async () => {

@@ -1,4 +1,4 @@
-import { createUserWithEmailAndPassword, signInWithEmailAndPassword, type UserCredential } from 'firebase/auth';
+import { signInWithEmailAndPassword, type UserCredential } from 'firebase/auth';
 import { errorHasCode, firebaseErrorToMessage } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -6,6 +6,7 @@ import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { authentication } from '@/services/firebase/auth';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
+import { createAccount } from './passwords';
 
 const CODE_EVENT_DELAY = 100;
 
@@ -28,7 +29,7 @@ export function signUp(email: string, password: string): AppThunk<Promise<void>>
   return async (dispatch) => {
     dispatch({ type: ActionTypes.SIGN_UP_REQUEST });
     try {
-      const credential = await createUserWithEmailAndPassword(authentication(), email, password);
+      const credential = await createAccount(email, password);
       dispatch({ type: ActionTypes.SIGN_UP_REQUEST_SUCCESS, activeUser: signedInUser(credential, email) });
       logSignIn('Email Sign Up');
     } catch (error) {

@@ -1,4 +1,3 @@
-import { signInWithEmailAndPassword, updatePassword } from 'firebase/auth';
 import { useRef, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
@@ -10,10 +9,9 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
-import { authentication } from '@/services/firebase/auth';
-import { requireWritable } from '@/services/server/writeLock';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors';
+import { changePassword } from '../operations/passwords';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
 import { authFailure } from '../security/authFailure';
 import { AuthModal, useAuthModal } from '../security/AuthModal';
@@ -47,13 +45,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
       alert(t('common:incomplete'), t('translation:sign_up_failure_message'));
       return;
     }
-    const change = async () => {
-      requireWritable();
-      const auth = authentication();
-      if (hasPassword) await signInWithEmailAndPassword(auth, email ?? '', old);
-      if (!auth.currentUser) throw new Error('missing-user');
-      await updatePassword(auth.currentUser, password);
-    };
+    const change = () => changePassword(email ?? '', hasPassword ? old : undefined, password);
     const explain = (error: unknown) =>
       needsRecentSignIn(error) ? openAuthModal() : authFailure('errors:common_title')(error);
     if (await write(change, { failure: explain })) setDone(true);

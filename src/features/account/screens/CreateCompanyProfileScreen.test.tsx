@@ -67,3 +67,13 @@ test.each([
   fireEvent.click(screen.getByText('OK'));
   expect(navigationRef.getCurrentRoute()?.name).toBe(route);
 });
+
+test('whoever leaves to verify their address need not type their name again', async () => {
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error('email-not-verified'));
+  open({ linkId: 'link' });
+  submit('Ivy');
+  fireEvent.click(await screen.findByText('OK'));
+  act(() => navigationRef.goBack());
+  act(() => navigationRef.navigate('create-company-profile', { linkId: 'link' }));
+  await screen.findByDisplayValue('Ivy');
+});

@@ -8,6 +8,7 @@ import { useFocusOnceOpened } from '@/components/hooks/useFocusOnceOpened';
 import { Avatar } from '@/components/people/Avatar';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { AppTheme, spacing } from '@/components/theme';
+import { MAX_EMPLOYEE_NAME_LENGTH } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
 import type { BoundLookup, TextKey } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -16,7 +17,8 @@ import { authentication } from '@/services/firebase/auth';
 import type { StackRoutes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { ActionTypes } from '@/store/actionTypes';
-import { useAppDispatch } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getActiveUser } from '@/store/selectors/getters';
 import { JoinPage } from '../companies/JoinPage';
 import { acceptCompanyEmailInvite, acceptCompanyInviteLink } from '../operations/companyInvites';
 import { verifyEmail } from '../operations/emailLinks';
@@ -27,7 +29,8 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
   const alert = useAlert();
   const navigation = useAppNavigation();
   const { companyPin = '', linkId = '' } = useRoute<RouteProp<StackRoutes, 'create-company-profile'>>().params ?? {};
-  const [name, setName] = useState('');
+  const knownName = useAppSelector((state) => getActiveUser(state).name);
+  const [name, setName] = useState(knownName ?? '');
   const joining = useWrite();
   const proving = useWrite();
   const field = useFocusOnceOpened();
@@ -49,8 +52,10 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
     if (reason === 'email-not-verified') return void askForProof();
     return { title: t('errors:common_title'), message: t('errors:common_message') };
   };
-  /** Only whoever reads the mails of an invited address may accept. The name stays for the second try. */
+  /** Only whoever reads the mails of an invited address may accept. */
   const askForProof = async () => {
+    // The link in the mail may lead away from here.
+    dispatch({ type: ActionTypes.UPDATE_ACTIVE_USER, update: { name: name.trim() } });
     const email = authentication().currentUser?.email ?? '';
     if (await proving.write(() => verifyEmail(email), { failure: authFailure('errors:verification_failed') })) {
       alert(t('email_verification:verify_your_email'), t('email_verification:link_sent_to_email', { email }));
@@ -72,6 +77,7 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
           placeholder={t('your_name')}
           autoCapitalize="words"
           autoComplete="name"
+          maxLength={MAX_EMPLOYEE_NAME_LENGTH}
           returnKeyType="go"
           blurOnSubmit={false}
           value={name}

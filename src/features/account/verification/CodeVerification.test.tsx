@@ -1,5 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react';
-import { applyActionCode, checkActionCode, confirmPasswordReset, verifyPasswordResetCode } from 'firebase/auth';
+import {
+  applyActionCode,
+  checkActionCode,
+  confirmPasswordReset,
+  signInWithEmailAndPassword,
+  type UserCredential,
+  verifyPasswordResetCode,
+} from 'firebase/auth';
 import { beforeEach, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
@@ -11,6 +18,7 @@ vi.mock('firebase/auth', () => ({
   applyActionCode: vi.fn(),
   checkActionCode: vi.fn(),
   confirmPasswordReset: vi.fn(),
+  signInWithEmailAndPassword: vi.fn(),
   verifyPasswordResetCode: vi.fn(),
 }));
 vi.mock('../operations/emailLinks', () => ({}));
@@ -54,20 +62,36 @@ test('an address that cannot be told is not restored', async () => {
   expect(applyActionCode).not.toHaveBeenCalled();
 });
 
+const submit = async (password: string, confirmation: string) => {
+  fireEvent.change(screen.getByLabelText('password-input'), { target: { value: password } });
+  fireEvent.change(screen.getByLabelText('Confirm password'), { target: { value: confirmation } });
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Change Password' })));
+};
+
+test('a used link is no failure when it has set the very password, and its answer was lost', async () => {
+  vi.mocked(verifyPasswordResetCode).mockResolvedValue('ann@people.test');
+  vi.mocked(confirmPasswordReset).mockRejectedValue({ code: 'auth/invalid-action-code' });
+  await open('resetPassword');
+  vi.mocked(signInWithEmailAndPassword)
+    .mockRejectedValueOnce({ code: 'auth/wrong-password' })
+    .mockResolvedValueOnce({} as UserCredential);
+  await submit('other1', 'other1');
+  expect(alert.mock.lastCall?.[0]).toBe('Verification Failed');
+  await submit('secret', 'secret');
+  expect(signInWithEmailAndPassword).toHaveBeenLastCalledWith({}, 'ann@people.test', 'secret');
+  screen.getByText('Success');
+});
+
 test('a new password is set when it is given twice, and never an empty one', async () => {
   vi.mocked(verifyPasswordResetCode).mockResolvedValue('ann@people.test');
   await open('resetPassword');
-  const submit = async (password: string, confirmation: string) => {
-    fireEvent.change(screen.getByLabelText('password-input'), { target: { value: password } });
-    fireEvent.change(screen.getByLabelText('Confirm password'), { target: { value: confirmation } });
-    await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Change Password' })));
-  };
   await submit('secret', 'other');
   expect(alert).toHaveBeenLastCalledWith('Try again', 'Passwords do not match');
   await submit(' ', '');
   expect(alert.mock.lastCall?.slice(0, 2)).toEqual(['Verification Failed', 'Password must be at least 6 characters.']);
   expect(confirmPasswordReset).not.toHaveBeenCalled();
 
+  vi.mocked(confirmPasswordReset).mockResolvedValue();
   await submit(' secret', 'secret ');
   expect(confirmPasswordReset).toHaveBeenCalledWith({}, 'code', 'secret');
   screen.getByText('Success');

@@ -1,4 +1,3 @@
-import { confirmPasswordReset } from 'firebase/auth';
 import { useEffect, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import {
@@ -16,8 +15,8 @@ import { VerificationModes } from '@/domain/constants';
 import { firebaseErrorToMessage } from '@/domain/utils/errors';
 import { isValidVerificationMode } from '@/domain/platform/links';
 import type { Lookup } from '@/i18n';
-import { authentication } from '@/services/firebase/auth';
 import { resetPassword } from '../operations/emailLinks';
+import { setForgottenPassword } from '../operations/passwords';
 import { authFailure } from '../security/authFailure';
 import { followLink } from './followLink';
 import { LinkMessage, LinkPage, LinkTitle, PICTURE_SIZE } from './LinkPage';
@@ -66,7 +65,7 @@ export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, bac
     const change = async () => {
       // Without a password the service would only check the code once more, and succeed.
       if (!password) throw { code: 'auth/weak-password' };
-      await confirmPasswordReset(authentication(), oobCode, password);
+      await setForgottenPassword(oobCode, address, password);
     };
     if (!(await write(change, { failure: authFailure('errors:verification_failed') }))) return;
     setDone(true);

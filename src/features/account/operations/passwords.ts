@@ -1,0 +1,44 @@
+import {
+  confirmPasswordReset,
+  createUserWithEmailAndPassword,
+  signInWithEmailAndPassword,
+  updatePassword,
+  type UserCredential,
+} from 'firebase/auth';
+import { errorHasCode } from '@/domain/utils/errors';
+import { authentication } from '@/services/firebase/auth';
+import { requireWritable } from '@/services/server/writeLock';
+
+// The answer to a first try may be lost. The second is refused then, and the password that it would set holds already.
+
+export const createAccount = (email: string, password: string): Promise<UserCredential> =>
+  createUserWithEmailAndPassword(authentication(), email, password).catch(
+    orSignIn('auth/email-already-in-use', email, password),
+  );
+
+/** `old` is undefined for an account without a password, which gets its first one. */
+export async function changePassword(email: string, old: string | undefined, password: string): Promise<void> {
+  requireWritable();
+  const auth = authentication();
+  if (old !== undefined) {
+    await signInWithEmailAndPassword(auth, email, old).catch(orSignIn('auth/wrong-password', email, password));
+  }
+  if (!auth.currentUser) throw new Error('missing-user');
+  await updatePassword(auth.currentUser, password);
+}
+
+/** With the code of an e-mail. */
+export async function setForgottenPassword(code: string, email: string, password: string): Promise<void> {
+  await confirmPasswordReset(authentication(), code, password).catch(
+    orSignIn('auth/invalid-action-code', email, password),
+  );
+}
+
+const orSignIn = (refusal: string, email: string, password: string) => async (error: unknown) => {
+  if (!hasCode(error, refusal)) throw error;
+  return signInWithEmailAndPassword(authentication(), email, password).catch((failure) => {
+    throw hasCode(failure, 'auth/wrong-password') ? error : failure;
+  });
+};
+
+const hasCode = (error: unknown, code: string): boolean => errorHasCode(error) && error.code === code;
