@@ -104,7 +104,7 @@ const rules: Rules = {
       currencyCode: { ...write(any(admin, all(joined, '!data.exists()'))), '.validate': textUpTo(3) },
       features: write(any(admin, developer)),
       employeeAccess: write(any(owner, all(admin, "newData.child('wages').val() === data.child('wages').val()"))),
-      regularWorkDay: { ...write(admin), '.validate': hoursOfADay },
+      regularWorkDay: { ...write(wages), '.validate': hoursOfADay },
       $setting: write(admin),
     },
   },
@@ -118,7 +118,7 @@ const rules: Rules = {
         // Every member's device holds these.
         name: { ...write(all(any(admin, all(joined, self)), 'newData.exists()')), '.validate': textUpTo(200) },
         color: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(50) },
-        regularWorkDay: { ...write(any(admin, all(joined, self))), '.validate': hoursOfADay },
+        regularWorkDay: { ...write(wages), '.validate': hoursOfADay },
         email: { ...write(all(joined, self)), '.validate': textUpTo(254) },
         roleId: write(admin),
         deleted: write(all(admin, '$uid !== auth.uid', any('newData.exists()', hasAccount))),

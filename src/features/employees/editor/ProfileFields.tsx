@@ -65,6 +65,7 @@ export function ProfileFields({ form, onChange, nameError }: ProfileFieldsProps)
         numberInput
         value={form.regularWorkDay}
         onChangeText={(regularWorkDay) => onChange({ regularWorkDay })}
+        editable={seesWages}
         placeholder={t('employee:regular_work_day')}
         svgId={SvgIds.clock}
       />

@@ -9,6 +9,7 @@ const edited: Employee = {
   name: 'Anna',
   roleId: null,
   wage: '22',
+  regularWorkDay: 24,
   isAdmin: true,
   access: { clients: 'edit', wages: false },
 };
@@ -21,11 +22,16 @@ test.each<[what: string, rights: EditorRights, employee: Employee, changes: Part
     'all that an owner changed',
     owner,
     edited,
-    { name: 'Anna', roleId: null, wage: '22', isAdmin: true, access: edited.access },
+    { name: 'Anna', roleId: null, wage: '22', regularWorkDay: 24, isAdmin: true, access: edited.access },
   ],
-  ['no rights from an admin', { ...owner, isOwner: false }, edited, { name: 'Anna', roleId: null, wage: '22' }],
   [
-    'no wage from an admin who may not see it',
+    'no rights from an admin',
+    { ...owner, isOwner: false },
+    edited,
+    { name: 'Anna', roleId: null, wage: '22', regularWorkDay: 24 },
+  ],
+  [
+    'neither wage nor hours from an admin who may not see wages',
     { isOwner: false, isAdmin: true, seesWages: false },
     edited,
     { name: 'Anna', roleId: null },

@@ -18,9 +18,10 @@ export function employeeChanges(
     const value = edited[field];
     if (value !== undefined && !deepEqual(asStored(value), asStored(opened[field]))) changes[field] = value;
   };
-  (['name', 'color', 'regularWorkDay'] as const).forEach(compare);
+  (['name', 'color'] as const).forEach(compare);
   if (isAdmin) compare('roleId');
-  if (seesWages) compare('wage');
+  // Leave is paid by the hours of a regular day.
+  if (seesWages) (['wage', 'regularWorkDay'] as const).forEach(compare);
   if (isOwner) (['isAdmin', 'access'] as const).forEach(compare);
   return changes;
 }
