@@ -211,6 +211,17 @@ test('a message fails and stays when its sender was removed, or its file cannot 
   await expect(dispatch(updateChat(chat, { name: 'Mine' }))).rejects.toThrow('permission');
 });
 
+test('a new group can be named while its first message is on its way', async () => {
+  const chat = direct('named');
+  const message = text(chat, 'Hello');
+  await Promise.all([dispatch(addMessage(message, chat)), dispatch(updateChat(chat, { name: 'Roofers' }))]);
+  expect(await storedChat(chat)).toMatchObject({
+    name: 'Roofers',
+    messageCount: 1,
+    lastMessage: { messageData: 'Hello' },
+  });
+});
+
 test.each([direct('changes'), team])('changes from an old copy in $id keep what others did', async (chat) => {
   const old = await sent(chat);
   const bobs = { '🔥': { createdAt: 1, userIds: [bob] } };

@@ -1,7 +1,7 @@
-import { getDoc, type Transaction } from 'firebase/firestore';
+import { getDoc } from 'firebase/firestore';
 import type { Chat } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
-import { layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
@@ -20,19 +20,13 @@ export async function getChat(pin: string, chatId: string): Promise<Chat | undef
 export function updateChat(opened: Chat, fields: Partial<Pick<Chat, 'name' | 'users'>>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    const { id: chatId } = opened;
+    const { id: chatId, lastMessage } = opened;
     const reference = getChatRef(pin, chatId);
-    const save = async (transaction: Transaction) => {
-      const stored = (await transaction.get(reference)).data();
-      const edited = { ...opened, ...fields };
-      if (stored) transaction.update(reference, layChanges({ ...stored }, { ...opened }, edited, { users: 'ids' }));
-      // Its first message may still be on its way.
-      else if (!opened.lastMessage) transaction.set(reference, withoutUndefined(edited));
-      else throw new Error('record-deleted');
-    };
     dispatch({ type: ActionTypes.UPDATE_CHAT_REQUEST, chatId });
     try {
-      await saveOnline(() => transact(save));
+      // The first message may still be on its way, and finds the chat then.
+      if (lastMessage) await saveDocument(reference, { ...opened, ...fields }, opened, { lists });
+      else await saveDocument(reference, { ...unsent(opened), ...fields }, null, { lists, isNamed: true });
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_SUCCESS, chatId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_FAILURE, error: extractError(error) }));
@@ -40,6 +34,11 @@ export function updateChat(opened: Chat, fields: Partial<Pick<Chat, 'name' | 'us
     }
   };
 }
+
+const lists = { users: 'ids' };
+
+/** What is known of a chat before its first message. */
+const unsent = ({ id, users, type, metadata, updatedAt }: Chat): Chat => ({ id, users, type, metadata, updatedAt });
 
 /** For all its members. The server removes the messages. */
 export function deleteChat(chat: Chat): AppThunk<Promise<void>> {

@@ -1,0 +1,251 @@
+import { vi } from 'vitest';
+import type { Chat } from '@/domain/records/chat';
+import type { Client } from '@/domain/records/client';
+import type { Job } from '@/domain/records/job';
+import type { Schedule } from '@/domain/records/schedule';
+import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
+import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { isDeletedMeanwhile } from '@/domain/utils/errors';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import { createNewClient } from '@/features/jobs/clients/clientForm';
+import { createNewJob } from '@/features/jobs/editor/jobForm';
+import { ActionTypes } from '@/store/actionTypes';
+import { startTestServer } from '../../backend/functions/shared/testServer';
+import { slowLine } from '../../e2e/slowLine';
+import { openApp } from './workdays/testApp';
+
+// Ann and Bob run the office together, each with an app of their own. Her line takes 100 ms each way.
+
+const answers = vi.hoisted(() => ({ areLost: false }));
+const losing = <Save extends (...given: never[]) => Promise<unknown>>(save: Save) =>
+  (async (...given: Parameters<Save>) => {
+    const result = await save(...given);
+    if (answers.areLost) throw new Error('timeout');
+    return result;
+  }) as Save;
+vi.mock('@/services/server/saveOnline', async (load) => {
+  const original = await load<typeof import('@/services/server/saveOnline')>();
+  return { ...original, saveOnline: losing(original.saveOnline) };
+});
+vi.mock('@/services/server/inTurn', async (load) => {
+  const original = await load<typeof import('@/services/server/inTurn')>();
+  return { inTurn: losing(original.inTurn) };
+});
+
+const server = await startTestServer();
+const port = Number(new URL(server.url).port);
+const lines = await Promise.all([port, server.firestorePort].map((each) => slowLine(each, 100)));
+const stored = await import('../../backend/functions/shared/firebase');
+afterAll(async () => {
+  for (const line of lines) line.close();
+  await server.stop();
+});
+
+async function openOffice(url: string, email: string) {
+  const app = await openApp({ ...server, url });
+  const operations = {
+    ...(await import('./jobs/operations/addJob')),
+    ...(await import('./jobs/operations/updateJobs')),
+    ...(await import('./jobs/operations/clients')),
+    ...(await import('./jobs/operations/folders')),
+    ...(await import('./tasks')),
+    ...(await import('./chat/operations/chats')),
+    ...(await import('./scheduling')),
+    ...(await import('./time-off')),
+  };
+  await app.dispatch(app.account.signUp(email, 'correct horse'));
+  return { ...app, ...operations, id: app.getState().activeUser.data.id ?? '' };
+}
+type Office = Awaited<ReturnType<typeof openOffice>>;
+
+const ann = await openOffice(server.url.replace('127.0.0.1', '127.0.0.2'), 'ann@office.test');
+const bob = await openOffice(server.url, 'bob@office.test');
+const company = { pin: ann.id, owner: ann.id, name: 'Acme', adminIds: [bob.id] };
+const { pin } = company;
+await ann.dispatch(ann.account.addCompany(company));
+await stored.database.ref(`CompaniesUsers/${pin}/${bob.id}`).set({ id: bob.id, name: 'Bob', isAdmin: true });
+await server.idle();
+for (const { dispatch } of [ann, bob]) dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+
+const inDatabase = async (path: string) => (await stored.database.ref(path).get()).val();
+const inFirestore = async (path: string) => (await stored.firestore.doc(path).get()).data();
+
+interface Kind<Model extends { id: string }> {
+  record: Omit<Model, 'id'>;
+  /** What Ann and Bob make of it, each for themself. */
+  changes: [Partial<Model>, Partial<Model>];
+  /** Of lists that both have changed. */
+  merged?: Partial<Model>;
+  save(office: Office, edited: Model, opened: Model | null): Promise<unknown>;
+  remove(office: Office, record: Model): Promise<unknown>;
+  read(id: string): Promise<unknown>;
+}
+const kind = <Model extends { id: string }>(name: string, given: Kind<Model>) =>
+  [name, given as never] as [string, Kind<{ id: string }>];
+
+const { id: _job, ...job } = createNewJob();
+const { id: _client, ...client } = createNewClient();
+const picture = (id: string) => ({ id, uri: id, width: 1, height: 1, type: 'image' as const });
+const note = (...pictures: string[]) => [{ id: 'note', text: 'Sweep', media: pictures.map(picture) }];
+const task = { title: 'Paint', description: '', color: 'red' } as Omit<WorkDayTask, 'id'>;
+
+const saveJob: Kind<Job>['save'] = ({ dispatch, addJob }, edited, opened) =>
+  dispatch(addJob({ ...edited, createdAt: 5 }, opened ? { ...opened, createdAt: 5 } : edited));
+const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, { id }) => dispatch(deleteJob(id));
+const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
+
+const lastMessage = { messageType: 'text', messageData: 'Hello', createdAt: 1, senderId: bob.id } as const;
+
+const kinds = [
+  kind<Job>('a job', {
+    record: { ...job, name: 'Roof', tasks: ['nail'], accessList: ['zoe'] },
+    changes: [
+      { name: 'Roofs', tasks: ['nail', 'saw'], accessList: [] },
+      { address: 'Road 1', tasks: ['nail', 'paint'], accessList: ['zoe', 'eve'] },
+    ],
+    merged: { tasks: expect.arrayContaining(['nail', 'saw', 'paint']), accessList: ['eve'] },
+    save: saveJob,
+    remove: removeJob,
+    read: readJob,
+  }),
+  kind<Job>('the pictures of one instruction', {
+    record: { ...job, name: 'Roof', notes: note('old') },
+    changes: [{ notes: note('old', 'hers') }, { notes: note('old', 'his') }],
+    merged: {
+      notes: [{ id: 'note', text: 'Sweep', media: expect.arrayContaining(['old', 'hers', 'his'].map(picture)) }],
+    },
+    save: saveJob,
+    remove: removeJob,
+    read: readJob,
+  }),
+  kind<Job>('the text of a job and who sees it', {
+    record: { ...job, name: 'Roof', details: 'Key' },
+    changes: [{ details: 'Key\nRing twice' }, { privacyLevels: { notes: 'admin' } }],
+    merged: { details: 'for admins: Key\nRing twice' },
+    save: (office, edited, opened) =>
+      opened
+        ? office.dispatch(office.updateJob(edited.id, changedFields(opened, edited), opened))
+        : saveJob(office, edited, null),
+    remove: removeJob,
+    async read(id) {
+      const [record, hidden] = await Promise.all([readJob(id), inDatabase(`JobDetails/${pin}/${id}`)]);
+      return record && { ...record, details: hidden ? `for admins: ${hidden}` : record.details };
+    },
+  }),
+  kind<Client>('a client', {
+    record: { ...client, name: 'Smith' },
+    changes: [{ city: 'Leeds' }, { email: 'smith@mail.test' }],
+    save: ({ addClient }, edited, opened) => addClient(pin, edited, opened),
+    remove: ({ deleteClient }, { id }) => deleteClient(pin, id),
+    read: (id) => inFirestore(`CompanyClients/${pin}/Clients/${id}`),
+  }),
+  kind<WorkDayTask>('a task', {
+    record: task,
+    changes: [{ title: 'Paint walls' }, { color: 'blue' }],
+    save: ({ addWorkDayTask }, edited, opened) => addWorkDayTask(pin, edited, opened),
+    remove: ({ dispatch, deleteWorkDayTask }, { id }) => dispatch(deleteWorkDayTask(id)),
+    read: (id) => inFirestore(`CompanyWorkDayTasks/${pin}/WorkDayTasks/${id}`),
+  }),
+  kind<TaskGroup>('a task group', {
+    record: { title: 'Roof', tasks: ['nail'], instructions: note('old') },
+    changes: [
+      { tasks: ['nail', 'saw'], instructions: note('old', 'hers') },
+      { tasks: ['nail', 'paint'], instructions: note('old', 'his') },
+    ],
+    merged: {
+      tasks: expect.arrayContaining(['nail', 'saw', 'paint']),
+      instructions: [{ id: 'note', text: 'Sweep', media: expect.arrayContaining(['old', 'hers', 'his'].map(picture)) }],
+    },
+    save: ({ addTaskGroup }, edited, opened) => addTaskGroup(pin, edited, opened),
+    remove: ({ dispatch, deleteTaskGroup }, { id }) => dispatch(deleteTaskGroup(id)),
+    read: (id) => inFirestore(`CompanyTaskGroups/${pin}/TaskGroups/${id}`),
+  }),
+  kind<Chat>('a chat', {
+    record: { name: 'Roofers', users: [ann.id, bob.id] },
+    changes: [{ users: [ann.id, bob.id, 'zoe'], name: 'Masons' }, { users: [ann.id, bob.id, 'eve'] }],
+    merged: { users: expect.arrayContaining([ann.id, bob.id, 'zoe', 'eve']) },
+    save: ({ dispatch, updateChat }, edited, opened) =>
+      dispatch(updateChat(opened ? { ...opened, lastMessage } : edited, edited)),
+    remove: ({ dispatch, deleteChat }, chat) => dispatch(deleteChat(chat)),
+    read: (id) => inFirestore(`Chats/${pin}/Chat/${id}`),
+  }),
+  kind<TimeOffPolicy>('a leave policy', {
+    record: { name: 'Holiday', assignedEmployees: ['zoe'] } as unknown as TimeOffPolicy,
+    changes: [
+      { assignedEmployees: ['zoe', 'eve'], name: 'Leave' },
+      { assignedEmployees: ['zoe', 'kim'], color: 'red' },
+    ],
+    merged: { assignedEmployees: expect.arrayContaining(['zoe', 'eve', 'kim']) },
+    save: ({ dispatch, saveTimeOffPolicy }, edited, opened) => dispatch(saveTimeOffPolicy(edited, opened)),
+    remove: ({ dispatch, deleteTimeOffPolicy }, policy) => dispatch(deleteTimeOffPolicy(policy)),
+    read: (id) => inFirestore(`TimeOff/${pin}/Policies/${id}`),
+  }),
+  kind<Schedule>('a schedule', {
+    record: { startDate: '2026-03-04', endDate: '2026-03-04', employeeIds: ['zoe'] } as unknown as Schedule,
+    changes: [
+      { employeeIds: ['zoe', 'eve'], address: 'Road 1' },
+      { employeeIds: ['zoe', 'kim'], jobId: 'roof' },
+    ],
+    merged: { employeeIds: expect.arrayContaining(['zoe', 'eve', 'kim']) },
+    save: ({ dispatch, addSchedule }, edited, opened) => dispatch(addSchedule(edited, opened ?? undefined)),
+    remove: ({ dispatch, deleteSchedule }, schedule) => dispatch(deleteSchedule(schedule)),
+    read: (id) => inDatabase(`Schedules/${pin}/${id}`),
+  }),
+];
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+test.each(kinds)('two people who save %s 0 to 700 ms apart keep the changes of both', async (name, kind) => {
+  const both = { ...kind.changes[0], ...kind.changes[1], ...kind.merged };
+  const apart = [0, 100, 200, 300, 500, 700];
+  await Promise.all(
+    apart.map(async (ms) => {
+      const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-${ms}` };
+      await kind.save(bob, record, null);
+      const press = async (office: Office, change: object) => kind.save(office, { ...record, ...change }, record);
+      const first = press(ann, kind.changes[0]);
+      await pause(ms);
+      await Promise.all([first, press(bob, kind.changes[1])]);
+      expect(await kind.read(record.id)).toMatchObject(both);
+    }),
+  );
+});
+
+test.each(kinds)(
+  'a second press after a lost answer leaves alone what Bob made of %s meanwhile',
+  async (name, kind) => {
+    const [hers, his] = kind.changes;
+    const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-lost` };
+    const loseAnswer = async (edited: typeof record, opened: typeof record | null) => {
+      answers.areLost = true;
+      await expect(kind.save(ann, edited, opened)).rejects.toThrow('timeout');
+      answers.areLost = false;
+    };
+    await loseAnswer(record, null);
+    await kind.save(bob, { ...record, ...his }, record);
+    await kind.save(ann, record, null);
+    expect(await kind.read(record.id)).toMatchObject(his);
+
+    const opened = { ...record, ...his };
+    const edited = { ...opened, ...hers };
+    const texts = Object.entries(hers).filter(([, value]) => typeof value === 'string');
+    const corrected = Object.fromEntries(texts.map(([field, text]) => [field, `${text}, corrected`]));
+    await loseAnswer(edited, opened);
+    await kind.save(bob, { ...edited, ...corrected }, edited);
+    await kind.save(ann, edited, opened);
+    const kept = Object.entries(corrected).map(([field, text]) => [field, expect.stringContaining(text)]);
+    expect(await kind.read(record.id)).toMatchObject(Object.fromEntries(kept));
+  },
+);
+
+test.each(kinds)('whoever saves %s that somebody has deleted hears of it', async (name, kind) => {
+  const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-gone` };
+  await kind.save(ann, record, null);
+  await kind.remove(bob, record);
+  const left = await kind.read(record.id);
+  for (const change of kind.changes) {
+    const failure = await kind.save(ann, { ...record, ...change }, record).catch((error: unknown) => error);
+    expect(isDeletedMeanwhile(failure)).toBe(true);
+  }
+  expect(await kind.read(record.id)).toEqual(left);
+});
