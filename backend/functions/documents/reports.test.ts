@@ -195,6 +195,27 @@ test('a report counts a work day with gaps in its lists, leaves out one that can
   log.mockRestore();
 });
 
+test('an unpaid break between two tasks has no row of its own', async () => {
+  const day = '2024-07-01';
+  const run = (id: string, start: string, end: string, hours: number) => ({
+    id,
+    taskId: 'tiles',
+    duration: hours * HOUR_MS,
+    startTime: `${day}T${start}:00-05:00`,
+    endTime: `${day}T${end}:00-05:00`,
+  });
+  const record = workDay(pin, day, {
+    duration: 9 * HOUR_MS,
+    lunchTime: '60',
+    breaks: [{ startTime: `${day}T12:00:00-05:00`, endTime: `${day}T13:00:00-05:00`, duration: HOUR_MS }],
+    tasks: [run('a', '07:00', '12:00', 5), run('c', '13:00', '17:00', 4)],
+  });
+  await database.ref(`WorkDaysMaster/${pin}/${record.id}`).set(record);
+  const { file } = await ask(owner, { start: day, end: day });
+  const [, ...rows] = readSections(file)['Detailed Workday Breakdown'] ?? [];
+  expect(rows.map((row) => row.find((cell) => /^\d+:\d\d$/.test(cell)))).toEqual(['5:00', '4:00']);
+});
+
 test('a member without a name does not stop the report of the others', async () => {
   await database.ref(`CompaniesUsers/${pin}/${admin.uid}/name`).remove();
   const record = workDay(admin.uid, '2024-06-03');

@@ -197,8 +197,8 @@ function detailedBreakdown(report: Report): ReportSection {
           if (!person) continue;
           const job = jobs[workDay.jobId ?? ''];
           for (const piece of pieces) {
-            // An unpaid break between two tasks says something only beside its times.
-            if (format === ExportFormats.PDF && !piece.duration) continue;
+            // An unpaid break between two tasks. A whole day without hours may still have its notes.
+            if (!piece.duration && (format === ExportFormats.PDF || pieces.length > 1)) continue;
             const task = tasks[piece.workDayData.taskId ?? ''];
             yield getDateTotalsValues(piece, day, person, workDay, job, task, country, headers, format, timeFormat);
           }
