@@ -1,3 +1,4 @@
+import { isMailAddress } from '@/domain/platform/links';
 import { isKey, refusal } from './callers';
 
 // Readers for the body of an HTTP call. Each returns its type or refuses the call, naming what was wrong.
@@ -34,11 +35,9 @@ export function readChoice<Choice extends string>(value: unknown, name: string, 
   return choice;
 }
 
-const ADDRESS = /^[\w.!#$%&'*+/=?^`{|}~-]+@[\p{L}\d-]+(\.[\p{L}\d-]+)+$/u;
-
 /** Exactly one e-mail address. */
 export function readAddress(value: unknown, name: string): string {
   const address = readText(value, name, 254).trim();
-  if (!ADDRESS.test(address)) throw invalid(name);
+  if (!isMailAddress(address)) throw invalid(name);
   return address;
 }

@@ -24,6 +24,11 @@ export function isValidEmail(text: string): boolean {
   return /^[\w+-]+(\.[\w-]+)*@[a-z\d-]+(\.[a-z\d-]+)*\.[a-z]{2,}$/i.test(text);
 }
 
+/** Whether the server mails to it: exactly one address, in any form that people have. */
+export function isMailAddress(text: string): boolean {
+  return /^[\w.!#$%&'*+/=?^`{|}~-]+@[\p{L}\d-]+(\.[\p{L}\d-]+)+$/u.test(text);
+}
+
 /** Whether an e-mail action link names something that the app can do. */
 export function isValidVerificationMode(mode: unknown): mode is VerificationModes {
   return Object.values(VerificationModes).some((valid) => valid === mode);

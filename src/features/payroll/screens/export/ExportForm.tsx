@@ -72,7 +72,8 @@ export function ExportForm({ form }: { form: ExportFormState }) {
         autoCorrect={false}
         keyboardType="email-address"
         value={form.email}
-        error={form.isEmailMissing}
+        error={form.isEmailWrong}
+        errorMessage={form.email.trim() && t('translation:auth_invalid_email')}
         onChangeText={form.setEmail}
       />
       <AppButton highlighted title={t('common:export_report')} onPress={form.send} />

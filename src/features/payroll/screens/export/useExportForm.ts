@@ -4,6 +4,7 @@ import { useWrite } from '@/components/dialogs/useWrite';
 import { useInputErrors } from '@/components/hooks/hooks';
 import { DateKeys } from '@/domain/constants';
 import { findMonthlyRange } from '@/domain/dates/payPeriods';
+import { isMailAddress } from '@/domain/platform/links';
 import type { DateRange } from '@/domain/records/dateRange';
 import { exportPayPeriod } from '@/features/workdays';
 import { t } from '@/i18n';
@@ -63,7 +64,7 @@ export function useExportForm(start: Start) {
       : undefined;
   function send(): void {
     const address = email.trim();
-    if (!validate({ address })) return;
+    if (!validate({ address: isMailAddress(address) })) return;
     recent.remember(address);
     // Either day may have been chosen as the later one.
     const [start = '', end = ''] = [dateRange.start, dateRange.end].sort();
@@ -81,7 +82,7 @@ export function useExportForm(start: Start) {
     setFormat,
     email,
     setEmail,
-    isEmailMissing: Boolean(errors.address),
+    isEmailWrong: Boolean(errors.address),
     recent,
     send,
   };
