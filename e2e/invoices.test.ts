@@ -62,3 +62,34 @@ test('an owner loads labour into an invoice, sends it, and finds the mail with i
   const printed = readPdf(await readFile(await (await downloading).path())).flat();
   expect(printed).toEqual(expect.arrayContaining(['Harbour Housing', 'General labor', 'Shingles', '97217-44', total]));
 });
+
+test('an invoice is saved without a mail, and sent with a double click, whose outcome stays on show', async () => {
+  const page = await demo.enter('marcus');
+  await page.goto('/invoices');
+  await page.getByText('DEMO-HAR-0001').click();
+  const review = page.getByRole('dialog', { name: 'Review invoice', exact: true });
+  const chooseDelivery = async (from: string, to: string) => {
+    await press(page, 'Review invoice');
+    await button(review, from).click();
+    await page.getByRole('option', { name: to }).click();
+  };
+  const [mail, noMail] = ['Email invoice to client', 'Do not email client'];
+
+  await press(page, 'Add line item');
+  const item = page.getByRole('dialog', { name: 'Line item', exact: true });
+  for (const [field, text] of Object.entries({ Description: 'Gutters', Quantity: '2', Subtotal: '1,200.005' })) {
+    await item.getByRole('textbox', { name: field }).fill(text);
+  }
+  await button(item, 'Confirm').click();
+  await page.getByRole('group', { name: 'Line items' }).getByText('$1,200.01').waitFor();
+
+  await chooseDelivery(mail, noMail);
+  await button(review, 'Save invoice').click();
+  await review.getByText('Invoice saved successfully').waitFor();
+  await button(review, 'Close').click();
+  await review.waitFor({ state: 'detached' });
+
+  await chooseDelivery(noMail, mail);
+  await button(review, 'Send invoice').dblclick();
+  await review.getByText('Invoice sent to harbour@clients.test').waitFor();
+});

@@ -282,6 +282,7 @@ const inFirestore: Row[] = [
 
   ['read all invoices', 'AWBD', list('CompanyInvoices/boss/Invoices')],
   ['read own invoices', 'RAWBD', list('CompanyInvoices/boss/Invoices', ['createdBy', 'EQUAL', '{me}'])],
+  ['see that an invoice is gone', 'RAWBD', get('CompanyInvoices/boss/Invoices/gone')],
   [
     'save a sent invoice of R',
     'RAWB',

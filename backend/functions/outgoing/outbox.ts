@@ -1,5 +1,6 @@
 import type { DocumentReference } from 'firebase-admin/firestore';
 import { onSchedule } from 'firebase-functions/scheduler';
+import { pause } from '@/domain/utils/pause';
 import { collection, createOnce, database, firestore } from '../shared/firebase';
 import { createMailer, type Mail } from './mailer';
 import { createPusher, type Device } from './pusher';
@@ -17,7 +18,8 @@ export type OutgoingPush = {
 };
 
 type Entry = (OutgoingMail | OutgoingPush) & {
-  status: 'waiting' | 'sending' | 'sent' | 'failed';
+  /** What is "handed over" has files, which only the call has that made them: nobody else can send it. */
+  status: 'waiting' | 'sending' | 'handed over' | 'sent' | 'failed';
   tries: number;
   /** Of the last change of the status. */
   at: number;
@@ -26,6 +28,8 @@ type Entry = (OutgoingMail | OutgoingPush) & {
 const MOST_TRIES = 5;
 /** A process that died while sending leaves its entry behind. */
 const ABANDONED_AFTER = 10 * 60_000;
+/** What makes files and mails them ends by then. */
+const LONGEST_CALL = 2 * 60_000;
 
 const outbox = collection<Entry>('Outbox');
 
@@ -36,14 +40,41 @@ export async function send(key: string, message: OutgoingMail | OutgoingPush): P
   return (await createOnce(reference, entry)) ? dispatch(reference) : true;
 }
 
-/** Mails with files go out at once, for an entry has no room for them. What is kept of one ends a second try. */
+/**
+ * Mails with files go out at once, for an entry has no room for them. What is kept of one ends a second try, and whoever sends
+ * the same at the same instant waits for how that ends.
+ */
 export async function sendWithFiles(mail: Mail): Promise<void> {
-  const { key, kind, to, subject } = mail;
-  if (await isKnown(key)) return;
-  await createMailer().send(mail);
-  const entry: Entry = { channel: 'mail', kind, to, subject, body: '', status: 'sent', tries: 1, at: Date.now() };
+  const reference = outbox.doc(mail.key);
+  let other = await takeOver(reference, mail);
+  while (other === 'handed over') {
+    await pause(100);
+    other = await takeOver(reference, mail);
+  }
+  if (other) return;
+  try {
+    await createMailer().send(mail);
+  } catch (error) {
+    await reference.delete();
+    throw error;
+  }
   // It is out, whatever comes of the note.
-  await createOnce(outbox.doc(key), entry).catch(console.error);
+  await reference.update({ status: 'sent', at: Date.now() }).catch(console.error);
+}
+
+/** Answers with the status of the entry that keeps the caller from sending, if there is one. */
+function takeOver(
+  reference: DocumentReference<Entry>,
+  { kind, to, subject }: Mail,
+): Promise<Entry['status'] | undefined> {
+  return firestore.runTransaction(async (transaction) => {
+    const entry = (await transaction.get(reference)).data();
+    const isAbandoned = entry?.status === 'handed over' && entry.at < Date.now() - LONGEST_CALL;
+    if (entry && !isAbandoned) return entry.status;
+    const at = Date.now();
+    transaction.set(reference, { channel: 'mail', kind, to, subject, body: '', status: 'handed over', tries: 1, at });
+    return undefined;
+  });
 }
 
 /** Whether such a message was ever handed over. */

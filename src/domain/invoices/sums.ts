@@ -8,6 +8,9 @@ export function getInvoiceTotals(lineItems: readonly InvoiceLineItem[] | undefin
   return { subtotal, tax, total: subtotal + tax };
 }
 
+/** Labour that was loaded without the right to wages still waits for its amount. */
+export const isPriced = ({ subtotal }: InvoiceLineItem): boolean => subtotal !== '';
+
 export function getLineItemAmount({ subtotal }: InvoiceLineItem): number {
   return toAmount(subtotal);
 }

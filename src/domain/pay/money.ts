@@ -14,7 +14,7 @@ export function localizeCurrency(amount: number | string = 0, currency?: string 
 }
 
 /** Reports and invoices are English, whatever the language of the machine that writes them. */
-export function formatDocumentMoney(amount: number | string | undefined, currency: string): string {
+export function formatDocumentMoney(amount: number | string | undefined, currency?: string): string {
   return localizeCurrency(amount, currency, 'en-US');
 }
 

@@ -7,6 +7,8 @@ export interface Invoice {
   createdAt: number;
   status: InvoiceStatus;
   createdBy: string;
+  /** How often it was mailed. Two who send it at once name the same mail by it, and only one goes out. */
+  mailCount?: number;
 }
 
 export type InvoiceStatus = 'draft' | 'saved' | 'sent';

@@ -6,6 +6,7 @@ import { DEFAULT_INVOICE_SETTINGS, initInvoiceSettings } from '@/domain/invoices
 import type { Company } from '@/domain/records/company';
 import type { Invoice } from '@/domain/records/invoice';
 import type { WorkDay } from '@/domain/records/workDay';
+import { pause } from '@/domain/utils/pause';
 import { listenClients } from '@/features/jobs';
 import { listenToWorkDayTasks } from '@/features/tasks';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
@@ -19,7 +20,7 @@ import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { workDayRecords } from '../../../backend/seed/hours';
 import { loadInvoices } from './listeners/invoices';
-import { editInvoice } from './operations/editInvoice';
+import { editInvoice, type InvoiceEditing } from './operations/editInvoice';
 import { claimInvoiceNumber, updateInvoice } from './operations/invoices';
 import { type LaborChoice, loadLaborHours } from './operations/loadLaborHours';
 import { openInvoiceSettings } from './operations/settings';
@@ -58,6 +59,14 @@ const draft = (id: string, client: string): Invoice => ({
   status: 'draft',
 });
 
+const line = (id: string) => ({ id, description: id, quantity: '1', subtotal: '5', taxable: true });
+
+/** What the buttons "Review invoice" and "Send invoice" do. */
+async function reviewAndSend(editor: InvoiceEditing): Promise<void> {
+  await editor.save();
+  await editor.send();
+}
+
 async function enterWithClient(company: Company, id: string): Promise<void> {
   const client = { id, name: id, email: `${id}@clients.test` };
   await stored.firestore.doc(`CompanyClients/${company.pin}/Clients/${id}`).set(client);
@@ -74,7 +83,7 @@ test("a member's invoices count on from those that she cannot read, also when sh
   }
   const editors = ['one', 'two'].map((id) => dispatch(editInvoice(draft(id, 'ruth'))));
   editors[1]?.setEmailToClient(false);
-  await Promise.all(editors.map((editor) => editor.send()));
+  await Promise.all(editors.map(reviewAndSend));
 
   await dispatch(loadInvoices());
   const invoices = [...getState().invoices.data.values()];
@@ -87,7 +96,7 @@ test("a member's invoices count on from those that she cannot read, also when sh
 test('a draft keeps the number that it was given, until it is deleted', async () => {
   await enterWithClient(own, 'kim');
   const claim = async (id: string) => {
-    await dispatch(updateInvoice(draft(id, 'kim')));
+    await dispatch(updateInvoice(draft(id, 'kim'), { earlier: [], isNew: true, pin: ann }));
     return claimInvoiceNumber(id, ann);
   };
   expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);
@@ -104,7 +113,7 @@ test('an invoice that was mailed but not stored is a failure, and the second try
     if (String(url).endsWith('invoices/send')) setOnline(false);
     return response;
   });
-  await editor.send();
+  await reviewAndSend(editor);
   expect(editor.getState().review.state).toBe('error');
 
   setOnline(true);
@@ -122,31 +131,102 @@ test('a mail whose answer was lost does not go out again, not even from another 
     if (String(url).endsWith('invoices/send')) throw new TypeError('Failed to fetch');
     return response;
   });
-  await dispatch(editInvoice(draft('unheard', 'ida'))).send();
+  await reviewAndSend(dispatch(editInvoice(draft('unheard', 'ida'))));
   vi.unstubAllGlobals();
   const editor = dispatch(editInvoice(draft('unheard', 'ida')));
-  await editor.send();
+  await reviewAndSend(editor);
   expect(await mailsTo('ida@clients.test')).toHaveLength(1);
 
   // Whoever sends it again on purpose does get a second mail out.
   editor.closeReview();
-  await editor.send();
+  await reviewAndSend(editor);
   expect(await mailsTo('ida@clients.test')).toHaveLength(2);
+});
+
+/** The editors of two people who have opened the same draft. */
+async function openTwice(id: string, client: string): Promise<[InvoiceEditing, InvoiceEditing]> {
+  await dispatch(editInvoice(draft(id, client))).save();
+  const open = () => dispatch(editInvoice(draft(id, client), true));
+  return [open(), open()];
+}
+const addLine = (editor: InvoiceEditing, id: string) =>
+  editor.change(({ lineItems = [] }) => ({ lineItems: [...lineItems, line(id)] }));
+
+test.each([0, 150, 700])('two who send one invoice %i ms apart mail it once, then again on purpose', async (apart) => {
+  const client = `pat${apart}`;
+  await enterWithClient(own, client);
+  const editors = await openTwice(client, client);
+  const sendBoth = async () => {
+    await Promise.all(editors.map((editor) => editor.save()));
+    const first = editors[0].send();
+    await pause(apart);
+    await Promise.all([first, editors[1].send()]);
+    return editors.map((editor) => editor.getState().review.state);
+  };
+  expect(await sendBoth()).toEqual(['success', 'success']);
+  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(1);
+  expect(new Set(editors.map((editor) => numberOf(editor.getState().invoice)))).toEqual(
+    new Set([`${client.toUpperCase()}-0001`]),
+  );
+
+  for (const editor of editors) editor.closeReview();
+  expect(await sendBoth()).toEqual(['success', 'success']);
+  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(2);
+});
+
+test('two who edit one draft both keep their lines and fields, and each sends those of both', async () => {
+  await enterWithClient(own, 'amy');
+  const [here, there] = await openTwice('both', 'amy');
+  const changeTax = (editor: InvoiceEditing, tax: object) =>
+    editor.change(({ settings }) => ({ settings: { ...settings, ...tax } }));
+  addLine(here, 'mine');
+  addLine(there, 'theirs');
+  changeTax(here, { taxLabel: 'VAT' });
+  changeTax(there, { taxAmount: '20' });
+  await Promise.all([here.save(), there.save()]);
+  await here.save();
+
+  const invoice = (await read(`CompanyInvoices/${ann}/Invoices/both`)) as Invoice;
+  expect(invoice.lineItems?.map(({ id }) => id).sort()).toEqual(['mine', 'theirs']);
+  expect(invoice.settings).toMatchObject({ taxLabel: 'VAT', taxAmount: '20' });
+  expect(here.getState().invoice).toMatchObject({ lineItems: invoice.lineItems, settings: invoice.settings });
 });
 
 test('what is changed in a draft that somebody else has sent meanwhile goes into the one that went out', async () => {
   await enterWithClient(own, 'eva');
-  const line = (id: string) => ({ id, description: id, quantity: '1', subtotal: '5', taxable: true });
-  const [here, there] = [draft('shared', 'eva'), draft('shared', 'eva')].map((one) => dispatch(editInvoice(one)));
-  there?.change(() => ({ lineItems: [line('theirs')] }));
-  await there?.send();
-  here?.change(({ lineItems = [] }) => ({ lineItems: [...lineItems, line('mine')] }));
+  const [here, there] = await openTwice('shared', 'eva');
+  addLine(there, 'theirs');
+  await reviewAndSend(there);
+  addLine(here, 'mine');
+  await here.save();
 
-  const stored = () => read(`CompanyInvoices/${ann}/Invoices/shared`);
-  await soon(async () => expect(await stored()).toMatchObject({ lineItems: [line('theirs'), line('mine')] }));
-  expect(await stored()).toMatchObject({ status: 'sent' });
-  await soon(() => expect(here?.getState()).toMatchObject({ unsaved: false }));
-  expect(here && numberOf(here.getState().invoice)).toBe('EVA-0001');
+  const stored = await read(`CompanyInvoices/${ann}/Invoices/shared`);
+  expect(stored).toMatchObject({ status: 'sent', lineItems: [line('mine'), line('theirs')] });
+  expect(numberOf(here.getState().invoice)).toBe('EVA-0001');
+});
+
+test('a draft that was sent to one client does not go over to another that is picked too late', async () => {
+  await enterWithClient(own, 'eli');
+  const [here, there] = await openTwice('picked', 'eli');
+  await reviewAndSend(there);
+  here.change(() => ({ client: 'amy' }));
+  await here.save();
+  expect(here.getState().invoice).toMatchObject({ client: 'eli', status: 'sent' });
+  expect(await read(`CompanyInvoices/${ann}/Invoices/picked`)).toMatchObject({ client: 'eli', status: 'sent' });
+});
+
+test.each([
+  ['owner', own],
+  ['member', bobs],
+])('a draft that somebody has deleted does not come back from the editor of a %s', async (_, company) => {
+  await enterWithClient(company, 'tom');
+  const [editor] = await openTwice('gone', 'tom');
+  const path = `CompanyInvoices/${company.pin}/Invoices/gone`;
+  await stored.firestore.doc(path).delete();
+  addLine(editor, 'late');
+  await expect(editor.save()).rejects.toThrow('record-deleted');
+  expect(editor.getState().problem).toBe('deleted');
+  expect(await read(path)).toBeUndefined();
 });
 
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {
@@ -156,7 +236,7 @@ test("a changed address is in the client's record before the mail goes out, and 
   editor.changeClient({ email: 'new@clients.test' });
   await stored.firestore.doc(`CompanyClients/${ann}/Clients/max`).update({ name: 'Max Roth' });
   setOnline(true);
-  await editor.send();
+  await reviewAndSend(editor);
   expect(await mailsTo('new@clients.test')).toHaveLength(1);
   expect(await read(`CompanyClients/${ann}/Clients/max`)).toMatchObject({ name: 'Max Roth' });
 });

@@ -5,6 +5,7 @@ import {
   getLineItemHeaders,
   getTaxLabel,
   getTaxPercentText,
+  isPriced,
 } from '@/domain/invoices/sums';
 import { formatDocumentMoney } from '@/domain/pay/money';
 import type { InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
@@ -147,7 +148,7 @@ async function drawLineItem(
 
   paper.y += 4;
   const first = paper.y + LEADING.line;
-  const amount = formatDocumentMoney(getLineItemAmount(item), currency);
+  const amount = isPriced(item) ? formatDocumentMoney(getLineItemAmount(item), currency) : '-';
   drawFitted(paper, getTaxPercentText(item, settings.taxAmount), ENDS.tax, first, 72, {
     ...FIGURE,
     color: colors.textMeta,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { useModalState, useOnChange } from '@/components/hooks/hooks';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { AppHeader } from '@/components/screen/AppHeader';
@@ -28,10 +29,11 @@ const LONG_LABEL_MIN_WIDTH = 800;
 
 /** The editor, with the printed page beside it in a wide window. */
 export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps) {
-  const { editing, invoice, isStored, client, unsaved, review, sections } = useInvoiceEditor(start);
+  const { editing, invoice, isStored, client, problem, review, sections } = useInvoiceEditor(start);
   const { currencyCode } = useAppSelector(getCompany);
   const { width, webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
+  const { busy, write } = useWrite();
   const [showsPreview, setShowsPreview] = useState(true);
   const [reviewing, toggleReviewing] = useModalState();
   const isWide = width > PREVIEW_MIN_WIDTH;
@@ -41,8 +43,9 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   });
 
   // What was typed and not saved yet must not be missing from the mail.
-  const startReview = () => {
-    if ([...sections.forms].every((finish) => finish())) toggleReviewing(true)();
+  const startReview = async () => {
+    if (![...sections.forms].every((finish) => finish())) return;
+    if (await write(editing.save)) toggleReviewing(true)();
   };
   const actions = (
     <View style={[AppTheme.row, styles.actions]}>
@@ -56,6 +59,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
       <ButtonSmall
         label={t(width > LONG_LABEL_MIN_WIDTH ? 'common:review_invoice' : 'common:review')}
         disabled={!client}
+        loading={busy}
         onPress={startReview}
       />
     </View>
@@ -81,13 +85,15 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
           </ScrollView>
         )}
       </View>
-      {unsaved && (
+      {problem && (
         <View
           role="alert"
-          style={[AppTheme.row, AppTheme.sectionSmall, styles.unsaved, { paddingBottom: bottom + spacing('sm') }]}
+          style={[AppTheme.row, AppTheme.sectionSmall, styles.problem, { paddingBottom: bottom + spacing('sm') }]}
         >
-          <Text style={styles.warning}>There was a problem saving your invoice.</Text>
-          <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />
+          <Text style={styles.warning}>
+            {problem === 'deleted' ? t('errors:record_deleted_message') : 'There was a problem saving your invoice.'}
+          </Text>
+          {problem === 'failed' && <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />}
         </View>
       )}
       <ReviewInvoiceModal
@@ -97,6 +103,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
         client={client}
         currencyCode={currencyCode}
         review={review}
+        isDeleted={problem === 'deleted'}
         editing={editing}
       />
     </View>
@@ -106,7 +113,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
 const styles = StyleSheet.create({
   actions: { gap: spacing('sm') },
   onInk: { backgroundColor: colors.darkGrey },
-  unsaved: { justifyContent: 'center', gap: spacing('md'), backgroundColor: colors.lightYellow },
+  problem: { justifyContent: 'center', gap: spacing('md'), backgroundColor: colors.lightYellow },
   warning: { flexShrink: 1 },
   panes: { flex: 1, flexDirection: 'row' },
   page: { padding: spacing('lg') },

@@ -6,10 +6,9 @@ import { useLayoutSize } from '@/components/hooks/hooks';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, fontWeightStyle, spacing } from '@/components/theme';
 import { getPrintedFields } from '@/domain/invoices/fields';
-import { getInvoiceTotals, getLineItemHeaders, getTaxLabel, getTaxPercentText } from '@/domain/invoices/sums';
-import { localizeCurrency } from '@/domain/pay/money';
+import { getInvoiceTotals, getLineItemHeaders, getTaxLabel, getTaxPercentText, isPriced } from '@/domain/invoices/sums';
+import { formatDocumentMoney } from '@/domain/pay/money';
 import type { Invoice, InvoiceField } from '@/domain/records/invoice';
-import { t } from '@/i18n';
 
 interface InvoicePreviewProps {
   invoice: Invoice;
@@ -19,17 +18,17 @@ interface InvoicePreviewProps {
 const LETTER_RATIO = 8.5 / 11;
 const MARGIN = spacing('xxl');
 
-/** The invoice as it is printed. The page grows with lines that it cannot hold. */
+/** The invoice as it is printed: in English, whatever the app's language. The page grows with lines that it cannot hold. */
 export const InvoicePreview = memo(function InvoicePreview({ invoice, currencyCode }: InvoicePreviewProps) {
   const { settings, lineItems } = invoice;
   const { subtotal, tax, total } = getInvoiceTotals(lineItems, settings.taxAmount);
-  const money = (amount: number | string) => localizeCurrency(amount, currencyCode);
+  const money = (amount: number | string) => formatDocumentMoney(amount, currencyCode);
   const { layout, handleLayout } = useLayoutSize();
   return (
     <View onLayout={handleLayout} style={[styles.page, { minHeight: (layout?.width ?? 0) / LETTER_RATIO }]}>
       <View style={styles.head}>
         <View style={[AppTheme.flex, styles.heading]}>
-          <Text style={AppTheme.titleJumbo}>{t('common:invoice')}</Text>
+          <Text style={AppTheme.titleJumbo}>Invoice</Text>
           <GeneralDetails fields={settings.generalDetails} />
         </View>
         <Icon svgId={SvgIds.logo} size={104} tint={colors.borderLight} />
@@ -42,7 +41,12 @@ export const InvoicePreview = memo(function InvoicePreview({ invoice, currencyCo
       {lineItems?.map((item) => (
         <Row
           key={item.id}
-          cells={[item.description, item.quantity, getTaxPercentText(item, settings.taxAmount), money(item.subtotal)]}
+          cells={[
+            item.description,
+            item.quantity,
+            getTaxPercentText(item, settings.taxAmount),
+            isPriced(item) ? money(item.subtotal) : '-',
+          ]}
           note={item.date}
           style={AppTheme.borderLightBottom}
         />

@@ -49,6 +49,7 @@ export function ManageInvoice(props: ManageInvoiceProps) {
         />
         {!!invoice.client && (
           <EditableFields
+            key={invoice.client}
             fields={clientDetails}
             editable={clientDetailsEditable}
             requiredFields={['name', 'email']}

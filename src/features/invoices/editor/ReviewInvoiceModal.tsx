@@ -11,6 +11,8 @@ import { AppDropdown } from '@/components/pickers/AppDropdown';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
+import { isPriced } from '@/domain/invoices/sums';
+import { isMailAddress } from '@/domain/platform/links';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
@@ -26,13 +28,12 @@ interface ReviewProps {
   client?: Client;
   currencyCode?: string;
   review: InvoiceSendState;
+  /** By somebody else, while it was edited here. */
+  isDeleted: boolean;
   editing: InvoiceEditing;
 }
 
 const ASK_FOR_EMAIL = 'Enter an email for your client before sending this invoice.';
-
-/** Loose on purpose: the server knows more forms of addresses than the app's own check. */
-const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 
 const DELIVERIES = [
   { label: 'Email invoice to client', value: 'email' },
@@ -41,11 +42,12 @@ const DELIVERIES = [
 
 /** Asks how the invoice is delivered, and follows it on its way. */
 export function ReviewInvoiceModal(props: ReviewProps) {
-  const { visible, onRequestClose, client, editing } = props;
+  const { visible, onRequestClose, client, review, editing } = props;
   const title = t(client ? 'common:review_invoice' : 'invoices:send');
   return (
     <AppCenterModal
-      tapToDismiss
+      // The second click of a double one lands beside the box, which is lower by then.
+      tapToDismiss={review.state === 'idle'}
       visible={visible}
       onRequestClose={onRequestClose}
       onDismiss={editing.closeReview}
@@ -80,7 +82,9 @@ function Review(props: ReviewProps & { email: string }) {
         <View style={styles.stack}>
           <Icon svgId={SvgIds.info} size={50} tint={colors.red} />
           <Text role="alert" style={styles.status}>
-            {`There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`}
+            {props.isDeleted
+              ? t('errors:record_deleted_message')
+              : `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`}
           </Text>
           <AppButton highlighted title={t('common:try_again')} onPress={editing.send} />
         </View>
@@ -101,9 +105,17 @@ function Review(props: ReviewProps & { email: string }) {
 
 function Question({ invoice, email, currencyCode, review, editing, onRequestClose }: ReviewProps & { email: string }) {
   const { emailToClient } = review;
-  const lacksEmail = emailToClient && !EMAIL.test(email);
   const total = formatTotal(invoice, currencyCode);
   const question = emailToClient ? `Send invoice for ${total} to client?` : `Save invoice for ${total}?`;
+  const unpriced = invoice.lineItems?.find((item) => !isPriced(item));
+  const obstacle = unpriced
+    ? `Enter a subtotal for "${unpriced.description}" before ${emailToClient ? 'sending' : 'saving'} this invoice.`
+    : emailToClient && !isMailAddress(email) && ASK_FOR_EMAIL;
+  const chooseDelivery = (values: string[]) => {
+    // The new choice comes last. Pressing the held one again would take it away.
+    const chosen = values.at(-1);
+    if (chosen) editing.setEmailToClient(chosen === 'email');
+  };
   return (
     <View style={styles.stack}>
       <View style={styles.delivery}>
@@ -114,14 +126,14 @@ function Question({ invoice, email, currencyCode, review, editing, onRequestClos
           placeholder={t('common:delivery')}
           items={DELIVERIES}
           selectedValues={[emailToClient ? 'email' : 'no-email']}
-          onSelect={([value]) => value && editing.setEmailToClient(value === 'email')}
+          onSelect={chooseDelivery}
         />
       </View>
-      <Text style={AppTheme.subtitleMedium}>{lacksEmail ? ASK_FOR_EMAIL : question}</Text>
+      <Text style={AppTheme.subtitleMedium}>{obstacle || question}</Text>
       <ConfirmCancelButtons
         cancelTitle={t('common:continue_editing')}
         confirmTitle={t(emailToClient ? 'invoices:send' : 'invoices:save')}
-        confirmDisabled={lacksEmail}
+        confirmDisabled={Boolean(obstacle)}
         onCancel={onRequestClose}
         onConfirm={editing.send}
       />

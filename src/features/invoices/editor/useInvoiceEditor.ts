@@ -25,9 +25,9 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
   const clients = useAppSelector(getClients);
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
   const [editing] = useState(() =>
-    dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient))),
+    dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient), Boolean(invoiceData))),
   );
-  const { invoice, isStored, unsaved, clientChanges, review } = useSyncExternalStore(
+  const { invoice, isStored, problem, clientChanges, review } = useSyncExternalStore(
     editing.subscribe,
     editing.getState,
   );
@@ -92,7 +92,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
       invoiceSettingsUpdated(tax);
     },
   };
-  return { editing, invoice, isStored, client, unsaved, review, sections };
+  return { editing, invoice, isStored, client, problem, review, sections };
 }
 
 const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Client): Invoice => ({

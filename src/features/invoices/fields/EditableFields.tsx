@@ -9,6 +9,7 @@ import { AppTheme, spacing } from '@/components/theme';
 import { getPrintedFields } from '@/domain/invoices/fields';
 import type { InvoiceField, InvoiceFieldType } from '@/domain/records/invoice';
 import { generateUid } from '@/domain/utils/ids';
+import { mergeLists } from '@/domain/utils/mergeChanges';
 import { t } from '@/i18n';
 import { DraggableRows } from './DraggableRows';
 import { EditableField } from './EditableField';
@@ -36,7 +37,8 @@ export function EditableFields(props: EditableFieldsProps) {
   const [marked, setMarked] = useState<readonly InvoiceFieldType[]>([]);
   if (fields !== given) {
     setGiven(fields);
-    setRows(fields);
+    // Somebody else may have changed the section while it is edited here.
+    setRows(rows === given || rows === fields ? fields : mergeLists(fields, given, rows, 'id'));
   }
   const change = useCallback((changed: InvoiceField) => {
     setRows((held) => held.map((row) => (row.id === changed.id ? changed : row)));

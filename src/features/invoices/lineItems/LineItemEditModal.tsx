@@ -9,6 +9,7 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
+import { roundMoney } from '@/domain/pay/money';
 import type { InvoiceLineItem } from '@/domain/records/invoice';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
@@ -17,12 +18,13 @@ import { ConfirmSheet } from './ConfirmSheet';
 interface LineItemEditModalProps extends DialogFrame {
   /** None for a new one. */
   lineItem?: InvoiceLineItem;
+  currencyCode?: string;
   onSave: (item: InvoiceLineItem) => void;
   onDelete: (item: InvoiceLineItem) => void;
 }
 
 export const LineItemEditModal = withFreshStart(function LineItemEdit(props: LineItemEditModalProps) {
-  const { lineItem, onSave, onDelete, ...sheet } = props;
+  const { lineItem, currencyCode, onSave, onDelete, ...sheet } = props;
   const alert = useAlert();
   const quantityInput = useRef<TextInput>(null);
   const subtotalInput = useRef<TextInput>(null);
@@ -32,7 +34,8 @@ export const LineItemEditModal = withFreshStart(function LineItemEdit(props: Lin
   const change = (changes: Partial<InvoiceLineItem>) => setItem((held) => ({ ...held, ...changes }));
 
   const confirm = () => {
-    onSave(item);
+    // To whole cents, so that the printed lines add up to the printed subtotal.
+    onSave({ ...item, subtotal: String(roundMoney(Number(item.subtotal), currencyCode)) });
     sheet.onRequestClose();
   };
   const remove = async () => {

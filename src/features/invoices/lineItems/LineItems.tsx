@@ -55,6 +55,7 @@ export function LineItems(props: LineItemsProps) {
       <LineItemEditModal
         {...itemSheet.modal}
         lineItem={itemSheet.subject}
+        currencyCode={currencyCode}
         onSave={props.onSaveLineItem}
         onDelete={props.onDeleteLineItem}
       />

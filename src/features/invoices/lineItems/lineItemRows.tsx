@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { getTaxLabel, getTaxPercentText } from '@/domain/invoices/sums';
+import { getTaxLabel, getTaxPercentText, isPriced } from '@/domain/invoices/sums';
 import { localizeCurrency } from '@/domain/pay/money';
 import type { InvoiceLineItem } from '@/domain/records/invoice';
 import { t } from '@/i18n';
@@ -83,9 +83,8 @@ const Figure = ({ text, style }: { text: string; style?: StyleProp<TextStyle> })
   </View>
 );
 
-/** Labour that was loaded without wages still waits for its amount. */
-const amountText = ({ lineItem: { subtotal }, currencyCode }: LineItemProps) =>
-  subtotal === '' ? '-' : localizeCurrency(subtotal, currencyCode);
+const amountText = ({ lineItem, currencyCode }: LineItemProps) =>
+  isPriced(lineItem) ? localizeCurrency(lineItem.subtotal, currencyCode) : '-';
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing('md'), paddingVertical: 10 },

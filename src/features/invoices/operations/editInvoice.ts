@@ -1,14 +1,15 @@
-import { getGeneralValue, isDraft } from '@/domain/invoices/fields';
+import { isDraft } from '@/domain/invoices/fields';
+import { mergeInvoice } from '@/domain/invoices/merge';
 import { withValues } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
-import { generateUid } from '@/domain/utils/ids';
+import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getClients, getCompany } from '@/store/selectors';
-import { claimInvoiceNumber, downloadInvoice, readInvoice, sendInvoice, updateInvoice } from './invoices';
+import { claimInvoiceNumber, downloadInvoice, sendInvoice, updateInvoice } from './invoices';
 
 export interface InvoiceSendState {
   state: 'idle' | 'loading' | 'success' | 'error';
@@ -21,34 +22,31 @@ interface Editing {
   invoice: Invoice;
   /** The server has a version of it. */
   isStored: boolean;
-  /** The latest write of the invoice has failed. */
-  unsaved: boolean;
+  /** Why the latest changes are not stored. */
+  problem?: 'failed' | 'deleted';
   /** By client: what was typed into the client's lines and is not known to be in the record yet. */
   clientChanges: Readonly<Record<string, Partial<Client>>>;
   review: InvoiceSendState;
 }
 
-type Edit = (invoice: Invoice) => Partial<Invoice>;
-
 export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 
 /** An invoice while it is edited. It lives outside of React, because a send goes on when its screen is left. */
-export function editInvoice(opened: Invoice) {
+export function editInvoice(opened: Invoice, isStored = false) {
   return ((dispatch, getState) => {
     const { pin } = getCompany(getState());
     const listeners = new Set<() => void>();
     let held: Editing = {
       invoice: opened,
-      isStored: false,
-      unsaved: false,
+      isStored,
       clientChanges: {},
       review: { state: 'idle', emailToClient: true },
     };
 
-    /** What has not arrived yet, each with the invoice that it led to. */
-    let unsavedEdits: { edit: Edit; result: Invoice }[] = [];
-    /** Of the next mail of an invoice that went out before. A second try keeps it, as the first mail may have left. */
-    let resendId = generateUid();
+    /** As it was stored last, and as each try since has sent it. */
+    let earlier = [opened];
+    let writing: Promise<void> = Promise.resolve();
+    let waiting: Promise<void> | undefined;
 
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
@@ -56,29 +54,31 @@ export function editInvoice(opened: Invoice) {
     }
     const setReview = (changes: Partial<InvoiceSendState>) => hold({ review: { ...held.review, ...changes } });
 
-    async function save(invoice = held.invoice): Promise<void> {
-      try {
-        await dispatch(updateInvoice(invoice, pin));
-      } catch (error) {
-        if (invoice === held.invoice) hold({ unsaved: true });
-        if (isDraft(invoice)) void catchUp(invoice);
-        throw error;
-      }
-      unsavedEdits = unsavedEdits.slice(unsavedEdits.findIndex(({ result }) => result === invoice) + 1);
-      hold({ isStored: true, unsaved: held.unsaved && invoice !== held.invoice });
+    /** Stores all changes and takes over those of others. What changes during one write goes into the next. */
+    function save(): Promise<void> {
+      waiting ??= writing
+        .catch(() => {})
+        .then(() => {
+          waiting = undefined;
+          writing = write(held.invoice);
+          return writing;
+        });
+      return waiting;
     }
-    /** Its failure shows as `unsaved`. */
+    /** Its failure shows as the `problem`. */
     const autosave = () => void save().catch(() => {});
 
-    /** A draft that somebody else has sent is refused. The changes made here go into the one that went out. */
-    async function catchUp(refused: Invoice): Promise<void> {
-      const sent = await readInvoice(refused.id, pin).catch(() => undefined);
-      if (!sent || isDraft(sent) || refused !== held.invoice) return;
-      const edited = unsavedEdits.reduce((invoice, { edit }) => ({ ...invoice, ...edit(invoice) }), sent);
-      // It cannot go to another client any more, and keeps its number.
-      const invoiceNumber = getGeneralValue(sent.settings, 'invoiceNumber');
-      hold({ invoice: edited.client === sent.client ? withNumber(edited, invoiceNumber) : sent });
-      autosave();
+    async function write(edited: Invoice): Promise<void> {
+      try {
+        const stored = await dispatch(updateInvoice(edited, { earlier, isNew: !held.isStored, pin }));
+        earlier = [stored];
+        // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
+        hold({ invoice: mergeInvoice(held.invoice, edited, stored), isStored: true, problem: undefined });
+      } catch (error) {
+        earlier = [...earlier, edited];
+        hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
+        throw error;
+      }
     }
 
     async function saveClient(id: string): Promise<void> {
@@ -93,20 +93,19 @@ export function editInvoice(opened: Invoice) {
 
     async function issue(): Promise<void> {
       const { invoice, review, clientChanges } = held;
+      const { mailCount = 0 } = invoice;
       const email = clientChanges[invoice.client]?.email ?? getClients(getState())[invoice.client]?.email;
       // The server mails only to the address that it finds in the record.
       await saveClient(invoice.client);
-      if (isDraft(invoice)) await save();
       const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin) : undefined;
       const finish = (draft: Invoice): Invoice => ({
         ...withNumber(draft, invoiceNumber),
         status: review.emailToClient ? 'sent' : 'saved',
+        mailCount: mailCount + Number(review.emailToClient),
       });
-      const sendId = isDraft(invoice) ? invoice.id : resendId;
       const file = await (review.emailToClient
-        ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, sendId)
+        ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
         : downloadInvoice(finish(invoice), pin));
-      resendId = generateUid();
       // Edits made meanwhile stay, unless they gave it to another client.
       hold({ invoice: finish(held.invoice.client === invoice.client ? held.invoice : invoice) });
       setReview({ file });
@@ -120,12 +119,12 @@ export function editInvoice(opened: Invoice) {
       },
 
       /** Each change is stored, once there is a client. */
-      change(edit: Edit): void {
-        const result = { ...held.invoice, ...edit(held.invoice) };
-        unsavedEdits.push({ edit, result });
-        hold({ invoice: result });
+      change(edit: (invoice: Invoice) => Partial<Invoice>): void {
+        hold({ invoice: { ...held.invoice, ...edit(held.invoice) } });
         if (held.invoice.client) autosave();
       },
+      /** Before it goes out: what the others have changed is asked about, and sent, too. */
+      save,
       saveAgain: autosave,
 
       /** Writes into the client's record. What fails is tried again before the invoice goes out. */
@@ -138,7 +137,7 @@ export function editInvoice(opened: Invoice) {
 
       setEmailToClient: (emailToClient: boolean) => setReview({ emailToClient }),
 
-      /** Sends or saves it with its number. A second try never repeats a mail that went out. */
+      /** Sends or saves it with its number, as it was stored last. A second try never repeats a mail that went out. */
       async send(): Promise<void> {
         if (held.review.state === 'loading') return;
         setReview({ state: 'loading' });

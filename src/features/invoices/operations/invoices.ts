@@ -1,26 +1,45 @@
-import { deleteDoc, doc, getDocFromServer, setDoc } from 'firebase/firestore';
+import { doc, type Transaction } from 'firebase/firestore';
+import { mergeInvoice } from '@/domain/invoices/merge';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
 import { extractError } from '@/domain/utils/errors';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { callAppServer, requestFile } from '@/services/server/appServer';
+import { removeDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors';
 import { invoicesOf } from '../references';
 
-/** Writes it whole. A send may end after its company was left: it names the `pin`. */
-export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<void>> {
-  return async (dispatch, getState) => {
-    const invoices = invoicesOf(pin ?? getCompany(getState()).pin);
+/**
+ * Lays what was edited over what is stored, and answers with what that led to. `earlier` are the invoice as it was opened and
+ * as each try sent it: one that seemed to fail may have arrived. A send may end after its company was left: it names the `pin`.
+ */
+export function updateInvoice(
+  edited: Invoice,
+  { earlier, isNew, pin }: { earlier: readonly Invoice[]; isNew: boolean; pin: string },
+): AppThunk<Promise<Invoice>> {
+  return async (dispatch) => {
+    const reference = doc(invoicesOf(pin), edited.id);
+    const write = async (transaction: Transaction): Promise<Invoice> => {
+      const stored = (await transaction.get(reference)).data();
+      if (!stored && !isNew) throw new Error('record-deleted');
+      const merged = stored
+        ? earlier.reduce((now, was) => mergeInvoice(now, was, edited), readStoredInvoice(edited.id, stored))
+        : edited;
+      transaction.set(reference, withoutUndefined(merged));
+      return merged;
+    };
     void logFirebaseEvent('updateInvoice');
-    dispatch({ type: ActionTypes.INVOICE_UPDATE, invoice });
+    dispatch({ type: ActionTypes.INVOICE_UPDATE, invoice: edited });
     try {
-      await saveOnline(() => setDoc(doc(invoices, invoice.id), invoice));
+      const invoice = await saveOnline(() => transact(write));
       dispatch({ type: ActionTypes.INVOICE_UPDATE_SUCCESS, invoice });
+      return invoice;
     } catch (error) {
       dispatch({ type: ActionTypes.INVOICE_UPDATE_FAILURE, error: extractError(error) });
       throw error;
@@ -28,21 +47,15 @@ export function updateInvoice(invoice: Invoice, pin?: string): AppThunk<Promise<
   };
 }
 
-/** As it is on the server; nothing when it is gone. */
-export async function readInvoice(id: string, pin: string): Promise<Invoice | undefined> {
-  const stored = (await withTimeLimit(getDocFromServer(doc(invoicesOf(pin), id)))).data();
-  return stored && readStoredInvoice(id, stored);
-}
-
 export function deleteInvoice(invoiceId: string): AppThunk<Promise<void>> {
   return async (_, getState) => {
     const invoices = invoicesOf(getCompany(getState()).pin);
     void logFirebaseEvent('deleteInvoice');
-    await saveOnline(() => deleteDoc(doc(invoices, invoiceId)));
+    await removeDocument(doc(invoices, invoiceId));
   };
 }
 
-/** The number of a stored draft. No other invoice gets it, and asking again gives the same. */
+/** The number of a stored invoice. No other one gets it, and asking again gives the same. */
 export async function claimInvoiceNumber(invoiceId: string, companyPin: string): Promise<string> {
   const response = await callAppServer('invoices/number', { invoiceId, companyPin });
   const { number }: { number?: string } = await response.json();

@@ -1,8 +1,8 @@
-import { getDoc, setDoc } from 'firebase/firestore';
+import { getDoc } from 'firebase/firestore';
 import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
 import type { InvoiceSettings } from '@/domain/records/invoice';
 import { deepEqual } from '@/domain/utils/collections';
-import { saveOnline } from '@/services/server/saveOnline';
+import { saveDocument } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { invoiceSettingsOf } from '../references';
 
@@ -43,5 +43,5 @@ async function loadInvoiceSettings(userId: string): Promise<InvoiceSettings | un
 }
 
 function updateInvoiceSettings(userId: string, settings: InvoiceSettings): Promise<void> {
-  return saveOnline(() => setDoc(invoiceSettingsOf(userId), settings));
+  return saveDocument(invoiceSettingsOf(userId), settings, null, { isNamed: true });
 }
