@@ -1,6 +1,7 @@
-import { arrayUnion, setDoc } from 'firebase/firestore';
+import { arrayUnion } from 'firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
 import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getEmployees } from '@/store/selectors/getters';
@@ -20,7 +21,10 @@ export function inviteCompanyEmails(pin: string, emails: readonly string[]): App
     const addresses = emails.map((email) => email.toLowerCase());
     const emailsAdded = addresses.filter((email) => !memberEmails.has(email));
     const emailsNotAdded = addresses.filter((email) => memberEmails.has(email));
-    await saveOnline(() => setDoc(emailInvitesOf(pin), { emails: arrayUnion(...emailsAdded) }, { merge: true }));
+    const invites = { emails: arrayUnion(...emailsAdded) };
+    await saveOnline(() =>
+      transact(async (transaction) => void transaction.set(emailInvitesOf(pin), invites, { merge: true })),
+    );
     return { emailsAdded, emailsNotAdded };
   };
 }

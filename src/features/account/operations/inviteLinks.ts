@@ -1,9 +1,9 @@
-import { deleteDoc, doc } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
 import { isPermissionDenied } from '@/domain/utils/errors';
 import { firestore } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
-import { saveOnline } from '@/services/server/saveOnline';
+import { removeDocument } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -28,7 +28,7 @@ export function deleteCompanyInviteLink(linkId: string): AppThunk<Promise<void>>
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     try {
-      await saveOnline(() => deleteDoc(doc(firestore(), 'CompanyInviteLinks', linkId)));
+      await removeDocument(doc(firestore(), 'CompanyInviteLinks', linkId));
       dispatch(forCompany(pin, { type: ActionTypes.LOAD_COMPANY_INVITE_LINK_SUCCESS, link: null }));
     } catch (error) {
       // The rules also refuse a link that is gone already, by another admin or by a try without an answer.
