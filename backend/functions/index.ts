@@ -19,6 +19,7 @@ export { folderWritten } from './files/folders';
 export { generateHereOAuthToken } from './geocoding/geocoding';
 export { sendOutbox } from './outgoing/outbox';
 export { holidayWritten, jobWritten, scheduleWritten, taskWritten, timeOffWritten, workDayWritten } from './records';
+export { holidayPaid, leavePaid } from './timeOff/payMarks';
 export { totalsChanged } from './totals/changes';
 export { getWorkDayTotals } from './totals/getWorkDayTotals';
 export { checkCompanies, cleanUp, forgetTotals } from './upkeep';

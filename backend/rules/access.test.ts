@@ -133,6 +133,9 @@ const inDatabase: Row[] = [
   ['take the next turn on the work days of E', 'EAWB', write({ 'Turns/boss/employee/count': 4 })],
   ['take a turn that is over', '', write({ 'Turns/boss/employee/count': 3 })],
   ['take the first turn on the schedules', 'AWB', write({ 'Turns/boss/schedules/count': 1 })],
+  ['mark a holiday paid for E', 'AWB', write({ 'PayMarks/boss/employee/holidays/2026-03-02': '2026-03-05' })],
+  ['take a payment of leave back', 'AWB', write({ 'PayMarks/boss/employee/leave/paid/2026-03-02': false })],
+  ['mark a holiday paid some day', '', write({ 'PayMarks/boss/employee/holidays/2026-03-02': 'soon' })],
   ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
   [
     'hide a work day behind the id of another',
@@ -236,6 +239,8 @@ const inFirestore: Row[] = [
     '',
     commit({ 'TimeOff/boss/Requests/new': { ...free, days: Array.from({ length: 367 }, () => free.startDate) } }),
   ],
+  ['take leave as paid in part', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, paidDays: free.days } })],
+  ['withdraw leave of E that is paid in part', 'AWB', commit({ 'TimeOff/boss/Requests/partlyPaid': null })],
   ['withdraw leave of E that is paid', 'AWB', commit({ 'TimeOff/boss/Requests/paid': null })],
   ['approve leave of E', 'AWB', commit({ 'TimeOff/boss/Requests/ofEmployee': { approvalStatus: 'approved' } })],
   ['approve leave that was denied', '', commit({ 'TimeOff/boss/Requests/denied': { approvalStatus: 'approved' } })],

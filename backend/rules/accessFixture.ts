@@ -213,6 +213,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'TimeOff/boss/Policies/ofRights': { requiresApproval: false, assignedEmployees: ['rights'] },
   'TimeOff/boss/Requests/ofEmployee': { submittedBy: 'employee', approvalStatus: 'pending', policy: 'asks' },
   'TimeOff/boss/Policies/deleted': { requiresApproval: false, deleted: true },
+  'TimeOff/boss/Requests/partlyPaid': { submittedBy: 'employee', approvalStatus: 'approved', paidDays: ['2026-03-02'] },
   'TimeOff/boss/Requests/paid': { submittedBy: 'employee', approvalStatus: 'approved', paid: 'paid' },
   'TimeOff/boss/Requests/denied': { submittedBy: 'employee', approvalStatus: 'denied', policy: 'asks' },
   'TimeOff/boss/Balances/employee': { asks: { granted: { '2026-01-01': 5 } } },

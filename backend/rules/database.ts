@@ -33,6 +33,8 @@ const wages = any(
   ),
 );
 
+const DAY = '/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/';
+
 const replaced = "child(newData.child('replaces').val())";
 /** Admins alone change what is marked paid. */
 const keepsPayMark = any(
@@ -85,6 +87,15 @@ const entryOf = (field: string, key: string) =>
 const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
 
 const hasAccount = "data.parent().child('accountDeleted').val() !== true";
+/** The day of payment, or false to take it back. */
+const payMark: Rules = {
+  ...write(admin),
+  '.validate': all(
+    `$day.matches(${DAY})`,
+    any('newData.val() === false', `newData.isString() && newData.val().matches(${DAY})`),
+  ),
+};
+
 const hoursOfADay = 'newData.isNumber() && newData.val() >= 0 && newData.val() <= 24';
 
 const rules: Rules = {
@@ -178,7 +189,7 @@ const rules: Rules = {
         '.validate': all(
           "newData.child('id').val() === $id",
           "newData.hasChildren(['employeeID', 'queryDate'])",
-          "newData.child('queryDate').val().matches(/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/)",
+          `newData.child('queryDate').val().matches(${DAY})`,
         ),
         ...workDayFields,
       },
@@ -211,6 +222,10 @@ const rules: Rules = {
         ...workDayFields,
       },
     },
+  },
+  // Marks of holidays and leave come with those of the work days, in one write. The functions hand them on.
+  PayMarks: {
+    $pin: { $uid: { holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },
   },
   // A write that counts up one of these is refused when another came first: by employee for work days, and "schedules".
   Turns: {

@@ -22,6 +22,7 @@ const TREES = [
   'WorkDaysJob',
   'WorkDayTimers',
   'Turns',
+  'PayMarks',
   'ScheduleDates',
   'RecordedDates',
   'Analytics',

@@ -68,7 +68,10 @@ export interface TimeOffRequest {
   timeUnit: TimeOffUnit;
   /** First and last day as database timestamps. */
   dateRange?: DatabaseTimestamp[];
+  /** All of it has been paid. */
   paid?: 'paid' | null;
+  /** The paid days of a request that is paid in part. */
+  paidDays?: string[];
 }
 
 /** The part of a day that the balance covers, and the part beyond it. */

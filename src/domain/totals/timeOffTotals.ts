@@ -4,6 +4,7 @@ import { type EmployeesById, getCost, getEmployeeOrOwnerProfile } from '../compa
 import type { Company } from '../records/company';
 import type { TimeOffRequest } from '../records/timeOff';
 import type { TotalsData } from '../records/totals';
+import { isLeavePaid } from '../timeOff/payMarks';
 import { mergePartialNestedTotals } from './merge';
 
 const DEFAULT_WORK_DAY_HOURS = 8;
@@ -30,7 +31,7 @@ export function getTotalsFromTimeOff(options: {
     timeOffPaid: { [wage]: { ...entry, duration: paidDuration, cost } },
     timeOffUnpaid: { '0': { ...entry, duration: unpaidDuration, cost: 0 } },
   };
-  const isPaid = timeOffRequest.paid === 'paid';
+  const isPaid = isLeavePaid(timeOffRequest, date);
   const totals: TotalsData = {
     cost,
     timeOffCost: cost,

@@ -1,7 +1,7 @@
 import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
 import type { ServerFileResult } from '@/domain/records/file';
-import type { Holiday } from '@/domain/records/holiday';
+import type { DayOffMarks } from '@/domain/records/payMark';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -99,8 +99,7 @@ export interface WorkDayActions {
   PAY_WORK_DAYS_REQUEST_SUCCESS: {
     cache: WorkDaysByDay;
     userId: string;
-    /** By day, with their new marks. */
-    holidays: Record<string, Holiday>;
+    marks: DayOffMarks;
   };
   PAY_WORK_DAYS_REQUEST_FAILURE: Failure;
   EXPORT_PAY_PERIOD: ExportRequest;

@@ -1,9 +1,11 @@
 import { Map } from 'immutable';
 import { mergeDateRange } from '@/domain/utils/collections';
 import type { Holiday } from '@/domain/records/holiday';
+import type { DayOffMarks } from '@/domain/records/payMark';
+import { payHoliday } from '@/domain/timeOff/payMarks';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
-import { keepRecord, mergeEntries } from '../keepIdentity';
+import { keepRecord } from '../keepIdentity';
 import { storeFields } from '../persistence/transforms';
 
 export interface HolidaysState {
@@ -37,7 +39,7 @@ export function holidays(state = initialState, action: AppAction): HolidaysState
       return { ...state, data: mergeDateRange(action.dateRange, state.data, loaded) };
     }
     case ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS:
-      return { ...state, data: mergeEntries(state.data, Object.entries(action.holidays)) };
+      return { ...state, data: payHolidays(state.data, action.marks, action.userId) };
     case ActionTypes.CREATE_HOLIDAY_LOADING:
       return { ...state, createLoading: true, createSuccess: null, createError: null };
     case ActionTypes.CREATE_HOLIDAY_SUCCESS: {
@@ -60,4 +62,14 @@ export function holidays(state = initialState, action: AppAction): HolidaysState
     default:
       return state;
   }
+}
+
+/** Others may be paid for the same holiday at this moment. */
+function payHolidays(stored: HolidaysState['data'], marks: DayOffMarks, userId: string): HolidaysState['data'] {
+  return stored.withMutations((data) => {
+    for (const [day, mark] of Object.entries(marks.holidays ?? {})) {
+      const holiday = data.get(day);
+      if (holiday) data.set(day, payHoliday(holiday, userId, mark));
+    }
+  });
 }

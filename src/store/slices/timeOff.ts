@@ -1,5 +1,6 @@
 import { Map, OrderedMap } from 'immutable';
 import type { TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
+import { payLeave } from '@/domain/timeOff/payMarks';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { keepEntries, keepRecord, mergeEntries } from '../keepIdentity';
@@ -76,6 +77,14 @@ export function timeOff(state = initialState, action: AppAction): TimeOffState {
     }
     case ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED:
       return { ...state, requestsByDateLoading: null };
+    case ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS:
+      return {
+        ...state,
+        requestCache: state.requestCache.map((request) => {
+          const marks = action.marks.leave?.[request.id];
+          return marks ? { ...request, ...payLeave(request, marks) } : request;
+        }),
+      };
     case ActionTypes.CHANGE_COMPANY:
     case ActionTypes.FIREBASE_AUTH_INACTIVE:
       return initialState;

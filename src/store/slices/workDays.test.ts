@@ -153,7 +153,7 @@ test.each<[AppAction, AppAction, loading: string, result: string, error: string]
     { type: Types.WORK_DAYS_EDIT_TIMER_SUCCESS, workDayTimer: workDay, oldWorkDay },
     { type: Types.WORK_DAYS_START_STOP_LUNCH_SUCCESS, workDayTimer: workDay, oldWorkDay },
     { type: Types.WORK_DAYS_END_TIMER_SUCCESS, workDay, oldWorkDay },
-    { type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache: [], userId: 'ann', holidays: {} },
+    { type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache: [], userId: 'ann', marks: {} },
     { type: Types.EXPORT_PAY_PERIOD_SUCCESS, email: '', payPeriod, file },
     failed,
   ]);
@@ -199,7 +199,7 @@ test('a day that turns out empty leaves the caches', () => {
 
 test('pay marks reach the cache of the employee only', () => {
   const cache = formatWorkDays([{ ...oldWorkDay, paid: '2024-03-08' }]);
-  const state = run([{ type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId: 'ann', holidays: {} }], filed);
+  const state = run([{ type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId: 'ann', marks: {} }], filed);
   expect(state.employeeCache.getIn(['ann', '2024-03-05', 0, 'paid'])).toBe('2024-03-08');
   expect(state.dailyCache).toBe(filed.dailyCache);
 });

@@ -1,28 +1,27 @@
-import { deleteField, doc, type DocumentReference, FieldPath, writeBatch } from 'firebase/firestore';
-import { removeDuplicates } from '@/domain/utils/collections';
 import { toDay } from '@/domain/dates/dates';
 import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/recordedDates/dayChecks';
-import { extractError } from '@/domain/utils/errors';
-import { generateUid } from '@/domain/utils/ids';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
-import type { Holiday } from '@/domain/records/holiday';
+import type { DayOffMarks } from '@/domain/records/payMark';
 import type { WorkDay } from '@/domain/records/workDay';
-import { fetchHolidays, holidaysOf } from '@/features/scheduling';
-import { fetchTimeOffRequests, requestsOf } from '@/features/time-off';
-import { firestore } from '@/services/firebase/firestore';
-import { notify } from '@/services/reporting/notify';
-import { inTurn, type Turn } from '@/services/server/inTurn';
+import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
+import { extractError } from '@/domain/utils/errors';
+import { generateUid } from '@/domain/utils/ids';
+import { inTurn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
-import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getCompany } from '@/store/selectors/getters';
+import type { RootState } from '@/store/rootReducer';
+import { getCompany, getHolidayCache, getTimeOffRequestCache } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
-import { writeWorkDays } from './workDayApi';
+import { workDayPaths } from './workDayPaths';
 
-/** Marks an employee's work days paid or unpaid, with the holidays and the leave of the range. */
+/**
+ * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range as this device shows them: what
+ * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
+ * to their own records.
+ */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
   userId: string,
@@ -33,50 +32,27 @@ export function payWorkDays(
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
+    const marks = findDayOffMarks(getState(), userId, dateRange, pay);
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
     try {
       await requireConnection();
-      const [holidays, requests] = await Promise.all([
-        fetchHolidays(pin, dateRange),
-        fetchTimeOffRequests(pin, dateRange, userId),
-      ]);
-      const marks = [
-        ...Object.values(holidays).map(({ date, paid }): Mark => {
-          const document = doc(holidaysOf(pin), date);
-          return {
-            document,
-            field: new FieldPath('paid', userId),
-            before: paid?.[userId],
-            after: pay ? toDay() : undefined,
-          };
-        }),
-        ...removeDuplicates(Object.values(requests).flat()).map(({ id, paid }): Mark => {
-          const document = doc(requestsOf(pin), id);
-          return { document, field: new FieldPath('paid'), before: paid ?? null, after: pay ? 'paid' : null };
-        }),
-      ];
-      const marked = await saveTogether(pin, userId, marks, async (turn) => {
+      const marked = await inTurn(pin, [userId], generateUid(), async (turn) => {
         // Deleted ones must not come back.
         const stored = await getWorkDays(pin, Object.keys(listed));
         if (turn.arrived !== undefined) return stored;
         const next = Object.values(mark(stored));
-        await writeWorkDays(turn, pin, stored, next);
+        await turn.write({
+          ...workDayPaths(pin, { stored, next, timers: {} }),
+          ...dayOffPaths(`PayMarks/${pin}/${userId}`, marks),
+        });
         return next;
       });
       const days = new Set(marked.map(({ queryDate }) => queryDate));
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
       // The days' lists are replaced whole.
       const others = held.filter(({ id, queryDate }) => days.has(queryDate) && !(id in listed));
-      dispatch(
-        forCompany(pin, {
-          type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS,
-          cache: formatWorkDays([...others, ...marked]),
-          userId,
-          holidays: Object.fromEntries(
-            Object.entries(holidays).map(([date, holiday]) => [date, markHoliday(holiday, userId, pay)]),
-          ),
-        }),
-      );
+      const cache = formatWorkDays([...others, ...marked]);
+      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId, marks }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
       throw error;
@@ -84,51 +60,27 @@ export function payWorkDays(
   };
 }
 
-interface Mark {
-  document: DocumentReference;
-  field: FieldPath;
-  before: string | null | undefined;
-  after: string | null | undefined;
-}
-
-/** The marks lie in two databases: when the second fails, the first takes them back. */
-async function saveTogether(
-  pin: string,
-  userId: string,
-  marks: readonly Mark[],
-  markWorkDays: (turn: Turn) => Promise<WorkDay[]>,
-): Promise<WorkDay[]> {
-  // An unanswered write is sent again: without their holidays and leave, paid days would show those as still owed.
-  let isOnItsWay = false;
-  const watch = (turn: Turn): Turn => ({
-    ...turn,
-    write: (paths, outcome) =>
-      turn.write(paths, outcome).catch((error: unknown) => {
-        isOnItsWay = isTimeout(error);
-        throw error;
-      }),
-  });
-  try {
-    await withTimeLimit(writeMarks(marks, 'after'));
-    return await inTurn(pin, [userId], generateUid(), (turn) => markWorkDays(watch(turn)));
-  } catch (error) {
-    // This one waits for a connection, behind the write that it takes back.
-    if (!isOnItsWay) void writeMarks(marks, 'before').catch(notify);
-    throw error;
+/** A holiday that lists the person later, or leave that is approved later, is still to be paid. */
+function findDayOffMarks(state: RootState, userId: string, { start, end }: DateRange, pay: boolean) {
+  const mark = pay && toDay();
+  const isInRange = (day: string) => day >= start && day <= end;
+  const marks: Required<DayOffMarks> = { holidays: {}, leave: {} };
+  for (const { date, statPay = [] } of getHolidayCache(state).values()) {
+    const isOwed = statPay.some(({ employeeId }) => employeeId === userId);
+    if (isInRange(date) && (isOwed || !pay)) marks.holidays[date] = mark;
   }
-}
-
-/** Only the one field of each: others may be paying somebody else. */
-async function writeMarks(marks: readonly Mark[], version: 'before' | 'after'): Promise<void> {
-  const batch = writeBatch(firestore());
-  for (const mark of marks) {
-    const value = mark[version];
-    batch.update(mark.document, mark.field, value === undefined ? deleteField() : value);
+  for (const request of getTimeOffRequestCache(state).values()) {
+    if (request.submittedBy !== userId || (pay && !countsAsTimeOff(request))) continue;
+    const days = request.days.filter(isInRange);
+    if (days.length > 0) marks.leave[request.id] = Object.fromEntries(days.map((day) => [day, mark]));
   }
-  if (marks.length > 0) await batch.commit();
+  return marks;
 }
 
-function markHoliday(holiday: Holiday, userId: string, pay: boolean): Holiday {
-  const { [userId]: _, ...others } = holiday.paid ?? {};
-  return { ...holiday, paid: pay ? { ...others, [userId]: toDay() } : others };
+function dayOffPaths(place: string, { holidays, leave }: Required<DayOffMarks>): Record<string, unknown> {
+  const ofLeave = Object.entries(leave).flatMap(([id, days]) =>
+    Object.entries(days).map(([day, mark]) => [`${place}/leave/${id}/${day}`, mark]),
+  );
+  const ofHolidays = Object.entries(holidays).map(([day, mark]) => [`${place}/holidays/${day}`, mark]);
+  return Object.fromEntries([...ofHolidays, ...ofLeave]);
 }

@@ -1,0 +1,89 @@
+import { disableNetwork, enableNetwork, waitForPendingWrites } from 'firebase/firestore';
+import { vi } from 'vitest';
+import { loadHolidays } from '@/features/scheduling';
+import { payWorkDays } from '@/features/workdays';
+import { toDay } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
+import type { DateRange } from '@/domain/records/dateRange';
+import type { Holiday } from '@/domain/records/holiday';
+import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
+import { setServer } from '@/services/server/serverUrl';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { enterOwnCompany, soon } from '../testCompany';
+
+const line = vi.hoisted(() => ({ breaks: undefined as (() => Promise<void>) | undefined }));
+vi.mock(import('@/services/server/inTurn'), async (original) => {
+  const { inTurn } = await original();
+  return {
+    async inTurn(...write) {
+      if (!line.breaks) return inTurn(...write);
+      await line.breaks();
+      throw new Error('timeout');
+    },
+  };
+});
+
+const server = await startTestServer();
+afterAll(server.stop);
+setServer(server);
+const { firestore } = await import('../../../backend/functions/shared/firebase');
+
+const { dispatch, getState } = createStore();
+let company: Company;
+beforeAll(async () => void (company = await enterOwnCompany({ dispatch, getState })));
+
+const MARCH = { start: '2024-03-01', end: '2024-03-31' };
+const APRIL = { start: '2024-04-01', end: '2024-04-30' };
+const people = ['eve', 'cal', 'dan'];
+
+test('holiday pay that is marked for several people without waiting stays marked for each', async () => {
+  const date = '2024-03-29';
+  const statPay = people.map((employeeId) => ({ employeeId, flatAmount: '240' }));
+  const holiday = firestore.doc(`CompanyHolidays/${company.pin}/Holidays/${date}`);
+  await holiday.set({ date, title: 'Good Friday', percentIncrease: 1, statPay } satisfies Holiday);
+  dispatch(loadHolidays(MARCH, true, 'test'));
+  await soon(() => expect(getState().holidays.data.has(date)).toBe(true));
+
+  await Promise.all(people.map((id) => dispatch(payWorkDays([], id, MARCH, true))));
+  const paid = Object.fromEntries(people.map((id) => [id, toDay()]));
+  expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
+  await soon(async () => expect((await holiday.get()).get('paid')).toEqual(paid));
+  await server.idle();
+  expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
+});
+
+test('a mark that fails takes back nothing that another device has marked meanwhile', async () => {
+  const date = '2024-04-01';
+  const statPay = [{ employeeId: 'eve', flatAmount: '240' }];
+  const holiday = firestore.doc(`CompanyHolidays/${company.pin}/Holidays/${date}`);
+  await holiday.set({ date, title: 'Easter Monday', percentIncrease: 1, statPay } satisfies Holiday);
+  const app = (await import('@/services/firebase/firestore')).firestore();
+  line.breaks = () => disableNetwork(app);
+  await expect(dispatch(payWorkDays([], 'eve', { start: date, end: date }, true))).rejects.toThrow('timeout');
+  line.breaks = undefined;
+  await holiday.update({ 'paid.eve': '2024-04-02' });
+  await enableNetwork(app);
+  await waitForPendingWrites(app);
+  expect((await holiday.get()).get('paid')).toEqual({ eve: '2024-04-02' });
+});
+
+test('leave over the end of a period is paid for its own days, and the next period still owes the others', async () => {
+  const days = ['2024-03-30', '2024-03-31', '2024-04-01'];
+  const request = firestore.doc(`TimeOff/${company.pin}/Requests/leave`);
+  const asked = { id: 'leave', policy: 'sick', days, startDate: '2024-03-30', endDate: '2024-04-01' };
+  const leave = { ...generateDefaultTimeOffRequestState('eve'), ...asked, approvedBy: company.pin };
+  await request.set(leave);
+  dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_LOADED, requestIds: [], requestCache: [['leave', leave]] });
+  const pay = async (range: DateRange, isPaid: boolean) => {
+    await dispatch(payWorkDays([], 'eve', range, isPaid));
+    await server.idle();
+    const { paid, paidDays } = (await request.get()).data() ?? {};
+    expect(getState().timeOff.requestCache.get('leave')).toMatchObject({ paid, paidDays });
+    return paid ?? paidDays;
+  };
+  expect(await pay(MARCH, true)).toEqual(days.slice(0, 2));
+  expect(await pay(APRIL, true)).toBe('paid');
+  expect(await pay(MARCH, false)).toEqual(days.slice(2));
+});
