@@ -75,6 +75,57 @@ test('codes expire, and do not verify an address that came later', async () => {
   expect(await call('resetPassword', reset)).toEqual({ error: 'EXPIRED_OOB_CODE' });
 });
 
+const codeFor = (kind: string, to: string) => mails.findLast((mail) => mail.kind === kind && mail.to === to)?.code;
+
+test('a forgotten password proves the address that its code went to, and no other', async () => {
+  const { email = '', idToken } = await signUp();
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
+  const oobCode = codeFor('PASSWORD_RESET', email);
+  await call('update', { idToken, email: `invited-${email}` });
+  expect(await call('resetPassword', { oobCode, newPassword: 'secret2' })).toEqual({ error: 'INVALID_OOB_CODE' });
+  expect(await call('signInWithPassword', { email: `invited-${email}`, password: 'secret1' })).toMatchObject({
+    emailVerified: false,
+  });
+});
+
+test('a new password from the mail stands, whatever somebody else who was signed in sends meanwhile', async () => {
+  const { email = '', idToken } = await signUp();
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
+  const oobCode = codeFor('PASSWORD_RESET', email);
+  await Promise.all([
+    call('resetPassword', { oobCode, newPassword: 'secret2' }),
+    ...[3, 4, 5].map((number) => call('update', { idToken, password: `secret${number}` })),
+  ]);
+  expect(await call('signInWithPassword', { email, password: 'secret2' })).toMatchObject({ email });
+});
+
+test('only an address that was proven can take the account back, and hears of few changes', async () => {
+  const { email = '', idToken } = await signUp();
+  const changed = await call('update', { idToken, email: `new-${email}` });
+  expect(codeFor('RECOVER_EMAIL', email)).toBeUndefined();
+
+  let token = changed.idToken;
+  for (let change = 0; change < 5; change++) {
+    await call('sendOobCode', { requestType: 'VERIFY_EMAIL', idToken: token });
+    await call('update', { oobCode: codeFor('VERIFY_EMAIL', `new-${email}`) });
+    ({ idToken: token } = await call('update', { idToken: token, email }));
+    ({ idToken: token } = await call('update', { idToken: token, email: `new-${email}` }));
+  }
+  expect(mails.filter(({ kind }) => kind === 'RECOVER_EMAIL').map(({ to }) => to)).toEqual(
+    Array.from({ length: 3 }, () => `new-${email}`),
+  );
+});
+
+test('nobody gets many mails, however many accounts ask for them', async () => {
+  const answers = [];
+  for (let person = 0; person < 6; person++) {
+    const { idToken } = await signUp();
+    const asked = { requestType: 'VERIFY_AND_CHANGE_EMAIL', idToken, newEmail: 'stranger@people.test' };
+    answers.push((await call('sendOobCode', asked)).error);
+  }
+  expect(answers).toEqual([...Array.from({ length: 5 }), 'TOO_MANY_ATTEMPTS_TRY_LATER']);
+});
+
 test('address, password and account need a recent sign-in, names do not', async () => {
   const { idToken } = await signUp();
   later(6 * MINUTE);

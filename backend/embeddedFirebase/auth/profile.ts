@@ -1,7 +1,6 @@
 import type { Account } from './accounts';
-import { applyActionCode } from './actions';
+import { applyActionCode, offerWayBack } from './actions';
 import { hashPassword } from './passwords';
-import { refusal } from './refusal';
 import {
   describeAccount,
   endSignIns,
@@ -26,10 +25,14 @@ export const update: Operation = async (service, body) => {
   if (sensitive) requireRecent(claims);
   if (body.password) {
     changes.passwordHash = await hashPassword(readPassword(body));
+    // That took a while, in which the sign-in may have ended.
+    signedIn(service, body);
     Object.assign(changes, endSignIns());
   }
-  const changed = body.email ? await changeEmail(service, account, readEmail(body), changes) : changes;
-  const result = await service.accounts.change(account.id, changed);
+  const email = body.email ? readEmail(body) : account.email;
+  if (email !== account.email) Object.assign(changes, { email, emailVerified: false });
+  const result = await service.accounts.change(account.id, changes);
+  if (email !== account.email) await offerWayBack(service, account);
   // The client keeps its old tokens, which may just have ended, unless this answer brings new ones.
   const { sign_in_provider: provider } = claims.firebase;
   const tokens = await service.sessions.start(result, provider, body.password ? undefined : claims.auth_time);
@@ -57,20 +60,4 @@ export function readNames(body: Record<string, unknown>): Partial<Account> {
   if (dropped.includes('DISPLAY_NAME')) names.displayName = undefined;
   if (dropped.includes('PHOTO_URL')) names.photoUrl = undefined;
   return names;
-}
-
-/** The old address gets a way back, in case somebody else changed it. */
-async function changeEmail(
-  service: AuthService,
-  account: Account,
-  email: string,
-  changes: Partial<Account>,
-): Promise<Partial<Account>> {
-  if (email === account.email) return changes;
-  if (service.accounts.byEmail(email)) throw refusal('EMAIL_EXISTS');
-  if (account.email) {
-    const code = await service.codes.create({ kind: 'RECOVER_EMAIL', account: account.id, email: account.email });
-    service.sendMail({ kind: 'RECOVER_EMAIL', to: account.email, code });
-  }
-  return { ...changes, email, emailVerified: false };
 }
