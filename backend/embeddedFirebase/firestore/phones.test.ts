@@ -2,10 +2,12 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setLogLevel } from 'firebase/app';
+import { doc, setDoc } from 'firebase/firestore';
 import { vi } from 'vitest';
 import { createConnect } from '../suite/client';
 import { firestoreSuite } from '../suite/firestore.suite';
 import { startSuiteServer } from '../suite/server';
+import { slowLine } from '../testing/slowLine';
 import { NodeXhr } from './testing/xhr';
 
 // Phones use a build of their own, whose only need of the phone is XMLHttpRequest.
@@ -21,3 +23,11 @@ afterAll(async () => {
 });
 
 for (const [name, run] of firestoreSuite(createConnect({ port: server.port }), server)) test(name, run, 60_000);
+
+test('a write gets through with a round trip of more than a second', async () => {
+  const line = await slowLine(server.port, 550);
+  const ann = await createConnect({ host: '127.0.0.2', port: server.port })();
+  await setDoc(doc(ann.firestore, `open/${ann.uid}/list/note`), { n: 1 });
+  await ann.close();
+  line.close();
+});

@@ -12,37 +12,41 @@ import { connectStorageEmulator, getStorage } from 'firebase/storage';
 import type { Client } from './types';
 
 export interface Address {
+  host?: string;
   port: number;
   /** In Node the SDK speaks to Firestore over a port of its own. */
   firestorePort?: number;
 }
 
-const HOST = '127.0.0.1';
 export const PROJECT = 'ovanto';
 const PASSWORD = 'correct horse';
 let count = 0;
 
-export function openServices({ port, firestorePort = port }: Address, name: string, settings: FirestoreSettings = {}) {
+export function openServices(
+  { host = '127.0.0.1', port, firestorePort = port }: Address,
+  name: string,
+  settings: FirestoreSettings = {},
+) {
   const app = initializeApp(
     {
       apiKey: 'local',
       projectId: PROJECT,
       appId: '1:1:web:1',
       storageBucket: `${PROJECT}.appspot.com`,
-      databaseURL: `http://${HOST}:${port}?ns=${PROJECT}`,
+      databaseURL: `http://${host}:${port}?ns=${PROJECT}`,
     },
     name,
   );
   const auth = initializeAuth(app, { persistence: inMemoryPersistence });
-  connectAuthEmulator(auth, `http://${HOST}:${port}`, { disableWarnings: true });
+  connectAuthEmulator(auth, `http://${host}:${port}`, { disableWarnings: true });
   const database = getDatabase(app);
-  connectDatabaseEmulator(database, HOST, port);
+  connectDatabaseEmulator(database, host, port);
   const firestore = initializeFirestore(app, settings);
-  connectFirestoreEmulator(firestore, HOST, firestorePort);
+  connectFirestoreEmulator(firestore, host, firestorePort);
   const storage = getStorage(app);
-  connectStorageEmulator(storage, HOST, port);
+  connectStorageEmulator(storage, host, port);
   const functions = getFunctions(app);
-  connectFunctionsEmulator(functions, HOST, port);
+  connectFunctionsEmulator(functions, host, port);
   return { app, auth, database, firestore, storage, functions, close: () => deleteApp(app) };
 }
 

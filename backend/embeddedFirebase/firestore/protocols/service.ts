@@ -32,7 +32,7 @@ export function createService(engine: Engine, verify: Verify): Service {
       const session =
         request.method === 'Listen'
           ? openListenStream(engine, stream, caller, request.share)
-          : openWriteStream(engine, stream, caller, request.idleLimit);
+          : openWriteStream(engine, stream, caller);
       return untilExpiry(session, stream, caller);
     },
   };

@@ -26,6 +26,4 @@ export interface StreamRequest {
   socket: Peer;
   /** What the stream takes of this process, where strangers can open one. */
   share?: Share;
-  /** Ends a Write stream that had nothing to do for so many milliseconds. */
-  idleLimit?: number;
 }

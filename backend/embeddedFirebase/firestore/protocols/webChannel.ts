@@ -20,9 +20,6 @@ export interface WebChannel {
   close(): void;
 }
 
-/** Browsers allow few connections to one host, and each open stream holds one. */
-const idleLimit = 1000;
-
 const address = /^\/google\.firestore\.v1\.Firestore\/(Listen|Write)\/channel$/;
 
 /** Messages are encoded like form fields, which makes them longer. */
@@ -40,7 +37,7 @@ export function createWebChannel({ open }: Pick<Service, 'open'>): WebChannel {
     const authorization = /^authorization:\s*(.*)$/im.exec(form.get('headers') ?? '')?.[1]?.trim();
     const channel = createChannel(
       request,
-      (stream, share) => open({ method, authorization, socket: request.socket, share, idleLimit }, stream),
+      (stream, share) => open({ method, authorization, socket: request.socket, share }, stream),
       () => channels.delete(channel.id),
     );
     channels.set(channel.id, channel);

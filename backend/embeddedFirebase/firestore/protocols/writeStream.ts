@@ -6,25 +6,18 @@ import type { Session, Stream } from './stream';
 
 /**
  * Commits what arrives and answers in order. After an error the stream is over and further writes are ignored, also
- * those already received: the client sends them again on its next stream.
+ * those already received: the client sends them again on its next stream. It also ends a stream that it needs no more.
  */
-export function openWriteStream(engine: Engine, stream: Stream, caller: Caller, idleLimit?: number): Session {
+export function openWriteStream(engine: Engine, stream: Stream, caller: Caller): Session {
   let opened = false;
   let over = false;
-  let unanswered = 0;
-  let idle: NodeJS.Timeout | undefined;
   let answers = Promise.resolve();
 
   function answer(content: object): void {
-    unanswered++;
     const flushed = engine.flushed();
     answers = answers
       .then(() => flushed)
-      .then(() => {
-        stream.send({ streamToken: token, ...content });
-        unanswered--;
-        if (unanswered === 0) rest();
-      })
+      .then(() => stream.send({ streamToken: token, ...content }))
       .catch(fail);
   }
 
@@ -33,15 +26,9 @@ export function openWriteStream(engine: Engine, stream: Stream, caller: Caller, 
     stream.fail(publicError(error));
   }
 
-  function rest(): void {
-    clearTimeout(idle);
-    if (idleLimit !== undefined && !over) idle = setTimeout(() => stream.close(), idleLimit);
-  }
-
   return {
     receive({ writes }) {
       if (over) return;
-      clearTimeout(idle);
       if (!opened) {
         opened = true;
         answer({ streamId: '1' });
@@ -60,10 +47,7 @@ export function openWriteStream(engine: Engine, stream: Stream, caller: Caller, 
         answers = answers.then(() => stream.fail(failure));
       }
     },
-    end() {
-      over = true;
-      clearTimeout(idle);
-    },
+    end: () => void (over = true),
   };
 }
 
