@@ -31,6 +31,10 @@ const LARGEST_FRAME = 128 * 1024;
 /** Long enough for a video over a slow phone line. */
 const SLOWEST_UPLOAD = 30 * 60_000;
 const PATIENCE = 500;
+/** On a slow line a third of the bytes is a third of the wait. Short messages gain nothing, and go as they are. */
+const COMPRESSION = { threshold: 1024, serverNoContextTakeover: true, serverMaxWindowBits: 13 };
+/** Each of them costs 150 KB for as long as it is open. */
+const MOST_COMPRESSED = 1000;
 
 export async function listen({ host, port, mayCall, isForOwnCode, handlers, connect }: WebOptions): Promise<Web> {
   let stopping = false;
@@ -55,13 +59,14 @@ export async function listen({ host, port, mayCall, isForOwnCode, handlers, conn
     throw new HttpError(404, 'NOT_FOUND', 'There is nothing at this address.');
   }
 
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME, perMessageDeflate: false });
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME, perMessageDeflate: COMPRESSION });
   server.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
     stream.on('error', () => stream.destroy());
     if (stopping || !mayCall(request) || !request.url?.startsWith('/.ws')) {
       stream.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n');
       return;
     }
+    if (sockets.clients.size >= MOST_COMPRESSED) delete request.headers['sec-websocket-extensions'];
     sockets.handleUpgrade(request, stream, head, (socket) => {
       socket.on('error', () => socket.terminate());
       connect(socket, request);

@@ -1,4 +1,5 @@
 import { execFile } from 'node:child_process';
+import { randomBytes } from 'node:crypto';
 import { mkdtempSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -122,7 +123,7 @@ test('who leaves messages unfinished loses connections, and nobody else does', a
 
 test('who reads no answers gets no more until they do', async () => {
   const [deaf, other] = [await openSocket(port, mallory), await openSocket(port, ann)];
-  await other.ask('p', { p: 'open/large', d: 'x'.repeat(1_000_000) });
+  await other.ask('p', { p: 'open/large', d: randomBytes(500_000).toString('hex') });
   deaf.socket.pause();
   const answers = times(50, () => deaf.ask('g', { p: 'open/large' }));
   const last = deaf.ask('p', { p: 'open/last', d: 1 });
@@ -131,6 +132,13 @@ test('who reads no answers gets no more until they do', async () => {
   deaf.socket.resume();
   expect(new Set(await Promise.all([...answers, last]))).toEqual(new Set(['ok']));
   for (const { socket } of [deaf, other]) socket.terminate();
+});
+
+test('answers that compression makes small keep coming', async () => {
+  const { ask, socket } = await openSocket(port, ann);
+  await ask('p', { p: 'open/large', d: 'x'.repeat(1_000_000) });
+  expect(new Set(await Promise.all(times(50, () => ask('g', { p: 'open/large' }))))).toEqual(new Set(['ok']));
+  socket.terminate();
 });
 
 test('the key of the server opens nothing for another process on this machine', async () => {

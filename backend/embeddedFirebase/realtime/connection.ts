@@ -33,7 +33,11 @@ export function openConnection(
   });
   const count = () => share.hold(frames.held() + inbox.held() + socket.bufferedAmount);
   const transmit = (message: Buffer | string) => {
-    socket.send(message, { binary: false });
+    // No 'drain' follows when compression has made a long answer short.
+    socket.send(message, { binary: false }, () => {
+      count();
+      inbox.proceed();
+    });
     count();
   };
   const send = (type: 'c' | 'd', data: object) => transmit(JSON.stringify({ t: type, d: data }));
@@ -83,7 +87,7 @@ export function openConnection(
     refuse(Number(/"r":(\d+)/.exec(text.slice(0, 100))?.[1]), new Refusal('too_big', 'The write is too large.'));
   }
 
-  const inbox = createInbox(socket, request.socket, share, receive);
+  const inbox = createInbox(socket, share, receive);
   const frames = createFrameReader({
     longest: () => (share.caller === 'admin' ? LARGEST_OWN_WRITE : LARGEST_REQUEST),
     message: inbox.add,
@@ -105,7 +109,6 @@ export function openConnection(
     frames.read(frame);
     count();
   });
-  request.socket.on('drain', count);
   socket.on('pong', () => (heard = true));
   socket.on('error', () => socket.terminate());
   socket.on('close', close);

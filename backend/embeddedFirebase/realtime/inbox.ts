@@ -1,4 +1,3 @@
-import type { Duplex } from 'node:stream';
 import type { WebSocket } from 'ws';
 import type { Share } from '../callers/shares';
 
@@ -7,6 +6,8 @@ export interface Inbox {
   add(text: string): void;
   /** To be told of every frame that was read. */
   took(bytes: number): void;
+  /** To be told when an answer has left. */
+  proceed(): void;
   /** The length of what waits. */
   held(): number;
 }
@@ -18,7 +19,7 @@ const GULP = 128 * 1024;
 /** What a waiting message costs beside its text. */
 const OVERHEAD = 100;
 
-export function createInbox(socket: WebSocket, line: Duplex, share: Share, receive: (text: string) => void): Inbox {
+export function createInbox(socket: WebSocket, share: Share, receive: (text: string) => void): Inbox {
   const texts: string[] = [];
   let held = 0;
   let taken = 0;
@@ -43,9 +44,9 @@ export function createInbox(socket: WebSocket, line: Duplex, share: Share, recei
     if (held > BACKLOG || taken > GULP) socket.pause();
     else if (socket.isPaused) socket.resume();
   }
-  line.on('drain', proceed);
 
   return {
+    proceed,
     held: () => held,
     took(bytes) {
       taken += bytes;
