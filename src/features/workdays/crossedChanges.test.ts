@@ -247,13 +247,13 @@ test.each([
   expect(minutes(await stored()).reduce((sum, one) => sum + one, 0)).toEqual(expected);
 });
 
-test('her clock beside a longer night that is half paid arrives, and leaves that as it is', async () => {
+test('her clock within a longer night that is half paid adds no hours to it', async () => {
   goOffline(eve.database());
   await press(boss, await press(boss, fresh(), 'in', '20:00'), 'out', '30:00');
   await pay((await stored()).slice(1));
   await press(eve, await press(eve, fresh(), 'in', '20:00'), 'out', '23:00');
   await reconnect();
-  expect(minutes(await stored()).sort()).toEqual([180, 240, 360]);
+  expect(minutes(await stored()).sort()).toEqual([240, 360]);
 });
 
 test('without clock times, a paid day that runs again is due again, unless the run belongs to another clock', async () => {

@@ -20,9 +20,9 @@ import {
   dropEntry,
   findEntry,
   getEarlier,
+  getLatest,
   getNext,
   idAfter,
-  isSameShift,
   markPrepared,
   markSent,
   takeAnswer,
@@ -98,9 +98,10 @@ function createClockInCache() {
         }
         const edit = getNext(entry);
         await store.change(markSent(store.get(), id, edit.edited));
-        saved = await sendWorkDay(edit, (timer) => isSameShift(store.get(), id, timer));
-        await store.change(takeAnswer(store.get(), id, edit.edited, saved));
-        const nextId = idAfter(edit.edited, saved);
+        const answer = await sendWorkDay(edit, () => getLatest(store.get()[id] ?? entry));
+        saved = answer.saved;
+        await store.change(takeAnswer(store.get(), id, answer.edited, saved));
+        const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
       } catch (error) {
         // It has not arrived, so it need not go first: a later event may take back what was wrong with it.

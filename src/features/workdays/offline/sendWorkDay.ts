@@ -1,73 +1,113 @@
+import { instantOf } from '@/domain/dates/dates';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
-import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { inTurn } from '@/services/server/inTurn';
+import { ended, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
-import { getWorkDay, getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
-import { findWorkDay, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
+import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
+import { findWorkDay, joinStored, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
-import { clockOut, cutAtEnd, findBegunSince } from './lateClockOut';
-import { findParallelShifts, joinParallelShift } from './parallelShifts';
+import { countOnce, HOURS, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
+import { findOtherClocks, findRunningClock } from './otherClocks';
+
+export interface Sent {
+  /** The version that was sent. */
+  edited: WorkDay;
+  /** How the work day stands now: in two records when it was split, in none when somebody deleted it. */
+  saved: WorkDay[];
+}
+
+/** What an event makes of the records of one person. */
+interface Plan {
+  /** Those of the sent work day. */
+  saved: WorkDay[];
+  replaced: readonly WorkDay[];
+  /** Other shifts that it changes. */
+  others?: WorkDay[];
+  /** The work day's id, when it became part of another shift or its own is taken. */
+  id?: string;
+}
 
 /**
- * Sends what a device has kept of a work day; once, however often it is asked to. Resolves to how it stands then: in two
- * records when it was split, in none when somebody deleted it and the change has no hours to keep, and under another id when
- * it became part of a shift that somebody else has clocked at the same time, or was given to somebody else. `isSameShift`
- * tells whether a running one is such a shift.
+ * Sends what a device has kept of a work day; once, however often it is asked to. `getLatest` gives all that the device
+ * knows of it, for a server that knows nothing yet. The answer has another id when the work day became part of a shift that was
+ * clocked at the same time, or was given to somebody else.
  */
-export function sendWorkDay(edit: ShiftEdit, isSameShift: (timer: WorkDayTimer) => boolean): Promise<WorkDay[]> {
-  const { opened, edited } = edit;
+export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promise<Sent> {
+  const { opened, edited } = next;
   const { company: pin = '', employeeID, id, updatedAt } = edited;
   const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
   return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, async (turn) => {
-    if (turn.arrived !== undefined) return findWorkDay(pin, { ...edited, id: turn.arrived || id });
+    if (turn.arrived !== undefined) {
+      return { edited, saved: await findWorkDay(pin, { ...edited, id: turn.arrived || id }) };
+    }
     const [found, stored, timer] = await Promise.all([
       readCompany(pin),
       findWorkDay(pin, edited),
       getWorkDayTimer(pin, employeeID),
     ]);
     const company = found ?? { ...NO_COMPANY, pin };
-    if (stored.length === 0 && opened && (isHalf(edited) || !changesHours(opened, edited))) return [];
+    if (stored.length === 0 && opened && (isHalf(edited) || !changesHours(opened, edited)))
+      return { edited, saved: [] };
 
-    const isNewClock = startsClock(stored, edit);
-    const isSecondClock = isNewClock && timer && timer.id !== id && isSameShift(timer);
-    const running = isSecondClock ? await getWorkDay(pin, timer.id) : null;
-    const others = isNewClock ? await findParallelShifts(pin, edited) : [];
-    if (running?.startDate) others.push({ shift: running, records: [running] });
-    if (others.length > 0) {
-      const { run, rest } = takeRun(company, stored, edit);
-      const merged = others.reduce((arriving, other) => joinParallelShift(other, arriving), run);
-      const records = others.flatMap((other) => other.records);
-      const saved = refile(company, records, merged);
-      await writeWorkDays(turn, pin, [...records, ...stored], [...saved, ...rest], merged.id);
-      return saved;
-    }
-    const begunSince = await findBegunSince(pin, stored, edit);
-    if (begunSince.length > 0) {
-      // This shift stays as it was ended. What the device did since was meant for the clock that ran by then.
-      const saved = planShift(company, stored, { ...edit, edited: cutAtEnd(edited, stored) });
-      const clocks = begunSince.filter(({ startDate }) => startDate);
-      const stopped = clocks.flatMap((clock) =>
-        planShift(company, [clock], { edited: clockOut(company, clock, edit) }),
-      );
-      await writeWorkDays(turn, pin, [...stored, ...clocks], [...saved, ...stopped]);
-      return saved;
-    }
-    // Hours that outlast a deletion also outlast a move to another employee, but their id is taken then.
-    const isTaken = opened && stored.length === 0 && (await isAnyRefused(pin, [id, ...getHalfIds(id)]));
-    const newId = isTaken ? deriveId(id, 'kept') : undefined;
-    const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
-    await writeWorkDays(turn, pin, stored, saved, newId);
-    return saved;
+    const edit = stored.length === 0 && !opened ? getLatest() : next;
+    const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
+    await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
+    return { edited: edit.edited, saved };
   });
+}
+
+function plan(company: Company, stored: WorkDay[], edit: ShiftEdit, timer: WorkDayTimer | null): Plan | Promise<Plan> {
+  if (startsClock(stored, edit)) return planClockIn(company, stored, edit, timer);
+  const isOver = edit.opened?.startDate && !stored.some(({ startDate }) => startDate);
+  if (isOver && !tellsEnd(stored, edit)) return planLateChange(company, stored, edit, timer);
+  return { saved: planShift(company, stored, edit), replaced: stored };
 }
 
 function startsClock(stored: readonly WorkDay[], { opened, edited }: ShiftEdit): boolean {
   if (stored.length === 0) return true;
   return Boolean(opened && !opened.startDate && opened.timerStart !== edited.timerStart);
+}
+
+/** A clock that the server did not know: the hours that it has in common with others count once. */
+async function planClockIn(
+  company: Company,
+  stored: readonly WorkDay[],
+  edit: ShiftEdit,
+  timer: WorkDayTimer | null,
+): Promise<Plan> {
+  const { pin } = company;
+  const { id } = edit.edited;
+  let { edited } = edit;
+  let joined: Pick<Plan, 'saved' | 'id'> | undefined;
+  const replaced = [...stored];
+  const others: WorkDay[] = [];
+  for (const clock of await findOtherClocks(pin, edited, timer)) {
+    const { shift, records } = clock;
+    if (!ranTogether(edit.edited, shift)) continue;
+    replaced.push(...records);
+    if (joined || !ranTogether(edited, shift)) {
+      others.push(...refile(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks)));
+    } else if (isSameShift(edited, clock)) {
+      const { run, rest } = takeRun(company, stored, { ...edit, edited });
+      joined = { saved: refile(company, records, joinClocks(clock, run)), id: shift.id };
+      others.push(...rest);
+    } else {
+      const [first, second] = countOnce({ ...edit, edited }, clock);
+      edited = first.id === id ? first : second;
+      others.push(...refile(company, records, first.id === id ? second : first));
+    }
+  }
+  if (joined) return { ...joined, replaced, others };
+  // Hours that outlast a deletion also outlast a move to another employee, but their id is taken then.
+  const isTaken = edit.opened && stored.length === 0 && (await isAnyRefused(pin, [id, ...getHalfIds(id)]));
+  const newId = isTaken ? deriveId(id, 'kept') : undefined;
+  const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
+  return { saved, replaced, others, id: newId };
 }
 
 /** A finished day that was clocked into again keeps the hours that it had: only the new run leaves it. */
@@ -81,7 +121,41 @@ function takeRun(company: Company, stored: readonly WorkDay[], { opened, edited 
   };
 }
 
-const HOURS = ['startDate', 'startTime', 'endTime', 'duration', 'lunchStartDate', 'lunchTime', 'breaks'];
+/** Where nobody has pressed the end of a shift, a clock-out tells it, however long that was on its way. */
+function tellsEnd(stored: readonly WorkDay[], { edited }: ShiftEdit): boolean {
+  const shift = joinStored(stored);
+  return Boolean(shift && !shift.timerEnd && !isPaid(stored)) && ended(edited) < ended(shift as WorkDay);
+}
+
+/** A shift that others have ended stays as it ended. What the device did since was meant for the clock that ran by then. */
+async function planLateChange(
+  company: Company,
+  stored: readonly WorkDay[],
+  edit: ShiftEdit,
+  timer: WorkDayTimer | null,
+): Promise<Plan> {
+  const { edited, unlistedBreaks } = edit;
+  const saved = planShift(company, stored, leaveEnd(stored, edit));
+  const shift = joinStored(stored);
+  const end = shift?.endTime ?? shift?.timerEnd;
+  // Where a clock-out ended it, the break before that was over too.
+  const isSince = ({ startTime }: WorkDayBreak) => !shift?.timerEnd || instantOf(startTime) >= instantOf(end);
+  const since = {
+    ...edited,
+    startTime: end,
+    startDate: edited.startDate && end,
+    breaks: edited.breaks?.filter(isSince),
+  };
+  const find = shift?.timerEnd ? findRunningClock : findOtherClocks;
+  const clocks = (await find(company.pin, since, timer)).filter((clock) => ranTogether(since, clock.shift));
+  return {
+    saved,
+    replaced: [...stored, ...clocks.flatMap(({ records }) => records)],
+    others: clocks.flatMap((clock) =>
+      refile(company, clock.records, takeOver(clock, since, unlistedBreaks?.filter(isSince))),
+    ),
+  };
+}
 
 const changesHours = (base: WorkDay, workDay: WorkDay) =>
   HOURS.some((field) => Object.hasOwn(changedFields(base, workDay), field));

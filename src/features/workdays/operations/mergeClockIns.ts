@@ -12,30 +12,33 @@ export function ranTogether(one: WorkDay, other: WorkDay): boolean {
 }
 
 /**
- * Makes one shift of two that were begun without knowing of each other: the running one, from the earlier start, with what
- * was entered into either. It is over when the arriving one is.
+ * Makes one shift of two that were begun without knowing of each other: the stored one, from the earlier start, with what
+ * was entered into either. A clock-out ends both; the one that the server knew before stands.
  */
-export function mergeClockIns(running: WorkDay, arriving: WorkDay): WorkDay {
-  const [first, second] = began(arriving) < began(running) ? [arriving, running] : [running, arriving];
+export function mergeClockIns(stored: WorkDay, arriving: WorkDay): WorkDay {
+  const [first, second] = began(arriving) < began(stored) ? [arriving, stored] : [stored, arriving];
   const { activeTask, tasks } = handOverTask(first, second);
   const breakMinutes = toMinutes(first.lunchTime) + toMinutes(second.lunchTime);
-  const isOver = !arriving.startDate;
+  const over = [stored, arriving].find(({ startDate }) => !startDate);
+  const earlierRuns = [stored, arriving].reduce((sum, one) => sum + (one.startDate ? one.duration : 0), 0);
   const merged = settle({
     ...withoutEmpty(second),
     ...withoutEmpty(first),
-    id: running.id,
+    id: stored.id,
     jobId: second.jobId || first.jobId,
     notes: [...getWorkDayNotes(first.notes), ...getWorkDayNotes(second.notes)],
     breaks: [...(first.breaks ?? []), ...(second.breaks ?? [])],
     lunchTime: breakMinutes > 0 ? String(breakMinutes) : (first.lunchTime ?? second.lunchTime),
     tasks: [...(tasks ?? []), ...(second.tasks ?? [])],
     activeTask: second.activeTask ?? activeTask,
-    editHistory: [...(first.editHistory ?? []), ...(second.editHistory ?? [])],
+    editHistory: [...(first.editHistory ?? []), ...(second.editHistory ?? [])].sort(
+      (one, other) => one.timestamp - other.timestamp,
+    ),
     // Counts where no clock times are recorded.
-    duration: running.duration + arriving.duration + (isOver ? began(arriving) - began(first) : 0),
-    ...(isOver && { startDate: null, endTime: arriving.endTime, timerEnd: arriving.timerEnd }),
+    duration: earlierRuns + (over ? over.duration + began(over) - began(first) : 0),
+    ...(over && { startDate: null, endTime: over.endTime, timerEnd: over.timerEnd }),
     submittedBy: arriving.submittedBy,
-    updatedAt: Math.max(arriving.updatedAt ?? 0, (running.updatedAt ?? 0) + 1),
+    updatedAt: Math.max(arriving.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1),
   });
   return withoutEmpty(merged);
 }
@@ -48,6 +51,9 @@ function handOverTask(first: WorkDay, second: WorkDay): Pick<WorkDay, 'activeTas
   return { tasks, ...buildEndedTaskWorkDayUpdate(activeTask, tasks, false, handOver) };
 }
 
-const began = ({ startDate, timerStart }: WorkDay) => parseTime(startDate ?? timerStart)?.ms ?? Infinity;
+export const startOf = ({ startDate, startTime, timerStart }: WorkDay) => startDate ?? startTime ?? timerStart;
 
-const ended = ({ startDate, timerEnd }: WorkDay) => (startDate ? Infinity : instantOf(timerEnd));
+export const began = (workDay: WorkDay): number => parseTime(startOf(workDay))?.ms ?? Infinity;
+
+export const ended = ({ startDate, endTime, timerEnd }: WorkDay): number =>
+  startDate ? Infinity : instantOf(endTime ?? timerEnd);

@@ -1,0 +1,165 @@
+import { DAY_MS, HOUR_MS, instantOf, MINUTE_MS, parseTime } from '@/domain/dates/dates';
+import { assignBreaks, toMinutes } from '@/domain/pay/breakShares';
+import { changedFields } from '@/domain/utils/mergeChanges';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { toRecordTime } from '@/domain/workDays/clockTime';
+import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { began, ended, mergeClockIns, startOf } from '../operations/mergeClockIns';
+import { settle } from '../operations/mergeWorkDay';
+import { joinStored, type ShiftEdit } from '../operations/workDayApi';
+
+// Somebody clocks in without a connection, and again on another device, or has an admin do it: both clocks count the same
+// hours. Whoever clocks in twice within a short time means one shift. Otherwise each clock counts until the next one begins.
+
+/** So far the clocks of two devices may differ. */
+export const CLOCKS_DIFFER = 10 * MINUTE_MS;
+const SAME_CLOCK_IN = HOUR_MS;
+/** Nobody works longer in one go: the clock was forgotten. */
+const LONGEST = DAY_MS;
+
+export interface StoredShift {
+  shift: WorkDay;
+  /** Two when it was split. */
+  records: WorkDay[];
+}
+
+/** Whether an arriving clock is part of a stored one: begun at the same time, or before anybody had clocked out of that. */
+export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift): boolean {
+  if (isFollowing(shift, arriving) || isFollowing(arriving, shift)) return false;
+  const [start, otherStart] = [began(arriving), began(shift)];
+  const isWithin = otherStart <= start && !shift.startDate;
+  return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
+}
+
+export function joinClocks({ shift, records }: StoredShift, arriving: WorkDay): WorkDay {
+  const joined = mergeClockIns(shift, arriving);
+  return isPaid(records) ? withHoursOf(shift, joined) : joined;
+}
+
+/** Ends the earlier of two clocks where the later one began, which goes on with what was pressed on either. */
+export function countOnce(
+  { edited, unlistedBreaks }: ShiftEdit,
+  other: StoredShift,
+): [first: WorkDay, second: WorkDay] {
+  const { shift } = other;
+  if (isFollowing(shift, edited)) return [shift, beginAt(edited, ended(shift))];
+  const [start, otherStart] = [began(edited), began(shift)];
+  if (isFollowing(edited, shift)) return [endAt(edited, otherStart), shift];
+  if (otherStart <= start) {
+    return [endAt(shift, Math.min(start, otherStart + LONGEST)), takeOver({ shift: edited, records: [] }, shift)];
+  }
+  const first = endAt(edited, Math.min(otherStart, start + LONGEST), unlistedBreaks);
+  return [first, takeOver(other, edited, unlistedBreaks)];
+}
+
+/** Clocks differ, and times are rounded or corrected: shifts that follow one another may overlap too. */
+function isFollowing(first: WorkDay, second: WorkDay): boolean {
+  const [start, end] = [began(second), ended(first)];
+  const clockedOut = first.startDate ? Infinity : instantOf(first.timerEnd ?? first.endTime);
+  return began(first) < start && end < ended(second) && Math.min(clockedOut, end) - start <= CLOCKS_DIFFER;
+}
+
+export const isPaid = (records: readonly WorkDay[]) => records.some(({ paid }) => paid);
+
+export const HOURS = [
+  'startDate',
+  'startTime',
+  'endTime',
+  'duration',
+  'lunchStartDate',
+  'lunchTime',
+  'breaks',
+] as const;
+
+/** What somebody has been paid for stays as it was paid. Notes, photos and the job still arrive. */
+export function withHoursOf(source: WorkDay, workDay: WorkDay): WorkDay {
+  const fields = [...HOURS, 'timerStart', 'timerEnd', 'tasks', 'activeTask'] as const;
+  return { ...workDay, ...Object.fromEntries(fields.map((field) => [field, source[field] ?? null])) };
+}
+
+/** What becomes of a clock by what its owner has pressed on an earlier one while it ran: breaks, tasks, and the end. */
+export function takeOver(
+  { shift: clock, records }: StoredShift,
+  earlier: WorkDay,
+  unlistedBreaks: readonly WorkDayBreak[] = [],
+): WorkDay {
+  if (isPaid(records)) return clock;
+  const [start, end] = [began(clock), ended(clock)];
+  const isSince = (time: string | null | undefined) => instantOf(time) >= start && instantOf(time) < end;
+  const minutes = minutesWithin(unlistedBreaks, start, end);
+  const known = clock.breaks?.map(({ startTime }) => instantOf(startTime)) ?? [];
+  const breaks = cutBreaks(earlier.breaks, start, end).filter(({ startTime }) => !known.includes(instantOf(startTime)));
+  const isResting = clock.startDate && isSince(earlier.lunchStartDate);
+  const taken = {
+    ...clock,
+    breaks: [...(clock.breaks ?? []), ...breaks],
+    lunchTime: minutes > 0 ? String(toMinutes(clock.lunchTime) + minutes) : clock.lunchTime,
+    lunchStartDate: isResting ? earlier.lunchStartDate : clock.lunchStartDate,
+    // One task runs at a time.
+    tasks:
+      clock.activeTask || clock.tasks?.length
+        ? clock.tasks
+        : earlier.tasks?.filter(({ startTime }) => isSince(startTime)),
+    editHistory: [
+      ...(clock.editHistory ?? []),
+      ...(earlier.editHistory ?? []).filter(({ timestamp }) => timestamp > start),
+    ],
+  };
+  const { endPosition, endLocation } = earlier;
+  const isEnded = clock.startDate && !earlier.startDate;
+  const next = isEnded ? { ...endAt(taken, ended(earlier)), endPosition, endLocation } : settle(taken);
+  const isChanged = Object.keys(changedFields(clock, next)).length > 0;
+  return isChanged ? { ...next, updatedAt: (clock.updatedAt ?? 0) + 1 } : clock;
+}
+
+/** Ends a shift at a time, and leaves out what came after it. */
+function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
+  const start = parseTime(startOf(workDay));
+  if (!start || ended(workDay) <= end) return workDay;
+  const late = minutesWithin(unlistedBreaks, end, Infinity);
+  const time = toRecordTime({ ...start, ms: end });
+  const isTimed = Boolean(workDay.startTime);
+  return settle({
+    ...workDay,
+    startDate: null,
+    endTime: isTimed ? time : null,
+    // Nobody has pressed this on the clock's own device: a clock-out that is still on its way may tell an earlier end.
+    timerEnd: isTimed && workDay.startDate ? null : time,
+    breaks: cutBreaks(workDay.breaks, start.ms, end),
+    lunchTime: late > 0 ? String(toMinutes(workDay.lunchTime) - late) : workDay.lunchTime,
+    tasks: workDay.tasks?.filter(({ startTime }) => instantOf(startTime) < end),
+    // Counts where no clock times are recorded.
+    duration: Math.max(0, workDay.duration + end - (workDay.startDate ? start.ms : ended(workDay))),
+  });
+}
+
+function beginAt(workDay: WorkDay, begin: number): WorkDay {
+  const start = parseTime(startOf(workDay));
+  const time = start && toRecordTime({ ...start, ms: begin });
+  return settle({ ...workDay, startTime: workDay.startTime && time, ...(workDay.startDate && { startDate: time }) });
+}
+
+/** The late change of a shift that others have ended: without what came after that, and without hours once it is paid. */
+export function leaveEnd(stored: readonly WorkDay[], { opened, edited, unlistedBreaks }: ShiftEdit): ShiftEdit {
+  const shift = joinStored(stored);
+  if (!shift || !opened) return { edited };
+  if (isPaid(stored)) return { opened, edited: withHoursOf(opened, edited) };
+  const end = ended(shift);
+  const breaks = edited.breaks && cutBreaks(edited.breaks, 0, end);
+  const lunchTime = breaks ? getLunchTimeFromBreaks(breaks) : edited.lunchTime;
+  const tasks = edited.tasks?.filter(({ startTime }) => instantOf(startTime) < end);
+  const { endTime, timerEnd } = shift;
+  const ours = { ...edited, startDate: null, endTime, timerEnd, breaks, lunchTime, tasks, updatedAt: 0 };
+  return { opened, edited: ours, unlistedBreaks };
+}
+
+/** What of the breaks lies in a time. */
+function cutBreaks(breaks: WorkDay['breaks'], from: number, to: number): WorkDayBreak[] {
+  const offset = parseTime(breaks?.[0]?.startTime)?.offset ?? 0;
+  const running = (breaks ?? []).filter(({ startTime, endTime }) => !endTime && instantOf(startTime) >= from);
+  const ended = assignBreaks({ ms: from, offset }, { ms: to, offset }, breaks ?? []).breaks;
+  return [...(ended ?? []), ...running];
+}
+
+const minutesWithin = (breaks: readonly WorkDayBreak[], from: number, to: number) =>
+  toMinutes(getLunchTimeFromBreaks(cutBreaks([...breaks], from, to)));
