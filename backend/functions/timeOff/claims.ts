@@ -10,9 +10,9 @@ import { isKey } from '../shared/callers';
 import { collection } from '../shared/firebase';
 
 /**
- * Members write themselves how much leave they take, and it is paid by that. So a new request gets the amounts that its
- * days and the stored balance come to. One that takes more than its policy allows waits for an admin, and one that cannot
- * be granted at all is denied, with the reason as its note.
+ * Devices write how much leave is taken, and it is paid by that; what else is asked for at this moment, they do not know. So
+ * every new request, also an admin's, gets the amounts that its days and the stored balance come to. One that takes more than
+ * its policy allows waits for an admin, and one that cannot be granted at all is denied, with the reason as its note.
  */
 export async function checkClaim(
   transaction: Transaction,
@@ -20,7 +20,6 @@ export async function checkClaim(
   request: TimeOffRequest,
 ): Promise<TimeOffRequest> {
   if (!hasValidDays(request)) return { ...deny(request, 'These dates cannot be requested.'), days: [] };
-  if (isEnteredByAdmin(request)) return request;
 
   const policies = collection<TimeOffPolicy>(`TimeOff/${pin}/Policies`);
   const policy = isKey(request.policy) ? (await transaction.get(policies.doc(request.policy))).data() : undefined;
@@ -36,11 +35,8 @@ export async function checkClaim(
 
   const isBeyondBalance = Object.values(claim.dailyBalance).some(({ unpaid }) => unpaid);
   const needsAdmin = isBeyondBalance && !policy.allowNegativeBalance && !claim.requiresApproval;
-  return needsAdmin ? { ...claim, requiresApproval: true, approvalStatus: 'pending' } : claim;
+  return needsAdmin ? { ...claim, requiresApproval: true, approvalStatus: 'pending', approvedBy: '' } : claim;
 }
-
-/** The rules let no member name an approver. */
-const isEnteredByAdmin = ({ requiresApproval, approvedBy }: TimeOffRequest) => !requiresApproval && Boolean(approvedBy);
 
 const deny = (request: TimeOffRequest, approvalNote: string): TimeOffRequest => ({
   ...request,

@@ -80,7 +80,7 @@ test('one that went before anybody looked books nothing, and nobody gains leave 
   await bookRequest(pin, 'r', 'ann');
   expect(await booked()).toEqual({ used: undefined, history: {} });
   await stored().set({ ...request, balanceUsed: -10, requiresApproval: false, approvedBy: 'boss' });
-  expect((await booked()).used).toEqual({ [MON]: 0 });
+  expect((await booked()).used).toEqual(taken.used);
 });
 
 const free = { requiresApproval: false, approvalStatus: 'approved' } as const;
@@ -118,16 +118,19 @@ test.each<[string, TimeOffRequest, policy: object, outcome: string]>([
   ['has a deleted policy', claim('r', MON, 1), { deleted: true }, 'denied: 0 + 0 of 0'],
   ['has no times for its hours', claim('r', MON, 1), { timeUnit: 'hours' }, 'denied: 0 + 0 of 0'],
   ['lasts for years', { ...claim('r', MON, 1), endDate: '9999-12-31' }, {}, 'denied: 0 + 0 of 0'],
-  ['an admin entered', claim('r', MON, 3, { approvedBy: 'boss' }), {}, 'approved: 3 + 0 of 3'],
+  ['an admin entered', claim('r', MON, 2, { approvedBy: 'boss' }), {}, 'approved: 2 + 0 of 2'],
+  ['an admin entered for more than there is', claim('r', MON, 3, { approvedBy: 'boss' }), {}, 'pending: 2 + 1 of 3'],
 ])('leave that %s', async (_, sent, settings, outcome) => {
   await policy().set(settings, { merge: true });
   expect(await file(sent)).toEqual([outcome]);
 });
 
-test('requests sent at once share neither a day nor the balance, also in a later year', async () => {
-  const twice = await file(claim('a', MON, 1), claim('b', MON, 1));
+test.each(['', 'boss'])('requests sent at once share neither a day nor the balance, approved by "%s"', async (by) => {
+  const approvedBy = { approvedBy: by };
+  const twice = await file(claim('a', MON, 1, approvedBy), claim('b', MON, 1, approvedBy));
   expect(twice.sort()).toEqual(['approved: 1 + 0 of 1', 'denied: 0 + 0 of 0']);
-  const later = await file(claim('c', '2090-03-06', 2), claim('d', '2090-04-03', 2));
+  // Also in a later year.
+  const later = await file(claim('c', '2090-03-06', 2, approvedBy), claim('d', '2090-04-03', 2, approvedBy));
   expect(later.sort()).toEqual(['approved: 2 + 0 of 2', 'pending: 0 + 2 of 2']);
 });
 

@@ -31,9 +31,7 @@ export async function bookRequest(pin: string, id: string, submittedBy: string):
     if (booked && !held) book(transaction, balance, taken, booked);
     if (booked && !isReturned && (!request || request.approvalStatus === 'denied')) {
       const type = request ? 'request-denied' : 'request-deleted';
-      // Without a negative zero.
-      const amount = 0 - booked.balance;
-      book(transaction, balance, returned, { ...booked, type, balance: amount, timestamp: Date.now() });
+      book(transaction, balance, returned, { ...booked, type, balance: 0 - booked.balance, timestamp: Date.now() });
     }
     return isCorrected;
   });
@@ -41,8 +39,8 @@ export async function bookRequest(pin: string, id: string, submittedBy: string):
 
 const takenEntry = ({ balanceUsed, startDate, endDate, policy }: TimeOffRequest): Entry => ({
   type: 'request',
-  // No request adds to a balance.
-  balance: 0 - Math.max(0, Number(balanceUsed) || 0),
+  // Without a negative zero.
+  balance: 0 - balanceUsed,
   startDate,
   endDate,
   policy,

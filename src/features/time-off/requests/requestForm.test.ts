@@ -71,7 +71,9 @@ test('a request keeps its approval when the policy stops asking for it', () => {
   expect(requests.map((request) => showsApproval(request, relaxed))).toEqual([true, true, false]);
 });
 
-test('only admins delete leave that was paid out', () => {
-  const paid = build({ paid: 'paid' });
-  expect([canDelete(build({}), member), canDelete(paid, member), canDelete(paid, admin)]).toEqual([true, false, true]);
+test('only admins delete leave that was paid out, if only in part', () => {
+  expect(canDelete(build({}), member)).toBe(true);
+  for (const paid of [build({ paid: 'paid' }), build({ paidDays: ['2024-03-08'] })]) {
+    expect([canDelete(paid, member), canDelete(paid, admin)]).toEqual([false, true]);
+  }
 });

@@ -77,5 +77,5 @@ export const showsApproval = (request: TimeOffRequest, policy: TimeOffPolicy | u
   request.requiresApproval || request.approvalStatus === 'pending' || !!policy?.requiresApproval;
 
 /** Deleting gives the balance back, which a member must not get for leave that was paid out. */
-export const canDelete = ({ submittedBy, paid }: TimeOffRequest, viewer: Viewer): boolean =>
-  viewer.isAdmin || (submittedBy === viewer.id && !paid);
+export const canDelete = ({ submittedBy, paid, paidDays }: TimeOffRequest, viewer: Viewer): boolean =>
+  viewer.isAdmin || (submittedBy === viewer.id && !paid && !paidDays?.length);
