@@ -1,10 +1,11 @@
-import { doc, runTransaction } from 'firebase/firestore';
+import { doc } from 'firebase/firestore';
 import { CompanyOnboardingChecklistSteps } from '@/domain/constants';
 import { errorHasMessage } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
 import { firestore } from '@/services/firebase/firestore';
 import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { addCompany } from '../operations/membership';
@@ -39,7 +40,7 @@ const complete = (company: Company, appsFlyerId: string | null): Company => ({
 /** One that was begun stays: its owner may be further along on another device. */
 function beginChecklist(pin: string): Promise<void> {
   const checklist = doc(firestore(), 'CompanyOnboardingChecklist', pin);
-  return runTransaction(firestore(), async (transaction) => {
+  return transact(async (transaction) => {
     if ((await transaction.get(checklist)).exists()) return;
     transaction.set(checklist, { [CompanyOnboardingChecklistSteps.CREATE_COMPANY]: { complete: true } });
   });

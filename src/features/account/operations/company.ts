@@ -1,10 +1,9 @@
-import { ref, runTransaction, update } from 'firebase/database';
 import type { Features } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
-import { withoutUndefined } from '@/domain/utils/mergeChanges';
-import { database, readValue } from '@/services/firebase/database';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
+import { readValue } from '@/services/firebase/database';
+import { requireConnection } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -67,23 +66,13 @@ export function setGpsSetting(enabled: boolean): AppThunk<Promise<void>> {
 /** Writes only the given fields, so that others may change the rest at the same time. Gives them back as they are stored. */
 export async function saveCompany(company: Company, edit: CompanyEdit): Promise<Partial<Company>> {
   const { pin, owner } = company;
-  const saved: Record<string, unknown> = {};
-  const paths: Record<string, unknown> = {};
-  const merges: (() => Promise<void>)[] = [];
-  for (const [field, value] of Object.entries(edit)) {
-    const place = `Companies/${pin}/${field}`;
-    if (typeof value === 'function') {
-      const merge = (stored: unknown) => withoutUndefined(value({ ...company, [field]: stored ?? undefined }) ?? null);
-      merges.push(
-        async () => void (saved[field] = (await runTransaction(ref(database(), place), merge)).snapshot.val()),
-      );
-    } else if (value !== undefined) {
-      saved[field] = value;
-      // Every member reads the company, but not every member may read its wages.
-      paths[field === 'ownerWage' ? `Wages/${pin}/${owner}` : place] = value;
-    }
-  }
-  if (Object.keys(paths).length > 0) merges.push(() => update(ref(database()), paths));
-  await saveOnline(() => Promise.all(merges.map((write) => write())));
-  return saved;
+  const given = Object.entries(edit).filter(([, value]) => value !== undefined);
+  // Every member reads the company, but not every member may read its wages.
+  const placeOf = (field: string) => (field === 'ownerWage' ? `Wages/${pin}/${owner}` : `Companies/${pin}/${field}`);
+  const places = given.map(([field, value]) => [
+    placeOf(field),
+    typeof value === 'function' ? (stored: unknown) => value({ ...company, [field]: stored ?? undefined }) : value,
+  ]);
+  const saved = await savePlaces(Object.fromEntries(places));
+  return Object.fromEntries(given.map(([field]) => [field, saved[placeOf(field)]]));
 }

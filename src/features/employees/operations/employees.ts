@@ -1,10 +1,8 @@
-import { ref, update } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { database } from '@/services/firebase/database';
-import { saveOnline } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -32,7 +30,7 @@ export function editEmployee(employee: Employee, opened: Employee): AppThunk<Pro
     if (fields.isAdmin !== undefined) {
       paths[`Companies/${pin}/adminIds`] = updateCompanyOwner(company, employee).adminIds ?? null;
     }
-    await save(paths);
+    await savePlaces(paths);
     const saved = { ...latest(getState(), employee), ...changes };
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: saved }));
   };
@@ -67,7 +65,7 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
     if (!getEmployees(getState())[id]) throw new Error('employee-not-found');
     const paths: Record<string, unknown> = { [`${memberPath(pin, id)}/deleted`]: null };
     if (joinPin) paths[`PendingEmployees/${joinPin}`] = { pin, id };
-    await save(paths);
+    await savePlaces(paths);
     const { deleted: _, ...active } = latest(getState(), employee);
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: active }));
   };
@@ -80,7 +78,7 @@ export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
     // Another admin may have hired them back while the question was open.
     const member = getEmployees(getState())[userId];
     if (member && !member.deleted) throw new Error('not-laid-off');
-    await save({ [memberPath(getCompany(getState()).pin, userId)]: null });
+    await savePlaces({ [memberPath(getCompany(getState()).pin, userId)]: null });
   };
 }
 
@@ -89,7 +87,7 @@ function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Pr
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.EMPLOYEE_DELETE_REQUEST, employee });
     try {
-      await save(paths);
+      await savePlaces(paths);
     } catch (error) {
       const failure = { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_FAILURE, employee, error: extractError(error) };
       dispatch(forCompany(pin, failure));
@@ -104,6 +102,3 @@ function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Pr
 const latest = (state: RootState, employee: Employee): Employee => getEmployees(state)[employee.id] ?? employee;
 
 const memberPath = (pin: string, id: string) => `CompaniesUsers/${pin}/${id}`;
-
-/** All paths or none. */
-const save = (paths: Record<string, unknown>) => saveOnline(() => update(ref(database()), paths));

@@ -1,11 +1,10 @@
-import { ref, runTransaction, set } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Role } from '@/domain/records/people';
 import { startOfEdit } from '@/domain/utils/mergeChanges';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { database, readValue } from '@/services/firebase/database';
+import { readValue } from '@/services/firebase/database';
 import { recallTries } from '@/services/server/recallTries';
-import { saveOnline } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -42,16 +41,16 @@ export function addRole(role: Role, opened: Role | null = null): AppThunk<Promis
 
 async function saveRole(path: string, role: Role, opened: Role | null): Promise<Role> {
   const edited = { ...role };
-  const { snapshot } = await recallTries(path, edited, (sent) => {
+  const saved = await recallTries(path, edited, (sent) => {
     const merge = (stored: Role | null) => {
       if (!stored) return opened ? null : edited;
       const start = startOfEdit({ ...stored }, opened && { ...opened }, sent, edited, {});
       return start.title === edited.title ? stored : edited;
     };
-    return saveOnline(() => runTransaction(ref(database(), path), merge));
+    return savePlaces({ [path]: merge });
   });
-  if (!snapshot.exists()) throw new Error('role-not-found');
-  return snapshot.val();
+  if (!saved[path]) throw new Error('role-not-found');
+  return saved[path] as Role;
 }
 
 /** Employees keep the id, which then means no role. */
@@ -61,7 +60,7 @@ export function deleteRole(roleId: string): AppThunk<Promise<void>> {
     void logFirebaseEvent('deleteRole');
     dispatch({ type: ActionTypes.ROLES_DELETE, roleId });
     try {
-      await saveOnline(() => set(ref(database(), `Roles/${pin}/${roleId}`), null));
+      await savePlaces({ [`Roles/${pin}/${roleId}`]: null });
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_SUCCESS, roleId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_FAILURE, roleId, error: extractError(error) }));

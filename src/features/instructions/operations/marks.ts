@@ -1,8 +1,8 @@
-import { ref, update } from 'firebase/database';
 import type { Instruction } from '@/domain/records/instruction';
 import { isPermissionDenied } from '@/domain/utils/errors';
-import { database, readValue } from '@/services/firebase/database';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
+import { readValue } from '@/services/firebase/database';
+import { requireConnection } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 
 type Paths = Record<string, unknown>;
 
@@ -16,7 +16,7 @@ export async function saveMark<Stored>(record: string, plan: (stored: Stored) =>
     const paths = stored ? plan(stored) : {};
     if (Object.keys(paths).length === 0) return;
     try {
-      return await saveOnline(() => update(ref(database()), paths));
+      return void (await savePlaces(paths));
     } catch (error) {
       if (tries === MOST_TRIES || !isPermissionDenied(error)) throw error;
     }

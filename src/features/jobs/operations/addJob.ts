@@ -1,13 +1,12 @@
-import { ref, set } from 'firebase/database';
 import type { PrivacyLevels } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
-import { changedFields, startOfEdit, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, startOfEdit } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { database } from '@/services/firebase/database';
 import { recallTries } from '@/services/server/recallTries';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
+import { requireConnection } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -64,7 +63,7 @@ async function saveRecord(pin: string, job: Job, opened: Job | null): Promise<vo
   const path = `Jobs/${pin}/${job.id}`;
   await recallTries(path, { ...job }, async (sent) => {
     const stored = await getJob(pin, job.id);
-    if (!stored && !opened) return saveOnline(() => set(ref(database(), path), withoutUndefined(job)));
+    if (!stored && !opened) return void (await savePlaces({ [path]: job }));
     const start = startOfEdit({ ...stored }, opened && { ...opened }, sent, { ...job }, SHARED_FIELDS);
     await writeFields(pin, job.id, changedFields<Partial<Job>>(start, job), start);
   });

@@ -1,12 +1,11 @@
-import { ref, serverTimestamp, update as updatePaths } from 'firebase/database';
+import { serverTimestamp } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { database } from '@/services/firebase/database';
 import { notify } from '@/services/reporting/notify';
-import { saveOnline } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -46,8 +45,7 @@ export function deleteJob(jobId: string): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     void logFirebaseEvent('deleteJob');
-    const paths = { [`Jobs/${pin}/${jobId}`]: null, [`JobDetails/${pin}/${jobId}`]: null };
-    await saveOnline(() => updatePaths(ref(database()), paths));
+    await savePlaces({ [`Jobs/${pin}/${jobId}`]: null, [`JobDetails/${pin}/${jobId}`]: null });
     dispatch(forCompany(pin, { type: 'DELETE_JOB', id: jobId }));
   };
 }

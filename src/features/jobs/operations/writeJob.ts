@@ -1,10 +1,9 @@
-import { ref, runTransaction, update } from 'firebase/database';
 import { PrivacyLevels } from '@/domain/constants';
 import { isPermissionDenied } from '@/domain/utils/errors';
-import { type Lists, mergeField, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { type Lists, mergeField } from '@/domain/utils/mergeChanges';
 import type { Job } from '@/domain/records/job';
-import { database } from '@/services/firebase/database';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
+import { requireConnection } from '@/services/server/saveOnline';
+import { savePlaces } from '@/services/server/savePlaces';
 import { getHiddenDetails, getJob } from './readJobs';
 
 /** What several people fill. Each of these is laid over what is stored at that moment. */
@@ -23,33 +22,34 @@ export async function writeFields(
   opened: Partial<Job>,
 ): Promise<Partial<Job>> {
   const path = `Jobs/${pin}/${jobId}`;
-  const { privacyLevels, ...others } = fields;
-  const saved: Record<string, unknown> = { ...fields };
-  const paths: Record<string, unknown> = {};
-  const writes: (() => Promise<unknown>)[] = [];
-  for (const [field, value] of Object.entries(others)) {
+  const { privacyLevels, details, ...others } = fields;
+  const layOver = (field: string, value: unknown) => {
     const key = SHARED_FIELDS[field];
-    const lay = async (place: string) => {
-      const merge = (stored: unknown) =>
-        withoutUndefined(mergeField(key ?? '', stored, opened[field as keyof Job], value));
-      saved[field] = (await runTransaction(ref(database(), place), merge)).snapshot.val();
-    };
-    if (!key) paths[`${path}/${field}`] = withoutUndefined(value ?? null);
-    else if (field === 'details') writes.push(() => upToDate(async () => lay(await placeOfDetails(pin, jobId))));
-    else writes.push(() => lay(`${path}/${field}`));
-  }
-  if (privacyLevels) writes.push(() => upToDate(() => movePrivacy(pin, jobId, privacyLevels)));
-  if (Object.keys(paths).length > 0) writes.push(() => update(ref(database()), paths));
+    return key ? (stored: unknown) => mergeField(key, stored, opened[field as keyof Job], value) : value;
+  };
+  const writeOthers = async () => {
+    const places = Object.entries(others).map(([field, value]) => [`${path}/${field}`, layOver(field, value)]);
+    const saved = await savePlaces(Object.fromEntries(places));
+    return Object.fromEntries(Object.keys(others).map((field) => [field, saved[`${path}/${field}`]]));
+  };
+  const writeDetails = async () => {
+    const place = await placeOfDetails(pin, jobId);
+    return { details: (await savePlaces({ [place]: layOver('details', details) }))[place] };
+  };
 
   await requireConnection();
   await requireJob(pin, jobId);
   try {
-    await saveOnline(() => Promise.all(writes.map((write) => write())));
+    const saved = await Promise.all([
+      writeOthers(),
+      details !== undefined && upToDate(writeDetails),
+      privacyLevels && upToDate(() => movePrivacy(pin, jobId, privacyLevels)),
+    ]);
+    return Object.assign({}, ...saved);
   } catch (error) {
     if (isPermissionDenied(error)) await requireJob(pin, jobId);
     throw error;
   }
-  return saved;
 }
 
 async function requireJob(pin: string, jobId: string): Promise<Job> {
@@ -62,7 +62,7 @@ async function requireJob(pin: string, jobId: string): Promise<Job> {
  * A notes text that only admins may see must not lie where every member reads. The rules refuse one in the wrong place, and a
  * move that would undo what somebody has written since: then the write begins anew.
  */
-async function upToDate(write: () => Promise<void>): Promise<void> {
+async function upToDate<Saved>(write: () => Promise<Saved>): Promise<Saved> {
   for (let tries = 1; ; tries++) {
     try {
       return await write();
@@ -79,14 +79,15 @@ async function placeOfDetails(pin: string, jobId: string): Promise<string> {
   return isHidden(privacyLevels) ? `JobDetails/${pin}/${jobId}` : `Jobs/${pin}/${jobId}/details`;
 }
 
-async function movePrivacy(pin: string, jobId: string, privacyLevels: Job['privacyLevels']): Promise<void> {
+async function movePrivacy(pin: string, jobId: string, privacyLevels: Job['privacyLevels']): Promise<Partial<Job>> {
   const job = await requireJob(pin, jobId);
   const hides = isHidden(privacyLevels);
-  const paths: Record<string, unknown> = { [`Jobs/${pin}/${jobId}/privacyLevels`]: privacyLevels };
+  const places: Record<string, unknown> = { [`Jobs/${pin}/${jobId}/privacyLevels`]: privacyLevels };
   if (hides !== isHidden(job.privacyLevels)) {
     const text = hides ? job.details : await getHiddenDetails(pin, jobId);
-    paths[`Jobs/${pin}/${jobId}/details`] = hides ? null : text;
-    paths[`JobDetails/${pin}/${jobId}`] = hides ? (text ?? null) : null;
+    places[`Jobs/${pin}/${jobId}/details`] = hides ? null : text;
+    places[`JobDetails/${pin}/${jobId}`] = hides ? text : null;
   }
-  await update(ref(database()), paths);
+  await savePlaces(places);
+  return { privacyLevels };
 }

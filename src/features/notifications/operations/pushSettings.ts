@@ -1,7 +1,7 @@
-import { arrayRemove, arrayUnion, getDoc, setDoc } from 'firebase/firestore';
+import { arrayRemove, arrayUnion, getDoc } from 'firebase/firestore';
 import { extractError } from '@/domain/utils/errors';
 import type { PushSettings, UserPushSettings } from '@/domain/records/notification';
-import { saveOnline } from '@/services/server/saveOnline';
+import { writeDocuments } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -35,7 +35,7 @@ export function updatePushSettings(pushSettings: Partial<UserPushSettings>): App
     dispatch({ type: ActionTypes.UPDATE_PUSH_SETTINGS, pushSettings });
     try {
       const update = buildPushSettingsFirestoreUpdate(pushSettings, userId);
-      await saveOnline(() => setDoc(getPushSettingsRef(pin), update, { merge: true }));
+      await writeDocuments((transaction) => transaction.set(getPushSettingsRef(pin), update, { merge: true }));
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_PUSH_SETTINGS_SUCCESS, pushSettings }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_PUSH_SETTINGS_FAILURE, error: extractError(error) }));

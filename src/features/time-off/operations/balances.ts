@@ -1,17 +1,8 @@
-import {
-  doc,
-  getDocsFromServer,
-  increment,
-  orderBy,
-  query,
-  runTransaction,
-  type Transaction,
-  where,
-} from 'firebase/firestore';
+import { doc, getDocsFromServer, increment, orderBy, query, type Transaction, where } from 'firebase/firestore';
 import { toPortions } from '@/domain/utils/collections';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
-import { firestore } from '@/services/firebase/firestore';
 import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { balancesOf, historyOf } from '../references';
 
@@ -50,7 +41,7 @@ export async function updateBalances(
         transaction.set(place, { ...entry, timestamp: Date.now() });
       });
     };
-    await saveOnline(() => runTransaction(firestore(), grant));
+    await saveOnline(() => transact(grant));
   }
 }
 

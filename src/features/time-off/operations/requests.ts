@@ -1,9 +1,9 @@
-import { doc, type DocumentReference, runTransaction, Timestamp, type Transaction } from 'firebase/firestore';
+import { doc, type DocumentReference, Timestamp, type Transaction } from 'firebase/firestore';
 import { deepEqual } from '@/domain/utils/collections';
 import { DAY_MS, dayNumber } from '@/domain/dates/dates';
 import type { ApprovalStatus, TimeOffRequest } from '@/domain/records/timeOff';
-import { firestore } from '@/services/firebase/firestore';
 import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -60,9 +60,7 @@ async function changeRequest(pin: string, id: string, change: Change): Promise<v
   if (!pin) throw new Error('missing company');
   const reference = doc(requestsOf(pin), id);
   await saveOnline(() =>
-    runTransaction(firestore(), async (transaction) =>
-      change(transaction, reference, (await transaction.get(reference)).data()),
-    ),
+    transact(async (transaction) => change(transaction, reference, (await transaction.get(reference)).data())),
   );
 }
 
