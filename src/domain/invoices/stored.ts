@@ -9,7 +9,7 @@ export function readStoredInvoice(id: string, stored: Partial<Invoice>): Invoice
     createdAt: stored.createdAt ?? 0,
     createdBy: text(stored.createdBy),
     status: stored.status ?? 'draft',
-    mailCount: stored.mailCount ?? 0,
+    mailCount: stored.mailCount,
     lineItems: records(stored.lineItems).map(readLineItem),
     settings: {
       yourDetails: records(settings.yourDetails).map(readField),

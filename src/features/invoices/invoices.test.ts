@@ -61,12 +61,6 @@ const draft = (id: string, client: string): Invoice => ({
 
 const line = (id: string) => ({ id, description: id, quantity: '1', subtotal: '5', taxable: true });
 
-/** What the buttons "Review invoice" and "Send invoice" do. */
-async function reviewAndSend(editor: InvoiceEditing): Promise<void> {
-  await editor.save();
-  await editor.send();
-}
-
 async function enterWithClient(company: Company, id: string): Promise<void> {
   const client = { id, name: id, email: `${id}@clients.test` };
   await stored.firestore.doc(`CompanyClients/${company.pin}/Clients/${id}`).set(client);
@@ -83,7 +77,7 @@ test("a member's invoices count on from those that she cannot read, also when sh
   }
   const editors = ['one', 'two'].map((id) => dispatch(editInvoice(draft(id, 'ruth'))));
   editors[1]?.setEmailToClient(false);
-  await Promise.all(editors.map(reviewAndSend));
+  await Promise.all(editors.map((editor) => editor.send()));
 
   await dispatch(loadInvoices());
   const invoices = [...getState().invoices.data.values()];
@@ -113,7 +107,7 @@ test('an invoice that was mailed but not stored is a failure, and the second try
     if (String(url).endsWith('invoices/send')) setOnline(false);
     return response;
   });
-  await reviewAndSend(editor);
+  await editor.send();
   expect(editor.getState().review.state).toBe('error');
 
   setOnline(true);
@@ -131,15 +125,15 @@ test('a mail whose answer was lost does not go out again, not even from another 
     if (String(url).endsWith('invoices/send')) throw new TypeError('Failed to fetch');
     return response;
   });
-  await reviewAndSend(dispatch(editInvoice(draft('unheard', 'ida'))));
+  await dispatch(editInvoice(draft('unheard', 'ida'))).send();
   vi.unstubAllGlobals();
   const editor = dispatch(editInvoice(draft('unheard', 'ida')));
-  await reviewAndSend(editor);
+  await editor.send();
   expect(await mailsTo('ida@clients.test')).toHaveLength(1);
 
   // Whoever sends it again on purpose does get a second mail out.
   editor.closeReview();
-  await reviewAndSend(editor);
+  await editor.send();
   expect(await mailsTo('ida@clients.test')).toHaveLength(2);
 });
 
@@ -152,26 +146,38 @@ async function openTwice(id: string, client: string): Promise<[InvoiceEditing, I
 const addLine = (editor: InvoiceEditing, id: string) =>
   editor.change(({ lineItems = [] }) => ({ lineItems: [...lineItems, line(id)] }));
 
-test.each([0, 150, 700])('two who send one invoice %i ms apart mail it once, then again on purpose', async (apart) => {
+test.each([0, 100, 700])('two who send one invoice %i ms apart mail it once, and again on purpose', async (apart) => {
   const client = `pat${apart}`;
   await enterWithClient(own, client);
-  const editors = await openTwice(client, client);
-  const sendBoth = async () => {
-    await Promise.all(editors.map((editor) => editor.save()));
-    const first = editors[0].send();
-    await pause(apart);
-    await Promise.all([first, editors[1].send()]);
-    return editors.map((editor) => editor.getState().review.state);
-  };
-  expect(await sendBoth()).toEqual(['success', 'success']);
+  const [here, there] = await openTwice(client, client);
+  const first = here.send();
+  await pause(apart);
+  await Promise.all([first, there.send()]);
   expect(await mailsTo(`${client}@clients.test`)).toHaveLength(1);
-  expect(new Set(editors.map((editor) => numberOf(editor.getState().invoice)))).toEqual(
-    new Set([`${client.toUpperCase()}-0001`]),
+  expect([here, there].map((editor) => numberOf(editor.getState().invoice))).toEqual(
+    Array(2).fill(`${client.toUpperCase()}-0001`),
   );
-
-  for (const editor of editors) editor.closeReview();
-  expect(await sendBoth()).toEqual(['success', 'success']);
+  // Whoever comes too late is told so, and may still want another mail.
+  const { review } = there.getState();
+  expect(review).toMatchObject(apart === 700 ? { state: 'idle', news: 'sent' } : {});
+  there.closeReview();
+  await there.send();
   expect(await mailsTo(`${client}@clients.test`)).toHaveLength(2);
+});
+
+test('what somebody else adds while the question is on show is asked about before it goes out', async () => {
+  await enterWithClient(own, 'sue');
+  const [here, there] = await openTwice('asked', 'sue');
+  addLine(there, 'theirs');
+  await there.save();
+  await here.send();
+  expect(here.getState()).toMatchObject({
+    review: { state: 'idle', news: 'changed' },
+    invoice: { status: 'draft', lineItems: [line('theirs')] },
+  });
+  expect(await mailsTo('sue@clients.test')).toHaveLength(0);
+  await here.send();
+  expect((await mailsTo('sue@clients.test')).map(({ text }) => text)).toEqual([expect.stringContaining('$5.00')]);
 });
 
 test('two who edit one draft both keep their lines and fields, and each sends those of both', async () => {
@@ -196,7 +202,7 @@ test('what is changed in a draft that somebody else has sent meanwhile goes into
   await enterWithClient(own, 'eva');
   const [here, there] = await openTwice('shared', 'eva');
   addLine(there, 'theirs');
-  await reviewAndSend(there);
+  await there.send();
   addLine(here, 'mine');
   await here.save();
 
@@ -208,7 +214,7 @@ test('what is changed in a draft that somebody else has sent meanwhile goes into
 test('a draft that was sent to one client does not go over to another that is picked too late', async () => {
   await enterWithClient(own, 'eli');
   const [here, there] = await openTwice('picked', 'eli');
-  await reviewAndSend(there);
+  await there.send();
   here.change(() => ({ client: 'amy' }));
   await here.save();
   expect(here.getState().invoice).toMatchObject({ client: 'eli', status: 'sent' });
@@ -236,7 +242,7 @@ test("a changed address is in the client's record before the mail goes out, and 
   editor.changeClient({ email: 'new@clients.test' });
   await stored.firestore.doc(`CompanyClients/${ann}/Clients/max`).update({ name: 'Max Roth' });
   setOnline(true);
-  await reviewAndSend(editor);
+  await editor.send();
   expect(await mailsTo('new@clients.test')).toHaveLength(1);
   expect(await read(`CompanyClients/${ann}/Clients/max`)).toMatchObject({ name: 'Max Roth' });
 });

@@ -129,6 +129,7 @@ function Question({ invoice, email, currencyCode, review, editing, onRequestClos
           onSelect={chooseDelivery}
         />
       </View>
+      {review.news && <Text role="alert">{`Somebody else has ${review.news} this invoice in the meantime.`}</Text>}
       <Text style={AppTheme.subtitleMedium}>{obstacle || question}</Text>
       <ConfirmCancelButtons
         cancelTitle={t('common:continue_editing')}

@@ -5,6 +5,7 @@ import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
 import { isDeletedMeanwhile } from '@/domain/utils/errors';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { AppThunk } from '@/store/dispatch';
@@ -16,6 +17,8 @@ export interface InvoiceSendState {
   /** Held as soon as there is one: after a failure it tells that only the storing is left to do. */
   file?: ServerFileResult;
   emailToClient: boolean;
+  /** What somebody else did with the invoice while the question was on show. It is asked anew. */
+  news?: 'changed' | 'sent';
 }
 
 interface Editing {
@@ -45,8 +48,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
     /** As it was stored last, and as each try since has sent it. */
     let earlier = [opened];
-    let writing: Promise<void> = Promise.resolve();
-    let waiting: Promise<void> | undefined;
+    let writing: Promise<Invoice> = Promise.resolve(opened);
+    let waiting: Promise<Invoice> | undefined;
 
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
@@ -54,8 +57,11 @@ export function editInvoice(opened: Invoice, isStored = false) {
     }
     const setReview = (changes: Partial<InvoiceSendState>) => hold({ review: { ...held.review, ...changes } });
 
-    /** Stores all changes and takes over those of others. What changes during one write goes into the next. */
-    function save(): Promise<void> {
+    /**
+     * Stores all changes, takes over those of others, and answers with what is stored then. What changes during one write
+     * goes into the next.
+     */
+    function save(): Promise<Invoice> {
       waiting ??= writing
         .catch(() => {})
         .then(() => {
@@ -68,12 +74,13 @@ export function editInvoice(opened: Invoice, isStored = false) {
     /** Its failure shows as the `problem`. */
     const autosave = () => void save().catch(() => {});
 
-    async function write(edited: Invoice): Promise<void> {
+    async function write(edited: Invoice): Promise<Invoice> {
       try {
         const stored = await dispatch(updateInvoice(edited, { earlier, isNew: !held.isStored, pin }));
         earlier = [stored];
         // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
         hold({ invoice: mergeInvoice(held.invoice, edited, stored), isStored: true, problem: undefined });
+        return stored;
       } catch (error) {
         earlier = [...earlier, edited];
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
@@ -84,15 +91,13 @@ export function editInvoice(opened: Invoice, isStored = false) {
     async function saveClient(id: string): Promise<void> {
       const [record, changes] = [getClients(getState())[id], held.clientChanges[id]];
       if (!record || !changes) return;
-      // The record may show a write that has not arrived yet, so it cannot tell what is left to write.
-      const blank = Object.fromEntries(Object.keys(changes).map((field) => [field, undefined]));
-      await addClient(pin, { ...record, ...changes }, { ...record, ...blank });
+      await addClient(pin, { ...record, ...changes }, record);
       const { [id]: latest, ...others } = held.clientChanges;
       if (latest === changes) hold({ clientChanges: others });
     }
 
-    async function issue(): Promise<void> {
-      const { invoice, review, clientChanges } = held;
+    async function issue(invoice: Invoice): Promise<void> {
+      const { review, clientChanges } = held;
       const { mailCount = 0 } = invoice;
       const email = clientChanges[invoice.client]?.email ?? getClients(getState())[invoice.client]?.email;
       // The server mails only to the address that it finds in the record.
@@ -123,7 +128,6 @@ export function editInvoice(opened: Invoice, isStored = false) {
         hold({ invoice: { ...held.invoice, ...edit(held.invoice) } });
         if (held.invoice.client) autosave();
       },
-      /** Before it goes out: what the others have changed is asked about, and sent, too. */
       save,
       saveAgain: autosave,
 
@@ -137,12 +141,18 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
       setEmailToClient: (emailToClient: boolean) => setReview({ emailToClient }),
 
-      /** Sends or saves it with its number, as it was stored last. A second try never repeats a mail that went out. */
+      /** Sends or saves it with its number, exactly as it was asked about. A second try never repeats a mail that went out. */
       async send(): Promise<void> {
-        if (held.review.state === 'loading') return;
-        setReview({ state: 'loading' });
+        const { invoice: asked, review } = held;
+        if (review.state === 'loading') return;
+        setReview({ state: 'loading', news: undefined });
         try {
-          if (!held.review.file) await issue();
+          if (!review.file) {
+            const changes = changedFields(asked, await save());
+            const news = 'mailCount' in changes ? 'sent' : Object.keys(changes).length > 0 ? 'changed' : undefined;
+            if (news) return setReview({ state: 'idle', news });
+            await issue(asked);
+          }
           await save();
         } catch {
           return setReview({ state: 'error' });
@@ -153,7 +163,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
       /** A send that is running goes on, and shows when the review is opened again. */
       closeReview(): void {
-        if (held.review.state !== 'loading') setReview({ state: 'idle', file: undefined });
+        if (held.review.state !== 'loading') setReview({ state: 'idle', file: undefined, news: undefined });
       },
     };
   }) satisfies AppThunk<unknown>;
