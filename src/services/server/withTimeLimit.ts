@@ -1,5 +1,7 @@
+export const TIME_LIMIT = 15_000;
+
 /** Fails with "timeout" when there is no answer in time. Whatever comes later is dropped. */
-export function withTimeLimit<Result>(promise: Promise<Result>, ms = 15_000): Promise<Result> {
+export function withTimeLimit<Result>(promise: Promise<Result>, ms = TIME_LIMIT): Promise<Result> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(new Error('timeout')), ms);
     promise.then(resolve, reject).finally(() => clearTimeout(timer));

@@ -3,12 +3,13 @@ import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { isPermissionDenied } from '@/domain/utils/errors';
 import { withLists } from '@/domain/utils/storedLists';
 import { database, readValue } from '@/services/firebase/database';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 
 /** So many single records are asked for at once. */
 const GROUP = 50;
-/** The most that the rules let one read of a job's history have. */
-const PORTION = 500;
+/** The first portion of a job's history, and the most that the rules let one read have. */
+const PORTION = 50;
+const MOST = 500;
 
 /** Null when there is none. */
 export const getWorkDay = (pin: string, id: string) =>
@@ -28,16 +29,22 @@ export async function getWorkDays(pin: string, ids: readonly string[]): Promise<
   return found;
 }
 
-/** All work days on a job, which may be thousands. Once the signal is aborted, no further portion is read. */
+/**
+ * All work days on a job, which may be thousands. Once the signal is aborted, no further portion is read. Whatever else the
+ * app asks waits behind a portion, so they only grow as long as they come fast.
+ */
 export async function getJobHistory(pin: string, jobId: string, signal: AbortSignal): Promise<WorkDay[]> {
   const byJob = query(ref(database(), `WorkDaysMaster/${pin}`), orderByChild('jobId'), endAt(jobId));
   const found: WorkDay[] = [];
+  let size = PORTION;
   while (!signal.aborted) {
+    const began = Date.now();
     const last = found.at(-1);
     const start = last ? startAfter(jobId, last.id) : startAt(jobId);
-    const portion = await withTimeLimit(get(query(byJob, start, limitToFirst(PORTION))));
+    const portion = await withTimeLimit(get(query(byJob, start, limitToFirst(size))));
     portion.forEach((record) => void found.push(withLists(record.val())));
-    if (portion.size < PORTION) break;
+    if (portion.size < size) break;
+    if (Date.now() - began < TIME_LIMIT / 5) size = Math.min(2 * size, MOST);
   }
   return found;
 }
