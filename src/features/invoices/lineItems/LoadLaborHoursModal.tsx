@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useFormWrite } from '@/components/dialogs/useWrite';
-import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useModalState } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
@@ -37,6 +37,7 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
   const [taxable, setTaxable] = useState(false);
   const job = useAppSelector((state) => (jobId ? getJobs(state)[jobId] : undefined));
   const { busy: loading, write } = useFormWrite(sheet);
+  const isOpen = useIsOpen(sheet.visible);
   const rangePicker = useRef<ModalHandle>(null);
   const [pickingJob, togglePickingJob] = useModalState();
   const [pickingEmployees, togglePickingEmployees] = useModalState();
@@ -44,8 +45,11 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
   const confirm = async () => {
     if (!range) return;
     const choice = { range, employees, jobs: jobId ? [jobId] : [], taxable };
-    const loaded = await write(() => dispatch(loadLaborHours(choice)));
-    if (loaded) onSave(loaded.result);
+    await write(async () => {
+      const lines = await dispatch(loadLaborHours(choice));
+      // Whoever has closed the sheet meanwhile does not want them.
+      if (isOpen()) onSave(lines);
+    });
   };
   const pickRange = (picked: DateRange) => {
     setRange(picked);
