@@ -1,4 +1,5 @@
-import { type ComponentType, useEffect, useRef } from 'react';
+import { type ComponentType, createContext, type ReactNode, useEffect, useRef, useState } from 'react';
+import { SavingContext } from '../inputs/savingContext';
 import { useOpenings } from './useOpenings';
 
 /** What whoever opens a dialog hands it. */
@@ -11,8 +12,25 @@ export interface DialogFrame {
 export function withFreshStart<Props extends { visible: boolean }>(Form: ComponentType<Props>) {
   return function WithFreshStart(props: Props) {
     const openings = useOpenings(props.visible);
-    return openings > 0 ? <Form key={openings} {...props} /> : null;
+    if (openings === 0) return null;
+    return (
+      <Opening key={openings}>
+        <Form {...props} />
+      </Opening>
+    );
   };
+}
+
+/** How the form of this opening says that it is being saved. */
+export const SetSavingContext = createContext((_isSaving: boolean) => {});
+
+function Opening({ children }: { children: ReactNode }) {
+  const [isSaving, setSaving] = useState(false);
+  return (
+    <SetSavingContext value={setSaving}>
+      <SavingContext value={isSaving}>{children}</SavingContext>
+    </SetSavingContext>
+  );
 }
 
 /** Tells a late answer whether its form is still the one on show. */

@@ -1,6 +1,7 @@
-import type { Ref } from 'react';
+import { type Ref, use } from 'react';
 import { Platform, TextInput as NativeTextInput, type TextInputProps as NativeTextInputProps } from 'react-native';
 import { AppTheme, colors, MAX_FONT_SCALE } from '../theme';
+import { SavingContext } from './savingContext';
 
 const selectionColor = Platform.select({ ios: colors.highlight, android: colors.highlightSecondary });
 
@@ -18,12 +19,14 @@ export const emailInput = {
 
 /** The plain text field that every field of the app is made of. */
 export function TextInput({ style, ...props }: TextInputProps) {
+  const isSaving = use(SavingContext);
   return (
     <NativeTextInput
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       placeholderTextColor={colors.empty}
       selectionColor={selectionColor}
       {...props}
+      {...(isSaving && { readOnly: true })}
       style={[AppTheme.textMedium, style]}
     />
   );

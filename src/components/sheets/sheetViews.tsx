@@ -1,6 +1,7 @@
 import { BottomSheetScrollView, BottomSheetTextInput } from '@gorhom/bottom-sheet';
-import { type ComponentProps, useImperativeHandle, useState } from 'react';
+import { type ComponentProps, use, useImperativeHandle, useState } from 'react';
 import type { TextInput } from 'react-native';
+import { SavingContext } from '../inputs/savingContext';
 import type { TextInputProps } from '../inputs/TextInput';
 import { scrollDefaults } from '../scrolling/ScrollView';
 import { AppTheme, colors, MAX_FONT_SCALE } from '../theme';
@@ -18,6 +19,7 @@ export const SheetScrollView = (props: ComponentProps<typeof BottomSheetScrollVi
 
 /** A text field whose sheet follows the keyboard. */
 export function SheetTextInput({ style, ref, ...props }: TextInputProps) {
+  const isSaving = use(SavingContext);
   // The library's type of the ref is narrower than that of a plain field.
   const [input, setInput] = useState<TextInput | null>();
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => input ?? null, [input]);
@@ -26,6 +28,7 @@ export function SheetTextInput({ style, ref, ...props }: TextInputProps) {
       maxFontSizeMultiplier={MAX_FONT_SCALE}
       placeholderTextColor={colors.empty}
       {...props}
+      {...(isSaving && { readOnly: true })}
       ref={setInput}
       style={[AppTheme.textMedium, style]}
     />

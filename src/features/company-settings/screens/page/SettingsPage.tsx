@@ -1,6 +1,7 @@
 import { type ComponentType, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useBackPress } from '@/components/hooks/useBackPress';
+import { SavingContext } from '@/components/inputs/savingContext';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
 import { AppGradient } from '@/components/surfaces/AppGradient';
@@ -43,15 +44,17 @@ export function SettingsPage({ title, message, Form, guardsBackButton = false }:
         headerLeft={canGoBack && <AppHeaderBackButton onBack={handleNavigateBack} />}
       />
       <SettingsHost value={host}>
-        <Form
-          key={formKey}
-          ref={settingsRef}
-          company={company}
-          placement="settings"
-          loading={loading}
-          onSave={handleSave}
-          renderListHeader={renderListHeader}
-        />
+        <SavingContext value={loading}>
+          <Form
+            key={formKey}
+            ref={settingsRef}
+            company={company}
+            placement="settings"
+            loading={loading}
+            onSave={handleSave}
+            renderListHeader={renderListHeader}
+          />
+        </SavingContext>
       </SettingsHost>
     </AppGradient>
   );
