@@ -1,0 +1,56 @@
+import { screen } from '@testing-library/react';
+import { vi } from 'vitest';
+import { renderInScreen } from '@/components/renderInScreen';
+import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
+import type { Invoice } from '@/domain/records/invoice';
+import { createNewClient } from '@/features/jobs/clients/clientForm';
+import { initTranslations } from '@/i18n';
+import de from '@/i18n/tables/de.json';
+import en from '@/i18n/tables/en.json';
+import type { InvoiceEditing } from '../operations/editInvoice';
+import { InvoicePreview } from './InvoicePreview';
+import { ReviewInvoiceModal } from './ReviewInvoiceModal';
+
+const invoiceFor = (subtotal: string): Invoice => ({
+  id: 'first',
+  client: 'ruth',
+  settings: DEFAULT_INVOICE_SETTINGS,
+  lineItems: [{ id: 'labor', description: 'General labor', quantity: '2h', subtotal, taxable: false }],
+  createdAt: 1,
+  createdBy: 'ann',
+  status: 'draft',
+});
+
+test('the preview has the words and numbers of the mail on a German device too', async () => {
+  const { NumberFormat } = Intl;
+  vi.spyOn(Intl, 'NumberFormat').mockImplementation(function (locale = 'de-DE', options) {
+    return new NumberFormat(locale, options);
+  });
+  await initTranslations({ en, de }, 'de');
+  renderInScreen(<InvoicePreview invoice={invoiceFor('1200')} currencyCode="EUR" />);
+  expect(screen.getByText('Invoice')).toBeTruthy();
+  expect(screen.getAllByText('€1,200.00')).toHaveLength(3);
+  await initTranslations({ en }, 'en');
+  vi.restoreAllMocks();
+});
+
+test.each([
+  ['1200', true, 'Send invoice for $1,200.00 to client?', true],
+  ['', true, 'Enter a subtotal for "General labor" before sending this invoice.', false],
+  ['', false, 'Enter a subtotal for "General labor" before saving this invoice.', false],
+])('labour for "%s", mailed: %s, is answered with %j', (subtotal, emailToClient, text, isReady) => {
+  renderInScreen(
+    <ReviewInvoiceModal
+      visible
+      invoice={invoiceFor(subtotal)}
+      client={{ ...createNewClient(), email: 'ruth@clients.test' }}
+      review={{ state: 'idle', emailToClient }}
+      isDeleted={false}
+      editing={{ send: vi.fn(), closeReview: vi.fn() } as Partial<InvoiceEditing> as InvoiceEditing}
+      onRequestClose={() => {}}
+    />,
+  );
+  expect(screen.getByText(text)).toBeTruthy();
+  const confirm = screen.getByRole('button', { name: emailToClient ? 'Send invoice' : 'Save invoice' });
+  expect(confirm.getAttribute('aria-disabled') !== 'true').toBe(isReady);
+});
