@@ -171,8 +171,16 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   expect(await read(owner, `Companies/${pin}/adminIds`)).toEqual([ann.uid]);
   await getDocs(collection(ann.firestore, `CompanyInvoices/${pin}/Invoices`));
 
+  // Deleted for good, from now on and when the company's lists have followed.
+  await setDoc(doc(ann.firestore, `CompanyEmailInvites/${pin}`), { emails: [ann.email] });
   await update(ref(owner.database), { [record]: null });
-  await server.idle();
+  const linkId = await linkOf(owner);
+  for (const _ of ['at once', 'later']) {
+    expect(await call(ann, 'acceptCompanyInviteLink', { linkId, name: 'Ann' })).toBe('link-not-found');
+    expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('pending-employee-not-found');
+    await server.idle();
+  }
+  expect(await call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: 'Ann' })).toBe('link-not-found');
   expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50', 555555: '21' });
 });
 

@@ -6,7 +6,7 @@ import { callerAccount, callerId, isDeveloper, isKey, refusal, textsIn } from '.
 import { collection, firestore } from '../shared/firebase';
 import { webUrl } from '../shared/webUrl';
 import { admit } from './admit';
-import { requireAdmin } from './membership';
+import { requireAdmin, wasDismissed } from './membership';
 
 interface StoredLink extends CompanyInviteLink {
   pin: string;
@@ -50,8 +50,7 @@ export const acceptCompanyInviteLink = onCall(async (request): Promise<Company |
   if (!link) throw refusal('link-not-found');
   return admit(link.pin, account, name, async (former) => {
     if (link.expiry <= Date.now()) throw refusal('link-expired');
-    // A link is open to everybody, so it must not undo a dismissal. An invitation of the address does.
-    if (former?.deleted && !former.leftAt) throw refusal('link-not-found');
+    if (await wasDismissed(link.pin, account.uid, former)) throw refusal('link-not-found');
   });
 });
 

@@ -7,7 +7,7 @@ import { database } from '../shared/firebase';
 import { countUse, isThisMachine } from '../shared/limits';
 import { announceMember } from './announce';
 import { withdrawInvite } from './invitedAddresses';
-import { accessOf, listCompany, syncMember } from './membership';
+import { accessOf, listCompany, syncMember, wasDismissed } from './membership';
 import { readCompany, readEmployee, readRecord } from './records';
 
 const MOST_FOR_PERSON = 10;
@@ -39,10 +39,9 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
   const [own, prepared] = await Promise.all([readEmployee(pin, uid), readEmployee(pin, invitePin)]);
   if (accessOf(company, uid, own)) throw refusal('already-joined-company');
   const record = prepared?.pending && !prepared.deleted ? prepared : own;
-  // Somebody who left may come back with their old PIN. Somebody who was laid off may not, and has seen those of others.
-  const isLaidOff = own?.deleted && !own.leftAt;
+  // Somebody who left may come back with their old PIN. Somebody who was dismissed may not, and has seen those of others.
   const isMeant = record === prepared || own?.pin === invitePin;
-  if (!record || !isMeant || isLaidOff) throw refusal('pending-employee-not-found');
+  if (!record || !isMeant || (await wasDismissed(pin, uid, own))) throw refusal('pending-employee-not-found');
 
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });

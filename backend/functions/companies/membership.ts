@@ -30,6 +30,17 @@ export function accessOf(company: Company | null, uid: string, employee: Employe
   };
 }
 
+/**
+ * Whether the company has sent somebody away. Only an invitation of their address undoes that, not what is open to
+ * everybody.
+ */
+export async function wasDismissed(pin: string, uid: string, employee: Employee | null): Promise<boolean> {
+  if (employee) return Boolean(employee.deleted && !employee.leftAt);
+  // Deleted for good. The lists that remember it may not have followed yet.
+  const [companies, former] = await Promise.all([readCompanies(uid), readRecord(`FormerMembers/${uid}/${pin}`)]);
+  return Boolean(former ?? companies?.pins?.[pin]) || companies?.pin === pin;
+}
+
 export async function requireAdmin(pin: string, uid: string): Promise<void> {
   const company = await readCompany(pin);
   const access = company && accessOf(company, uid, await readEmployee(pin, uid));
@@ -94,10 +105,11 @@ async function correct(pin: string, uid: string): Promise<boolean> {
   const corrections: Promise<unknown>[] = [];
 
   const changes: Record<string, true | null> = {};
-  if ((companies?.pins?.[pin] ?? false) !== (access !== null)) {
+  const isStillNamed = !access && companies?.pin === pin;
+  if (isStillNamed || (companies?.pins?.[pin] ?? false) !== (access !== null)) {
     Object.assign(changes, listCompany(pin, uid, access !== null));
   }
-  if (!access && companies?.pin === pin) changes[`UsersCompanies/${uid}/pin`] = null;
+  if (isStillNamed) changes[`UsersCompanies/${uid}/pin`] = null;
   // Hired back after leaving.
   if (access && employee?.leftAt) changes[`CompaniesUsers/${pin}/${uid}/leftAt`] = null;
   if (Object.keys(changes).length > 0) corrections.push(database.ref().update(changes));

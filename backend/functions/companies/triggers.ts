@@ -18,7 +18,8 @@ export const memberWritten = onValueWritten('/CompaniesUsers/{pin}/{uid}', async
   if (!employee) await removeLooseWage(pin, uid);
   if (!employee || employee.leftAt) await stopPushes(pin, uid);
   // Only an invitation that comes after a dismissal undoes it.
-  if (employee?.deleted && hasChanged(data, 'deleted')) {
+  const wasMember = data.before.exists() && !data.before.child('deleted').val();
+  if (wasMember && (!employee || employee.deleted)) {
     const { users } = await accounts.getUsers([{ uid }]);
     for (const { email } of users) if (email) await withdrawInvite(pin, email);
   }
