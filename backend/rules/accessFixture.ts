@@ -238,6 +238,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'PushSettings/boss': { notes: ['wages'], clockIn: [], older: [] },
   'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', client: 'client', status: 'sent' },
   'CompanyEmailInvites/boss': { emails: ['outsider@example.com'] },
+  'Invitations/ofOutsider': { pin: 'boss', email: 'outsider@example.com' },
   'CompanyInviteLinks/link': { pin: 'boss' },
   'CacheData/boss/WorkDayTotals/month': { cost: 1 },
   'CacheData/boss/WorkDayHours/month': { duration: 1 },

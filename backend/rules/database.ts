@@ -96,6 +96,8 @@ const payMark: Rules = {
   ),
 };
 
+const name = all(textUpTo(200), 'newData.val().matches(/[^\\s]/)');
+const color = 'newData.isString() && newData.val().matches(/^#[0-9a-fA-F]{6}$/)';
 const hoursOfADay = 'newData.isNumber() && newData.val() >= 0 && newData.val() <= 24';
 
 const rules: Rules = {
@@ -111,7 +113,8 @@ const rules: Rules = {
       initDate: write('false'),
       email: write(owner),
       adminIds: write(owner),
-      name: { ...write(admin), '.validate': textUpTo(200) },
+      name: { ...write(admin), '.validate': name },
+      color: { ...write(admin), '.validate': color },
       currencyCode: { ...write(any(admin, all(joined, '!data.exists()'))), '.validate': textUpTo(3) },
       features: write(any(admin, developer)),
       employeeAccess: write(any(owner, all(admin, "newData.child('wages').val() === data.child('wages').val()"))),
@@ -127,8 +130,8 @@ const rules: Rules = {
         '.write': all(admin, '$uid !== auth.uid', '!newData.exists()'),
         '.validate': "newData.hasChildren(['id']) && !newData.hasChild('wage')",
         // Every member's device holds these.
-        name: { ...write(all(any(admin, all(joined, self)), 'newData.exists()')), '.validate': textUpTo(200) },
-        color: { ...write(any(admin, all(joined, self))), '.validate': textUpTo(50) },
+        name: { ...write(all(any(admin, all(joined, self)), 'newData.exists()')), '.validate': name },
+        color: { ...write(any(admin, all(joined, self))), '.validate': color },
         regularWorkDay: { ...write(wages), '.validate': hoursOfADay },
         email: { ...write(all(joined, self)), '.validate': textUpTo(254) },
         roleId: write(admin),

@@ -1,9 +1,10 @@
 import { createHash } from 'node:crypto';
 import { FieldValue } from 'firebase-admin/firestore';
-import type { CompanyEmailInvite } from '@/domain/records/invitations';
+import type { CompanyEmailInvite, Invitation } from '@/domain/records/invitations';
 import { isKey } from '../shared/callers';
 import { collection } from '../shared/firebase';
 import { countUse } from '../shared/limits';
+import { fewAtOnce, settle } from '../shared/turns';
 import { send } from '../outgoing/outbox';
 import { webUrl } from '../shared/webUrl';
 import { readCompany } from './records';
@@ -21,6 +22,21 @@ export async function withdrawInvite(pin: string, email: string): Promise<void> 
   await invites.doc(pin).update({ emails: FieldValue.arrayRemove(email.toLowerCase()) });
 }
 
+/** Brings what the invited see in line with the company's list, which only its admins may read. */
+export const shareInvitations = (pin: string) =>
+  settle(async () => {
+    const [invite, { docs }] = await Promise.all([invites.doc(pin).get(), invitations.where('pin', '==', pin).get()]);
+    const emails = new Map(invite.data()?.emails.map((email) => [keyOf(pin, email), email]));
+    const gone = docs.filter(({ id }) => !emails.delete(id));
+    await fewAtOnce(gone, ({ ref }) => ref.delete());
+    await fewAtOnce([...emails], ([id, email]) => invitations.doc(id).set({ pin, email }));
+    return gone.length + emails.size > 0;
+  });
+
+const invitations = collection<Invitation>('Invitations');
+
+const keyOf = (pin: string, email: string) => createHash('sha256').update(`${pin} ${email}`).digest('hex').slice(0, 32);
+
 const MOST_MAILS = 5;
 /** Enough for a large company, too few for those who only want to send mails. */
 const MOST_OF_COMPANY = 300;
@@ -33,8 +49,7 @@ export async function mailInvite(cause: string, pin: string, email: string): Pro
   if (!company || !(await countUse('invitesTo', email, MOST_MAILS))) return false;
   if (!(await countUse('invitesOf', pin, MOST_OF_COMPANY))) return false;
   const name = company.name.slice(0, LONGEST_NAME);
-  const invite = createHash('sha256').update(`${pin} ${email}`).digest('hex').slice(0, 32);
-  return send(`invite-${invite}-${cause}`, {
+  return send(`invite-${keyOf(pin, email)}-${cause}`, {
     channel: 'mail',
     kind: 'INVITATION',
     to: email,

@@ -6,7 +6,7 @@ import type { Company } from '@/domain/records/company';
 import { onDocumentWritten, onValueWritten } from '../shared/events';
 import { accounts, database, firestore } from '../shared/firebase';
 import { changeTotals } from '../totals/changes';
-import { invites, mailInvite, withdrawInvite } from './invitedAddresses';
+import { invites, mailInvite, shareInvitations, withdrawInvite } from './invitedAddresses';
 import { syncCompany, syncMember } from './membership';
 import { readEmployee, readRecord } from './records';
 
@@ -59,6 +59,7 @@ function hasChanged({ before, after }: Change<DataSnapshot>, field: string): boo
 
 /** Every address that was not there before gets a mail. */
 export const emailInvitesWritten = onDocumentWritten('CompanyEmailInvites/{pin}', async ({ id, params, data }) => {
+  await shareInvitations(params.pin);
   const emailsIn = (document: { get(field: string): unknown } | undefined) => {
     const emails = document?.get('emails');
     return Array.isArray(emails) ? emails.map(String) : [];

@@ -3,6 +3,12 @@ export interface CompanyEmailInvite {
   emails: string[];
 }
 
+/** The same for one address, which its owner may read. */
+export interface Invitation {
+  pin: string;
+  email: string;
+}
+
 /** A company that invited the signed-in user. */
 export interface CompanyInvite {
   pin: string;

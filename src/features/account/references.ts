@@ -1,8 +1,7 @@
-import { doc } from 'firebase/firestore';
-import type { CompanyEmailInvite } from '@/domain/records/invitations';
-import { collectionOf } from '@/services/firebase/firestore';
+import type { CompanyEmailInvite, Invitation } from '@/domain/records/invitations';
+import { collectionOf, documentOf } from '@/services/firebase/firestore';
 
-/** Whom companies have invited, by company. */
-export const emailInvites = () => collectionOf<CompanyEmailInvite>('CompanyEmailInvites');
+/** Whom a company has invited. */
+export const emailInvitesOf = (pin: string) => documentOf<CompanyEmailInvite>(`CompanyEmailInvites/${pin}`);
 
-export const emailInvitesOf = (pin: string) => doc(emailInvites(), pin);
+export const invitations = () => collectionOf<Invitation>('Invitations');

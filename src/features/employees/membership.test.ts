@@ -128,22 +128,22 @@ test('a member is edited, made an admin, laid off and hired back', async () => {
   const shown = { id: cy.uid, name: 'Cy', wage: '20', roleId: 'painter', isAdmin: true };
 
   // The form was opened before the member changed their name.
-  await update(ref(cy.database, `CompaniesUsers/${pin}/${cy.uid}`), { color: 'red' });
+  await update(ref(cy.database, `CompaniesUsers/${pin}/${cy.uid}`), { color: '#3A2460' });
   await dispatch(editEmployee(shown, { id: cy.uid, name: 'Cy' }));
   const { wage: _, ...fields } = shown;
-  expect(await read(cy, `CompaniesUsers/${pin}/${cy.uid}`)).toEqual({ ...fields, email: cy.email, color: 'red' });
+  expect(await read(cy, `CompaniesUsers/${pin}/${cy.uid}`)).toEqual({ ...fields, email: cy.email, color: '#3A2460' });
   expect(await read(cy, `Companies/${pin}/adminIds`)).toContain(cy.uid);
-  await soon(() => expect(state().employees.data[cy.uid]).toMatchObject({ ...shown, color: 'red' }));
+  await soon(() => expect(state().employees.data[cy.uid]).toMatchObject({ ...shown, color: '#3A2460' }));
 
   // The form still has the record from before that change.
   await dispatch(layoffEmployee(shown));
-  expect(state().employees.data[cy.uid]).toMatchObject({ deleted: true, wage: '20', color: 'red' });
+  expect(state().employees.data[cy.uid]).toMatchObject({ deleted: true, wage: '20', color: '#3A2460' });
   await soon(() => expect(state().company.data.adminIds).not.toContain(cy.uid));
   await expect(read(cy, `Companies/${pin}`)).rejects.toThrow();
 
   await dispatch(activateEmployee({ ...shown, deleted: true }));
   await soon(() => expect(state().company.data.adminIds).toContain(cy.uid));
-  expect(state().employees.data[cy.uid]).toMatchObject({ color: 'red' });
+  expect(state().employees.data[cy.uid]).toMatchObject({ color: '#3A2460' });
   expect(state().employees.data[cy.uid]).not.toHaveProperty('deleted');
 });
 

@@ -5,17 +5,17 @@ import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManag
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';
 import { loadCompanyInvites } from '../operations/companyInvites';
-import { emailInvites, emailInvitesOf } from '../references';
+import { emailInvitesOf, invitations } from '../references';
 
 /** Reads the invitations again whenever other companies invite the user than those held. */
 export function listenToCompanyInvites(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const email = getActiveUser(getState()).email?.toLowerCase();
     if (!email) return () => {};
-    const invitations = query(emailInvites(), where('emails', 'array-contains', email));
-    return addFirestoreListener(uniqueListenerId('company_invites'), invitations, ({ docs }) => {
+    const own = query(invitations(), where('email', '==', email));
+    return addFirestoreListener(uniqueListenerId('company_invites'), own, ({ docs }) => {
       const held = new Set(getState().companyInvites.companyInvites.map(({ pin }) => pin));
-      const inviting = docs.map(({ id }) => id);
+      const inviting = docs.map((invitation) => invitation.data().pin);
       if (inviting.length === held.size && inviting.every((pin) => held.has(pin))) return;
       // The store tells that it failed.
       dispatch(loadCompanyInvites()).catch(() => {});
