@@ -3,8 +3,9 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
+import { POLICIES, POLICY } from './policies';
 
-/** Files for browsers, by names like "/index.html". */
+/** Files of our own for browsers, by names like "/index.html". */
 export interface FileServer {
   has(name: string): boolean;
   /** False when there is no such file, or the request wants something else than to read. */
@@ -55,6 +56,7 @@ export function createFileServer(folder: string): FileServer {
 
       const data = await body;
       response.setHeader('Cache-Control', cacheControl);
+      response.setHeader(POLICY, POLICIES.page);
       response.setHeader('Vary', 'Origin, Accept-Encoding');
       if (encoding !== 'identity') response.setHeader('Content-Encoding', encoding);
       response.writeHead(200, { 'Content-Type': type, 'Content-Length': data.length });

@@ -94,16 +94,33 @@ test.each<[string, Record<string, string>, boolean]>([
   expect(answers.map(({ status }) => status === 200)).toEqual([isOpen, isOpen]);
 });
 
+test.each([
+  ['/', "script-src 'self'; "],
+  ['/timesheets', "script-src 'self'; "],
+  ['/outbox', "script-src 'self'; "],
+  ['/__/auth/action', "script-src 'self'; "],
+  ['/assets/old.js', 'sandbox; '],
+])('%s runs no foreign script and stands in no foreign frame', async (path, policy) => {
+  const { headers } = await ask(path);
+  expect(headers['content-security-policy']).toContain(policy);
+  expect(headers['content-security-policy']).toContain("frame-ancestors 'none'");
+});
+
 test('an uploaded page cannot act in the name of the app', async () => {
   const { storage } = await createConnect(server)();
-  const policy = async (contentType: string) => {
+  const shown = async (contentType: string) => {
     const file = ref(storage, 'open/page');
     await uploadBytes(file, new Uint8Array(3), { contentType });
-    return (await fetch(await getDownloadURL(file))).headers.get('content-security-policy');
+    const { headers } = await fetch(await getDownloadURL(file));
+    return [headers.get('content-type'), headers.get('content-security-policy')?.includes('sandbox')];
   };
-  // A browser takes the last of several types.
-  for (const type of ['text/html', 'image/svg+xml', 'image/png, text/html']) expect(await policy(type)).toBe('sandbox');
-  for (const type of ['image/png', 'text/plain; charset=utf-8']) expect(await policy(type)).toBeNull();
+  // A browser takes the last of several types, and reads them in any letters.
+  for (const type of ['text/html', 'image/SVG+xml', 'image/png, text/html', 'application/pdf'])
+    expect(await shown(type)).toEqual([type, true]);
+  expect(await shown('Image/PNG')).toEqual(['image/png', false]);
+  expect(await shown('video/webm;codecs=vp9')).toEqual(['video/webm', false]);
+  // The app's pages run the scripts of their own server.
+  expect(await shown('text/javascript')).toEqual(['text/plain', true]);
 });
 
 test('only tokens that this server made count', async () => {

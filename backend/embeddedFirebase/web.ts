@@ -5,6 +5,7 @@ import { WebSocketServer, type WebSocket } from 'ws';
 import { admit } from './callers/shares';
 import { HttpError, sendError } from './http';
 import { answerOrigin, type OriginCheck } from './origins';
+import { POLICIES, POLICY } from './policies';
 
 /** Answers a request, or leaves it to the next one with false. */
 export type Handler = (request: IncomingMessage, response: ServerResponse, url: URL) => Promise<boolean> | boolean;
@@ -42,6 +43,7 @@ export async function listen({ host, port, mayCall, isForOwnCode, handlers, conn
   const server = createServer((request, response) => {
     if (!isForOwnCode) admit(request, response);
     response.setHeader('X-Content-Type-Options', 'nosniff');
+    response.setHeader(POLICY, POLICIES.sealed);
     if (stopping) response.setHeader('Connection', 'close');
     answer(request, response).catch((error: unknown) => {
       if (!isCutOff(error)) sendError(response, error);

@@ -1,12 +1,14 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { pipeline } from 'node:stream/promises';
 import { HttpError } from '../http';
+import { POLICIES, POLICY } from '../policies';
 import { dispositionOf } from './details';
 import type { Files } from './files';
 import type { ObjectRecord } from './objects';
 
-/** Types that a browser shows without running anything. Of several types with commas between it would take the last. */
-const HARMLESS = /^(image\/(?!svg)|audio\/|video\/|application\/pdf|text\/plain)[^,]*$/;
+/** What a browser shows without running anything. */
+const MEDIA =
+  /^(image\/(png|jpeg|gif|webp|avif|bmp|heic|heif)|(video|audio)\/(mp4|mpeg|webm|ogg|quicktime|3gpp|aac|wav|x-wav|x-m4a|x-m4v))$/;
 
 export async function sendObject(
   request: IncomingMessage,
@@ -18,11 +20,9 @@ export async function sendObject(
   response.setHeader('ETag', etag);
   response.setHeader('Accept-Ranges', 'bytes');
   response.setHeader('Cache-Control', object.cacheControl ?? 'private, max-age=0');
-  response.setHeader('Content-Type', object.contentType);
+  presentAs(response, object.contentType);
   response.setHeader('Content-Disposition', dispositionOf(object));
   response.setHeader('X-Goog-Hash', `crc32c=${object.crc32c},md5=${object.md5Hash}`);
-  // Uploaded pages come from the same origin as the app: they must not act in its name.
-  if (!HARMLESS.test(object.contentType)) response.setHeader('Content-Security-Policy', 'sandbox');
   if (request.headers['if-none-match'] === etag) {
     response.writeHead(304).end();
     return;
@@ -38,6 +38,15 @@ export async function sendObject(
   response.writeHead(range ? 206 : 200, { 'Content-Length': end - start + 1 });
   if (request.method === 'HEAD' || object.size === 0) response.end();
   else await pipeline(files.read(object.file, { start, end }), response).catch(() => response.destroy());
+}
+
+function presentAs(response: ServerResponse, contentType: string): void {
+  const type = contentType.replace(/;.*/, '').trim().toLowerCase();
+  const isMedia = MEDIA.test(type);
+  // Our pages run scripts of their own origin, and an uploaded one would come from there.
+  const isScript = contentType.toLowerCase().includes('script');
+  response.setHeader('Content-Type', isMedia ? type : isScript ? 'text/plain' : contentType);
+  response.setHeader(POLICY, isMedia ? POLICIES.media : POLICIES.sealed);
 }
 
 /** Media players ask for parts. Several ranges at once are answered with the whole file, as the protocol allows. */
