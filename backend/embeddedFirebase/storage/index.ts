@@ -29,6 +29,7 @@ export interface Storage {
   stop(): Promise<void>;
 }
 
+const TOKENS = 'firebaseStorageDownloadTokens';
 const LARGEST = 200 * 1024 * 1024;
 
 export function createStorage({ store, folder, rules, read, verify, largest = LARGEST }: StorageOptions): Storage {
@@ -96,8 +97,11 @@ async function answerObject(service: StorageService, call: Call, name: string): 
     case 'PATCH': {
       const details = readDetails(await readJson(request, LONGEST_DETAILS));
       service.allow('update', name, caller, withDetails(found(object), details));
+      // By this name the server's own code knows what opens the download address.
+      const { [TOKENS]: downloadToken, ...metadata } = details.metadata ?? {};
       const changed = await service.objects.change(name, (current) => ({
-        ...withDetails(current, details),
+        ...withDetails(current, { ...details, metadata }),
+        downloadToken: caller === 'admin' && downloadToken ? downloadToken : current.downloadToken,
         updatedAt: Date.now(),
         revision: current.revision + 1,
       }));

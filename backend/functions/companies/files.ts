@@ -43,6 +43,15 @@ export async function deleteFilesIn(records: unknown, isOurs: (uploader: string)
 
 const GONE = 404;
 
+/** Ends all earlier download addresses of a file. */
+export async function setDownloadToken(name: string, token: string): Promise<void> {
+  try {
+    await (await bucket()).file(name).setMetadata({ metadata: { firebaseStorageDownloadTokens: token } });
+  } catch (error) {
+    if (!isFailure(error, GONE)) throw error;
+  }
+}
+
 const DAY = 86_400_000;
 
 /** Deletes what was stored for a company's folders but got no record, as when an upload broke off. */

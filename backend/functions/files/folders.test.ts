@@ -1,3 +1,4 @@
+import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
 import { vi } from 'vitest';
 import { startTestServer } from '../shared/testServer';
 
@@ -30,6 +31,28 @@ test('files follow the privacy of their folder and go with it, with their room',
   expect(await privacies()).toEqual({ c: 'public' });
   expect((await firestore.doc(`StorageUsed/${pin}`).get()).data()).toEqual({ bytes: 40 });
   expect(await object.exists()).toEqual([false]);
+});
+
+test('a download address ends when its folder becomes one of admins only', async () => {
+  const ann = await server.connect();
+  await database.ref(`CompaniesUsers/${pin}/${ann.uid}`).set({ id: ann.uid, name: 'Ann' });
+  const folder = firestore.doc(`CompanyFileFolders/${pin}/FileFolders/pay`);
+  await folder.set({ privacy: 'public' });
+  await server.idle();
+  const object = ref(ann.storage, `CompanyFiles/${pin}/pay/slip-1`);
+  await uploadBytes(object, new Uint8Array(3), { customMetadata: { id: 'slip', uploader: ann.uid } });
+  const url = await getDownloadURL(object);
+  await files.doc('slip').set({ id: 'slip', parent: 'pay', privacy: 'public', ref: object.fullPath, url });
+  const answers = async () => {
+    await server.idle();
+    const stored: string = (await files.doc('slip').get()).get('url');
+    return Promise.all([url, stored].map(async (address) => (await fetch(address)).status));
+  };
+  expect(await answers()).toEqual([200, 200]);
+  await folder.update({ privacy: 'admin' });
+  expect(await answers()).toEqual([403, 200]);
+  await folder.delete();
+  await server.idle();
 });
 
 test('a folder that comes back as public at once does not bring the hidden files of the deleted one', async () => {

@@ -1,12 +1,14 @@
+import { randomUUID } from 'node:crypto';
 import type { DocumentReference, Timestamp } from 'firebase-admin/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import { toPortions } from '@/domain/utils/collections';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
-import { deleteFolder } from '../companies/files';
+import { deleteFolder, setDownloadToken } from '../companies/files';
 import { companyStands } from '../days/dayLists';
 import { onDocumentWritten } from '../shared/events';
 import { collection, firestore } from '../shared/firebase';
+import { fewAtOnce } from '../shared/turns';
 
 const foldersOf = (pin: string) => collection<FileFolder>(`CompanyFileFolders/${pin}/FileFolders`);
 
@@ -23,6 +25,7 @@ export const folderWritten = onDocumentWritten(
     if (data?.before.get('privacy') === data?.after.get('privacy') || !(await companyStands(pin))) return;
     if (!data?.after.exists) return deleteContents(pin, id);
     while (await copyPrivacy(pin, id, data.before.createTime));
+    if (data.after.get('privacy') === PrivacyLevels.ADMIN) await renewAddresses(pin, id);
   },
 );
 
@@ -38,8 +41,25 @@ function copyPrivacy(pin: string, id: string, changed: Timestamp | undefined): P
     if (!privacy || (privacy === PrivacyLevels.PUBLIC && !isSame)) return false;
     const files = await transaction.get(filesOf(pin).where('parent', '==', id));
     const others = files.docs.filter((file) => file.data().privacy !== privacy).slice(0, AT_ONCE);
-    for (const { ref } of others) transaction.update(ref, { privacy });
+    for (const file of others) {
+      const isHidden = privacy !== PrivacyLevels.PUBLIC;
+      transaction.update(file.ref, isHidden ? { privacy, url: renewed(file.data().url) } : { privacy });
+    }
     return others.length > 0;
+  });
+}
+
+const TOKEN = /(?<=[?&]token=)[\w-]+/;
+
+const renewed = (url = '') => url.replace(TOKEN, randomUUID());
+
+/** Whoever has a download address needs no other right. From now on only those count that the hidden records name. */
+async function renewAddresses(pin: string, id: string): Promise<void> {
+  const { docs } = await filesOf(pin).where('parent', '==', id).get();
+  await fewAtOnce(docs, async (file) => {
+    const { ref, url = '', privacy } = file.data();
+    const [token] = TOKEN.exec(url) ?? [];
+    if (ref && token && privacy === PrivacyLevels.ADMIN) await setDownloadToken(ref, token);
   });
 }
 
