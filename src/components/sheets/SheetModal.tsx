@@ -1,10 +1,11 @@
 import { type BottomSheetBackdropProps, BottomSheetModal } from '@gorhom/bottom-sheet';
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { use, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useUpdatedRef } from '../hooks/hooks';
+import { SavingContext } from '../inputs/savingContext';
 import { SheetBackdrop } from './SheetBackdrop';
 import type { SheetModalProps } from './sheetModalProps';
 import { sheetClosing, sheetOpenFlag, sheetSnapPoints } from './sheetRules';
@@ -69,6 +70,7 @@ export function SheetModal({
     [byTap],
   );
 
+  const isSaving = use(SavingContext);
   return (
     <BottomSheetModal
       // One accessible element would hide all that is in it.
@@ -97,7 +99,8 @@ export function SheetModal({
         if (change[0] >= 0 && !latest.current.visible) sheet.current?.dismiss();
       }}
     >
-      {children}
+      {/* The content is drawn at the host, where the contexts from here do not reach. */}
+      <SavingContext value={isSaving}>{children}</SavingContext>
     </BottomSheetModal>
   );
 }
