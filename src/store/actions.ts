@@ -5,6 +5,7 @@ import type { CompanyActions } from './actions/company';
 import type { DateActions } from './actions/dates';
 import type { DeviceActions } from './actions/device';
 import type { HolidayActions } from './actions/holidays';
+import type { FollowedActions } from './actions/followed';
 import type { InvoiceActions } from './actions/invoices';
 import type { JobActions } from './actions/jobs';
 import type { NotificationActions } from './actions/notifications';
@@ -24,6 +25,7 @@ export type AppAction =
   | ActionsOf<CompanyActions>
   | ActionsOf<DateActions>
   | ActionsOf<DeviceActions>
+  | ActionsOf<FollowedActions>
   | ActionsOf<HolidayActions>
   | ActionsOf<InvoiceActions>
   | ActionsOf<JobActions>

@@ -10,6 +10,7 @@ import { companyInvites } from './slices/companyInvites';
 import { dates } from './slices/dates';
 import { employees } from './slices/employees';
 import { files } from './slices/files';
+import { followed } from './slices/followed';
 import { holidays } from './slices/holidays';
 import { invoices } from './slices/invoices';
 import { jobs } from './slices/jobs';
@@ -37,6 +38,7 @@ const slices = combineReducers({
   dates,
   employees,
   activeUser,
+  followed,
   holidays,
   workDays,
   company,

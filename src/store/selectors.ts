@@ -1,6 +1,7 @@
 // The one way of screens and services to the state.
 export * from './selectors/company';
 export * from './selectors/exportSettings';
+export * from './selectors/followed';
 export * from './selectors/getters';
 export * from './selectors/holidays';
 export * from './selectors/invoices';

@@ -8,6 +8,7 @@ import { firestore } from '@/services/firebase/firestore';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
+import { getArrival } from '@/store/selectors/followed';
 import { selectTimeOffRequestsByDate, selectTimeOffRequestsByUserByDate } from '@/store/selectors/timeOff';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { listenToTimeOffRequests, listenToTimeOffRequestsDateRange } from './listeners/requests';
@@ -127,7 +128,8 @@ test('a range brings its requests once for each day, and lets go of deleted ones
   const stopCounting = store.subscribe(() => counts.add(shown().length));
   const stop = dispatch(listenToTimeOffRequestsDateRange({ start: '2024-08-11', end: '2024-08-21' }));
   await soon(() => expect(shown().sort()).toEqual([1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 2]));
-  expect(getState().timeOff.requestsByDateLoading).toBeNull();
+  const range = { start: '2024-08-12', end: '2024-08-20', records: 'leave' } as const;
+  await soon(() => expect(getArrival(getState(), range)).toBe('arrived'));
   // Its first days alone would pass for a range without leave.
   expect([...counts]).toEqual([0, 11]);
   stopCounting();

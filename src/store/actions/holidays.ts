@@ -3,10 +3,8 @@ import type { Holiday } from '@/domain/records/holiday';
 import type { Entries, Failure } from './types';
 
 export interface HolidayActions {
-  GET_HOLIDAYS_LOADING: { dateRange: DateRange };
   /** All holidays of the range, by day. */
   GET_HOLIDAYS_SUCCESS: { holidays: Entries<Holiday>; dateRange: DateRange };
-  GET_HOLIDAYS_FAILURE: Failure;
   CREATE_HOLIDAY_LOADING: { holiday: Holiday };
   CREATE_HOLIDAY_SUCCESS: { holiday: Holiday };
   CREATE_HOLIDAY_FAILURE: Failure;

@@ -1,5 +1,5 @@
 import type { TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
-import type { Entries, NoFields } from './types';
+import type { Entries } from './types';
 
 export interface TimeOffActions {
   TIME_OFF_POLICIES_LOADED: { policies: Entries<TimeOffPolicy> };
@@ -12,8 +12,6 @@ export interface TimeOffActions {
   /** The paged list, newest first. */
   TIME_OFF_REQUESTS_LOADED: { requestIds: string[]; requestCache: Entries<TimeOffRequest> };
   TIME_OFF_REQUEST_DELETED: { requestId: string };
-  /** The range as its key text, see `formatDateRange`. */
-  TIME_OFF_REQUESTS_BY_DATE_LOADING: { dateRange: string };
   TIME_OFF_REQUESTS_BY_DATE_LOADED: {
     /** The request ids of every loaded day, also of those without any. */
     requestsByDate: Entries<string[]>;
@@ -21,5 +19,4 @@ export interface TimeOffActions {
     /** Absent when the requests are those of all members. */
     userId?: string | null;
   };
-  TIME_OFF_REQUESTS_BY_DATE_FAILED: NoFields;
 }

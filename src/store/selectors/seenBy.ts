@@ -1,3 +1,5 @@
+import type { DateRange } from '@/domain/records/dateRange';
+import type { AppAction } from '../actions';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { createStore } from '../createStore';
@@ -38,3 +40,9 @@ export function seenBy(
 }
 
 export const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => id);
+
+/** The holidays and the leave of a range, of one member or of all, have arrived. */
+export const daysOffArrived = (dateRange: DateRange, userId?: string): AppAction[] => [
+  { type: 'RANGE_ARRIVED', range: { ...dateRange, records: 'holidays' } },
+  { type: 'RANGE_ARRIVED', range: { ...dateRange, records: 'leave', userId } },
+];

@@ -5,8 +5,8 @@ import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
 import { makeDefaultTotalsData } from '@/domain/totals/merge';
 import type { RootState } from '../rootReducer';
-import type { RequestIdsByDay } from '../slices/timeOff';
 import { hasWagesAccess } from './company';
+import { findCovering, getLoads } from './followed';
 import { getActiveUser, getCompany, getTotals } from './getters';
 import {
   selectWorkDayTotalsHash,
@@ -50,16 +50,12 @@ export function getEarlierWeekDays(day: string, company: Company): string[] {
 }
 
 function ofEmployee(state: RootState, { dateRange, userId }: Scope): Outcome {
-  const lists = [...(state.workDays.employeeListState.get(userId ?? '') ?? [])]
-    // The keys are a range's first and last day.
-    .filter(([key]) => key.slice(0, 10) <= dateRange.start && dateRange.end <= key.slice(11))
-    .map(([, list]) => list);
+  const lists = findCovering(state.workDays.employeeListState.get(userId ?? ''), dateRange);
   const isLoaded = lists.some(({ valid }) => valid);
   const failed = !isLoaded && (lists.some(({ error }) => error) || !state.network.connected);
-  const leave = state.timeOff.requestsByUserByDate.get(userId ?? '');
   // A neighbouring range may have left a few of the days in the store.
-  if (!isLoaded || awaitsLeave(state, leave, dateRange)) return { totals: NO_TOTALS, loading: !failed, failed };
-  return { totals: workDayEmployeeTotals(state, { dateRange, userId }), loading: false, failed: false };
+  if (!isLoaded) return { totals: NO_TOTALS, loading: !failed, failed };
+  return findMissingPay(state, dateRange, userId) ?? known(workDayEmployeeTotals(state, { dateRange, userId }));
 }
 
 function ofDay(state: RootState, scope: Scope): Outcome {
@@ -70,16 +66,22 @@ function ofDay(state: RootState, scope: Scope): Outcome {
   const failed = missing.some((list) => list?.error || !state.network.connected);
   // Not computed anew for each day that arrives.
   if (missing.length > 0) return { totals: NO_TOTALS, loading: !failed, failed };
-  if (!jobId && awaitsLeave(state, state.timeOff.requestsByDate, dateRange)) {
-    return { totals: NO_TOTALS, loading: true, failed: false };
-  }
-  return { totals: (jobId ? workDayJobTotals : workDayDailyTotals)(state, scope), loading: false, failed };
+  if (jobId) return known(workDayJobTotals(state, scope));
+  return findMissingPay(state, dateRange) ?? known(workDayDailyTotals(state, scope));
 }
 
-/** Paid leave would come on top of figures that already show. */
-function awaitsLeave({ timeOff, network }: RootState, loaded: RequestIdsByDay | undefined, range: DateRange): boolean {
-  const isLoading = network.connected && timeOff.requestsByDateLoading !== null;
-  return isLoading && !(loaded?.has(range.start) && loaded.has(range.end));
+const known = (totals: TotalsData): Outcome => ({ totals, loading: false, failed: false });
+
+/** Pay for holidays and leave would come on top of figures that already show. Offline these are all that there is. */
+function findMissingPay(state: RootState, dateRange: DateRange, userId?: string | null): Outcome | undefined {
+  const loads = [
+    getLoads(state, { ...dateRange, records: 'holidays' }),
+    getLoads(state, { ...dateRange, records: 'leave', userId }),
+  ];
+  const missing = loads.filter((lists) => !lists.some(({ valid }) => valid));
+  if (missing.length === 0 || !state.network.connected) return undefined;
+  const failed = missing.flat().some(({ error }) => error);
+  return { totals: NO_TOTALS, loading: !failed, failed };
 }
 
 function ofRange(state: RootState, scope: Scope): Outcome {

@@ -10,6 +10,7 @@ import { ActionTypes } from '../actionTypes';
 import { createStore } from '../createStore';
 import type { RootState } from '../rootReducer';
 import type { SelectorProps } from './props';
+import { daysOffArrived } from './seenBy';
 import { numberOfSchedules, numberOfWorkDays, recordedDatesLoading, recordedSingleDate } from './recordedDates';
 import { selectShownTotals } from './shownTotals';
 import {
@@ -232,16 +233,25 @@ test.each([
 ] as const)("with %s pay a day's totals wait for the days before it: %s", (payPeriod, loading) => {
   const [store, date] = [createStore(), '2024-03-06'];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, payPeriod } });
+  const dateRange = { start: date, end: date };
   store.dispatch({ type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, date, cache: null });
-  expect(selectShownTotals(store.getState(), { dateRange: { start: date, end: date } }).loading).toBe(loading);
+  for (const action of daysOffArrived(dateRange)) store.dispatch(action);
+  expect(selectShownTotals(store.getState(), { dateRange }).loading).toBe(loading);
 });
 
-test("a day's totals wait for its paid leave, unless that cannot be loaded", () => {
+test("a day's totals wait for its holidays and its leave, and tell when these cannot be loaded", () => {
   const [store, date] = [createStore(), '2024-03-06'];
-  const isLoading = () => selectShownTotals(store.getState(), { dateRange: { start: date, end: date } }).loading;
+  const dateRange = { start: date, end: date };
+  const shown = () => {
+    const { loading, failed } = selectShownTotals(store.getState(), { dateRange });
+    return failed ? 'failed' : loading ? 'loading' : 'known';
+  };
   store.dispatch({ type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, date, cache: null });
-  store.dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING, dateRange: `${date}-${date}` });
-  expect(isLoading()).toBe(true);
-  store.dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED });
-  expect(isLoading()).toBe(false);
+  store.dispatch({ type: ActionTypes.RANGE_ARRIVED, range: { ...dateRange, records: 'holidays' } });
+  expect(shown()).toBe('loading');
+  const leave = { range: { start: '2024-03-01', end: '2024-03-31', records: 'leave' } } as const;
+  store.dispatch({ type: ActionTypes.RANGE_FAILED, ...leave, error: 'timeout' });
+  expect(shown()).toBe('failed');
+  store.dispatch({ type: ActionTypes.RANGE_ARRIVED, ...leave });
+  expect(shown()).toBe('known');
 });

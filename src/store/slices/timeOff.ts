@@ -20,12 +20,12 @@ export interface TimeOffState {
   /** Those of all members. */
   requestsByDate: RequestIdsByDay;
   requestsByUserByDate: Map<string, RequestIdsByDay>;
-  /** Key text of the range being loaded. */
-  requestsByDateLoading: string | null;
   /** Those that wait for a decision. */
   pendingRequests: OrderedMap<string, TimeOffRequest>;
   /** By user, as far as the member may see them. */
   balances: Map<string, TimeOffBalance>;
+  /** As for the policies: none means that all is left. */
+  balancesLoaded: boolean;
 }
 
 export const initialState: TimeOffState = {
@@ -35,9 +35,9 @@ export const initialState: TimeOffState = {
   requestList: [],
   requestsByDate: Map(),
   requestsByUserByDate: Map(),
-  requestsByDateLoading: null,
   pendingRequests: OrderedMap(),
   balances: Map(),
+  balancesLoaded: false,
 };
 
 export const timeOffTransform = storeFields(initialState, ['policies']);
@@ -51,7 +51,7 @@ export function timeOff(state = initialState, action: AppAction): TimeOffState {
     case ActionTypes.TIME_OFF_POLICY_DELETED:
       return { ...state, policies: state.policies.delete(action.policyId) };
     case ActionTypes.TIME_OFF_BALANCES_LOADED:
-      return { ...state, balances: keepEntries(state.balances, action.balances) };
+      return { ...state, balances: keepEntries(state.balances, action.balances), balancesLoaded: true };
     case ActionTypes.TIME_OFF_PENDING_REQUESTS_LOADED:
       return { ...state, pendingRequests: keepEntries(state.pendingRequests, action.requests) };
     case ActionTypes.TIME_OFF_REQUESTS_LOADED:
@@ -62,21 +62,16 @@ export function timeOff(state = initialState, action: AppAction): TimeOffState {
       };
     case ActionTypes.TIME_OFF_REQUEST_DELETED:
       return { ...state, requestCache: state.requestCache.delete(action.requestId) };
-    case ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING:
-      return { ...state, requestsByDateLoading: action.dateRange };
     case ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED: {
       const { userId, requestsByDate } = action;
       const loaded: TimeOffState = {
         ...state,
-        requestsByDateLoading: null,
         requestCache: mergeEntries(state.requestCache, action.requestCache),
       };
       if (!userId) return { ...loaded, requestsByDate: mergeEntries(state.requestsByDate, requestsByDate) };
       const ofUser = mergeEntries(state.requestsByUserByDate.get(userId) ?? Map<string, string[]>(), requestsByDate);
       return { ...loaded, requestsByUserByDate: state.requestsByUserByDate.set(userId, ofUser) };
     }
-    case ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED:
-      return { ...state, requestsByDateLoading: null };
     case ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS:
       return {
         ...state,

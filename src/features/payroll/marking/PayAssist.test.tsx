@@ -5,22 +5,25 @@ import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
+import { formatDateRange } from '@/domain/utils/format';
 import { payWorkDays } from '@/features/workdays';
+import type { AppAction } from '@/store/actions';
 import { createStore } from '@/store/createStore';
-import { seenBy } from '@/store/selectors/seenBy';
+import { daysOffArrived, seenBy } from '@/store/selectors/seenBy';
 import { PayAssistContainer } from './PayAssist';
 
 vi.mock('@/features/workdays', () => ({ payWorkDays: vi.fn() }));
 
-test('the bar waits for the payment that it began, for no other, and tells when it fails', async () => {
+test('the bar shows no sum before all of it has arrived, and waits for its own payment, not for others', async () => {
   const store = createStore(seenBy('olga', { ownerWage: '20' }));
-  const range = { userId: 'olga', dateRange: { start: '2024-03-01', end: '2024-03-15' } };
+  const dateRange = { start: '2024-03-01', end: '2024-03-15' };
   renderInScreen(
     <Provider store={store}>
       <NavigationContext value={{} as never}>
         <AlertProvider>
           <PayAssistContainer
-            {...range}
+            userId="olga"
+            dateRange={dateRange}
             scrollTrans={makeMutable(1)}
             onEditUser={vi.fn()}
             openWorkDayTotals={vi.fn()}
@@ -29,6 +32,16 @@ test('the bar waits for the payment that it began, for no other, and tells when 
       </NavigationContext>
     </Provider>,
   );
+  const known = { userId: 'olga', formattedDateRange: formatDateRange(dateRange), extrapolatedDateRange: dateRange };
+  const arrive = (action: AppAction) => {
+    expect(screen.queryByRole('button', { name: 'Mark Paid' })).toBeNull();
+    expect(screen.queryByText('$0.00')).toBeNull();
+    act(() => void store.dispatch(action));
+  };
+  arrive({ type: 'WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS', ...known, dateRange, cache: [] });
+  daysOffArrived(dateRange, 'olga').forEach(arrive);
+  expect(screen.getByText('$0.00')).toBeTruthy();
+
   const button = screen.getByRole('button', { name: 'Mark Paid' });
   const isBusy = () => screen.queryByRole('button', { name: 'Mark Paid', busy: true }) !== null;
   act(() => void store.dispatch({ type: 'PAY_WORK_DAYS_REQUEST', userId: 'ann', workDays: {} }));

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useAlert } from '@/components/dialogs/alert';
+import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { CurrencyText } from '@/components/text/CurrencyText';
@@ -12,11 +13,18 @@ import { getWage } from '@/domain/company/people';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
-import { formatDateRange, formatHours } from '@/domain/utils/format';
+import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
-import { getCompany, getUser, workDayEmployeeTotals, workDaysEmployeeDateRange } from '@/store/selectors';
+import {
+  type Arrival,
+  getCompany,
+  getPayArrival,
+  getUser,
+  workDayEmployeeTotals,
+  workDaysEmployeeDateRange,
+} from '@/store/selectors';
 import { isAllPaid } from './isAllPaid';
 import { PayButton, payColor } from './PayButton';
 import { usePayMark } from './usePayMark';
@@ -35,11 +43,7 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const alert = useAlert();
   const navigation = useAppNavigation();
   const wage = useAppSelector((state) => getWage(getCompany(state), getUser(state, { userId })));
-  // Before its first work days have arrived, a press would mark the leave alone.
-  const isUnknown = useAppSelector(({ workDays: { employeeListState } }) => {
-    const days = employeeListState.get(userId)?.get(formatDateRange(dateRange));
-    return Boolean(days?.loading && !days.valid);
-  });
+  const arrival = useAppSelector((state) => getPayArrival(state, userId, dateRange));
   const workDays = useAppSelector((state) => workDaysEmployeeDateRange(state, { userId, dateRange }));
   const totals = useAppSelector((state) => workDayEmployeeTotals(state, { userId, dateRange }));
   const isPaid = isAllPaid(totals);
@@ -50,7 +54,7 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
     wage > 0 || isPaid
       ? void mark({ userId, dateRange, workDays, showRunning }, !isPaid)
       : alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
-  return <PayAssist {...bar} {...{ wage, totals, isPaid }} loading={busy || isUnknown} onPayButtonPress={toggle} />;
+  return <PayAssist {...bar} {...{ wage, totals, isPaid, arrival }} loading={busy} onPayButtonPress={toggle} />;
 }
 
 interface PayAssistProps extends BarProps {
@@ -58,13 +62,17 @@ interface PayAssistProps extends BarProps {
   loading: boolean;
   totals: TotalsData;
   isPaid: boolean;
+  /** A sum shows, and can be paid, once all has arrived that it is made of. */
+  arrival: Arrival;
   onPayButtonPress: () => void;
 }
 
-function PayAssist({ wage, loading, totals, isPaid, scrollTrans, ...on }: PayAssistProps) {
+function PayAssist({ wage, loading, totals, isPaid, arrival, scrollTrans, ...on }: PayAssistProps) {
   const fold = useAnimatedStyle(() => ({ height: PAY_ASSIST_HEIGHT * Math.min(Math.max(scrollTrans.get(), 0), 1) }));
   const fade = useAnimatedStyle(() => ({ opacity: scrollTrans.get() }));
   const look = { numberOfLines: 1, allowFontScaling: false, style: AppTheme.titleLargeWhite };
+  const isKnown = arrival === 'arrived';
+  const placeholder = { loading: !isKnown, width: 80, height: 24, backgroundColor: colors.lightShadow };
   const block = { hoverStyle: styles.touched, pressedStyle: styles.touched, style: styles.block };
   return (
     <Animated.View style={[styles.bar, fold]}>
@@ -72,28 +80,36 @@ function PayAssist({ wage, loading, totals, isPaid, scrollTrans, ...on }: PayAss
         <View style={styles.time}>
           <RowSurface {...block} onPress={on.openWorkDayTotals}>
             <Figure label={t('common:total_time')}>
-              <Text {...look}>{formatHours(totals.duration, t)}</Text>
+              <LoadingPlaceholder {...placeholder}>
+                <Text {...look}>{formatHours(totals.duration, t)}</Text>
+              </LoadingPlaceholder>
             </Figure>
             <Icon svgId={SvgIds.verticalDots} tint={colors.white} />
           </RowSurface>
         </View>
-        <View style={[styles.pay, { backgroundColor: payColor(isPaid) }]}>
+        <View style={[styles.pay, isKnown && { backgroundColor: payColor(isPaid) }]}>
           <RowSurface {...block} onPress={on.onEditUser}>
-            {wage > 0 ? (
+            {arrival === 'failed' ? (
+              <Text style={AppTheme.textMediumWhite}>{t('common:failed_to_load')}</Text>
+            ) : wage > 0 ? (
               <Figure label={t('common:unpaid')}>
-                <CurrencyText {...look} value={totals.unpaidCost} />
+                <LoadingPlaceholder {...placeholder}>
+                  <CurrencyText {...look} value={totals.unpaidCost} />
+                </LoadingPlaceholder>
               </Figure>
             ) : (
               <Text {...look}>{t('common:set_wage')}</Text>
             )}
           </RowSurface>
-          <PayButton
-            twoLines
-            isPaid={isPaid}
-            loading={loading}
-            onPress={on.onPayButtonPress}
-            buttonStyle={styles.button}
-          />
+          {isKnown && (
+            <PayButton
+              twoLines
+              isPaid={isPaid}
+              loading={loading}
+              onPress={on.onPayButtonPress}
+              buttonStyle={styles.button}
+            />
+          )}
         </View>
       </Animated.View>
     </Animated.View>

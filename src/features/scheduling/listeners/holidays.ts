@@ -1,5 +1,4 @@
 import { getDocsFromServer, query, type QuerySnapshot, where } from 'firebase/firestore';
-import { extractError } from '@/domain/utils/errors';
 import { getHolidaysListenerId } from '@/domain/utils/ids';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
@@ -9,6 +8,7 @@ import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import { followRange } from '@/store/followRange';
 import { getCompany } from '@/store/selectors/getters';
 import { holidaysOf } from '../references';
 
@@ -24,18 +24,20 @@ export async function fetchHolidays(pin: string, dateRange: DateRange): Promise<
 export function loadHolidays(dateRange: DateRange, isListener = false, dateKey?: string): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    const deliver = (holidays: Holidays) =>
-      dispatch(
-        forCompany(pin, { type: ActionTypes.GET_HOLIDAYS_SUCCESS, holidays: Object.entries(holidays), dateRange }),
-      );
-    const fail = (error: unknown) =>
-      dispatch(forCompany(pin, { type: ActionTypes.GET_HOLIDAYS_FAILURE, error: extractError(error) }));
-
-    dispatch({ type: ActionTypes.GET_HOLIDAYS_LOADING, dateRange });
     if (!pin) return () => {};
+    const { arrive, fail, leave } = dispatch(followRange({ ...dateRange, records: 'holidays' }));
+    const deliver = (found: Holidays) => {
+      const holidays = Object.entries(found);
+      dispatch(forCompany(pin, { type: ActionTypes.GET_HOLIDAYS_SUCCESS, holidays, dateRange }));
+      arrive();
+    };
     if (isListener && dateKey) {
       const source = holidaysIn(pin, dateRange);
-      return addKeptListener(getHolidaysListenerId(dateKey), source, (found) => deliver(byDay(found)), fail);
+      const stop = addKeptListener(getHolidaysListenerId(dateKey), source, (found) => deliver(byDay(found)), fail);
+      return () => {
+        stop();
+        leave();
+      };
     }
     fetchHolidays(pin, dateRange).then(deliver, fail);
     return () => {};

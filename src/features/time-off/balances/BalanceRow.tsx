@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
 import { Checkbox } from '@/components/inputs/Checkbox';
 import { Avatar } from '@/components/people/Avatar';
 import { RowSurface } from '@/components/surfaces/RowSurface';
@@ -24,16 +25,19 @@ interface BalanceRowProps {
 
 export const BalanceRow = memo(function BalanceRow({ member, policy, day, selected, onToggle }: BalanceRowProps) {
   const balance = useAppSelector((state) => userBalanceForPolicy(getTimeOffBalances(state), policy, member.id, day));
+  const isLoaded = useAppSelector((state) => state.timeOff.balancesLoaded);
   const content = (
     <>
       <Avatar user={member} size={30} />
       <Text numberOfLines={1} style={[AppTheme.subtitleMedium, AppTheme.flex]}>
         {member.name}
       </Text>
-      <Text style={[AppTheme.subtitleLarge, !!onToggle && styles.signed]}>
-        {deviceNumber.format(balance)}
-        {!onToggle && <Text style={AppTheme.textSmallMeta}>{` ${t(`common:${policy.timeUnit}`)}`}</Text>}
-      </Text>
+      <LoadingPlaceholder loading={!isLoaded} width={40} height={20}>
+        <Text style={[AppTheme.subtitleLarge, !!onToggle && styles.signed]}>
+          {deviceNumber.format(balance)}
+          {!onToggle && <Text style={AppTheme.textSmallMeta}>{` ${t(`common:${policy.timeUnit}`)}`}</Text>}
+        </Text>
+      </LoadingPlaceholder>
     </>
   );
   if (!onToggle) return <View style={styles.row}>{content}</View>;

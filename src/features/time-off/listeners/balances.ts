@@ -1,6 +1,6 @@
-import { doc } from 'firebase/firestore';
+import { doc, type DocumentSnapshot } from 'firebase/firestore';
 import type { TimeOffBalance } from '@/domain/records/timeOff';
-import { addDocumentListener, addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addDocumentListener, addKeptListener } from '@/services/listeners/firestoreListener';
 import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -10,7 +10,10 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { balancesOf } from '../references';
 import { byId } from './byId';
 
-/** Follows the balances that the user may see: everybody's for admins, else the own one. */
+/**
+ * Follows the balances that the user may see: everybody's for admins, else the own one. Somebody without one has all their
+ * leave left, so what the device remembers must not pass for the whole.
+ */
 export function listenToTimeOffBalances(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
@@ -21,11 +24,13 @@ export function listenToTimeOffBalances(): AppThunk<Stop> {
       dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_BALANCES_LOADED, balances }));
 
     if (isAdmin(getState())) {
-      return addFirestoreListener(id, balancesOf(pin), (snapshot) => deliver(byId(snapshot)));
+      return addKeptListener(id, balancesOf(pin), (snapshot) => deliver(byId(snapshot)));
     }
-    return addDocumentListener(id, doc(balancesOf(pin), userId), (snapshot) => {
+    const receive = (snapshot: DocumentSnapshot<TimeOffBalance, TimeOffBalance>) => {
       const balance = snapshot.data();
-      deliver(balance ? [[userId, balance]] : []);
-    });
+      if (balance) deliver([[userId, balance]]);
+      else if (!snapshot.metadata.fromCache) deliver([]);
+    };
+    return addDocumentListener(id, doc(balancesOf(pin), userId), receive, undefined, { includeMetadataChanges: true });
   };
 }

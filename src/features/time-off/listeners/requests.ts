@@ -1,5 +1,4 @@
-import { limit as first, orderBy, query, type QueryConstraint, where } from 'firebase/firestore';
-import { formatDateRange } from '@/domain/utils/format';
+import { limit as first, orderBy, query, type QueryConstraint, type QuerySnapshot, where } from 'firebase/firestore';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { addFirestoreListener, addKeptListener } from '@/services/listeners/firestoreListener';
@@ -7,6 +6,7 @@ import { ListenerIds, type Stop, uniqueListenerId } from '@/services/listeners/l
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import { followRange } from '@/store/followRange';
 import { isAdmin } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { requestQueries, requestsOf } from '../references';
@@ -56,37 +56,40 @@ export function listenToTimeOffRequestsDateRange(
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const visible = userId || (isAdmin(getState()) ? null : getActiveUser(getState()).id);
-    if (!isLoaded) dispatch(rangeLoading(range));
+    const { arrive, fail, leave } = dispatch(followRange({ ...range, records: 'leave', userId }));
+    if (isLoaded) arrive();
 
-    const follow = isLoaded ? addKeptListener : addFirestoreListener;
     const parts = requestQueries(pin, range, visible);
     // They first arrive together: the first days alone would pass for a range without leave.
     const awaited = new Set(parts);
+    const unconfirmed = new Set(parts);
     const arrived = new Map<(typeof parts)[number], DeliveredDays>();
-    const stops = parts.map((part) =>
-      follow(
-        uniqueListenerId('time_off_requests_by_date'),
-        part.query,
-        (snapshot) => {
-          awaited.delete(part);
-          arrived.set(part, { days: part.days, requests: byId(snapshot) });
-          if (awaited.size > 0) return;
-          dispatch(forCompany(pin, daysLoaded([...arrived.values()], userId)));
-          arrived.clear();
-        },
-        () => dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_FAILED })),
-      ),
-    );
+    const deliver = (part: (typeof parts)[number], snapshot: QuerySnapshot<TimeOffRequest, TimeOffRequest>) => {
+      const requests = byId(snapshot);
+      const { fromCache } = snapshot.metadata;
+      // The device may know some of the requests only: a day without any says nothing.
+      const isKnown = (day: string) => !fromCache || requests.some(([, request]) => request.days.includes(day));
+      awaited.delete(part);
+      if (!fromCache) unconfirmed.delete(part);
+      arrived.set(part, { days: part.days.filter(isKnown), requests });
+      if (awaited.size > 0) return;
+      dispatch(forCompany(pin, daysLoaded([...arrived.values()], userId)));
+      arrived.clear();
+      if (unconfirmed.size === 0) arrive();
+    };
+    const stops = parts.map((part) => {
+      const id = uniqueListenerId('time_off_requests_by_date');
+      const onNext = (snapshot: QuerySnapshot<TimeOffRequest, TimeOffRequest>) => deliver(part, snapshot);
+      return isLoaded
+        ? addKeptListener(id, part.query, onNext, fail)
+        : addFirestoreListener(id, part.query, onNext, fail, { includeMetadataChanges: true });
+    });
     return () => {
       for (const stop of stops) stop();
+      leave();
     };
   };
 }
-
-export const rangeLoading = (range: DateRange) => ({
-  type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADING,
-  dateRange: formatDateRange(range),
-});
 
 export function daysLoaded(parts: readonly DeliveredDays[], userId?: string | null) {
   const requestsByDate = parts.flatMap(({ days, requests }) =>

@@ -5,9 +5,10 @@ import { directCollectionOf } from '@/services/firebase/directFirestore';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import { followRange } from '@/store/followRange';
 import { getCompany } from '@/store/selectors/getters';
 import { queriedDays, requestsOf } from '../references';
-import { daysLoaded, listenToTimeOffRequestsDateRange, rangeLoading } from './requests';
+import { daysLoaded, listenToTimeOffRequestsDateRange } from './requests';
 
 /** In ms: on a line that stays silent, what the device remembers is better than nothing. */
 const PATIENCE = 2000;
@@ -33,12 +34,13 @@ export function listenToTimeline(range: DateRange, userId?: string | null): AppT
       }, delay);
     };
 
-    dispatch(rangeLoading(range));
+    const { arrive, leave } = dispatch(followRange({ ...range, records: 'leave' }));
     listenAfter(PATIENCE);
     readDirectly(pin, range).then(
       (loaded) => {
         if (!isWaiting) return;
         dispatch(forCompany(pin, loaded));
+        arrive();
         listenAfter(HEAD_START, true);
       },
       // The listeners report what is more than a missing connection.
@@ -47,6 +49,7 @@ export function listenToTimeline(range: DateRange, userId?: string | null): AppT
     return () => {
       isWaiting = false;
       clearTimeout(timer);
+      leave();
       stopListening?.();
     };
   };

@@ -13,6 +13,7 @@ import { hasValidDays } from '@/domain/timeOff/claims';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import {
+  getArrival,
   getTimeOffBalances,
   getTimeOffPolicies,
   selectTimeOffPoliciesForActiveUser,
@@ -68,6 +69,13 @@ function RequestForm({
   const { submittedBy: userId, startDate, endDate, days } = request;
   const taken = useAppSelector((state) => selectTimeOffRequestsByUserByDate(state, { userId }));
   const others = [...new Set(days.flatMap((day) => taken[day] ?? []))];
+  // What it is checked against: until then a day could be asked for twice, or leave that is used up.
+  const isChecked = useAppSelector(
+    (state) =>
+      state.timeOff.balancesLoaded &&
+      (!hasValidDays(request) ||
+        getArrival(state, { start: startDate, end: endDate, records: 'leave', userId }) === 'arrived'),
+  );
   // Once it is booked, a request no longer fits into the balance that it has lowered.
   const obstacle = isSending ? undefined : findObstacle(request, policy, available, others);
 
@@ -89,7 +97,7 @@ function RequestForm({
       <AppButton
         highlighted
         title={t('common:submit')}
-        disabled={!isComplete(request) || !!obstacle}
+        disabled={!isComplete(request) || !isChecked || !!obstacle}
         loading={isSending}
         onPress={submit}
         style={formStyles.apart}

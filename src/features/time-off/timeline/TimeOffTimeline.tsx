@@ -2,7 +2,9 @@ import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TimeOffTimelinePreview } from '@/components/icons/illustrations/listPreviews';
 import { BarLoader } from '@/components/feedback/BarLoader';
+import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
+import { SvgIds } from '@/components/icons/Icon';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { AppTheme, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -11,13 +13,13 @@ import { toDay } from '@/domain/dates/dates';
 import { findPayPeriodRange } from '@/domain/dates/payPeriods';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
-import { formatDateRange } from '@/domain/utils/format';
 import { PayPeriodPicker } from '@/features/calendar/views';
 import { EmptyListTutorial } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import {
   getActiveUser,
+  getArrival,
   getCompany,
   isAdmin,
   selectTimeOffRequestsByDate,
@@ -54,7 +56,10 @@ export function TimeOffTimeline({ onRequestPress, initialDateRange, initialDate,
   const requests = useAppSelector((state) =>
     isAdmin(state) ? selectTimeOffRequestsByDate(state) : selectTimeOffRequestsByUserByDate(state, { userId }),
   );
-  const loading = useRangeLoading(range, userId);
+  const dispatch = useAppDispatch();
+  useEffect(() => dispatch(listenToTimeline({ start, end }, userId)), [dispatch, start, end, userId]);
+  const arrival = useAppSelector((state) => getArrival(state, { start, end, records: 'leave', userId }));
+  const loading = arrival === 'awaited';
   const timeline = useMemo(() => buildTimeline(requests, { start, end }), [requests, start, end]);
   const { days, rows, firstOffset } = timeline;
   // Single days that other screens have loaded would give rows that are replaced a moment later.
@@ -81,7 +86,8 @@ export function TimeOffTimeline({ onRequestPress, initialDateRange, initialDate,
         />
       ) : (
         <ScrollView contentContainerStyle={contentStyle}>
-          {!loading && (
+          {arrival === 'failed' && <EmptyText svgId={SvgIds.timeOff} title={t('common:failed_to_load')} />}
+          {arrival === 'arrived' && (
             <EmptyListTutorial
               title={t('common:timeline')}
               message={t('timeOff:empty_timeline')}
@@ -95,16 +101,6 @@ export function TimeOffTimeline({ onRequestPress, initialDateRange, initialDate,
       {webLayout ? loading && <Spinner style={styles.spinner} /> : <BarLoader loading={loading} />}
     </View>
   );
-}
-
-/** Keeps the requests of the range in the store. Answers whether they are awaited, from the first render on. */
-function useRangeLoading({ start, end }: DateRange, userId?: string | null): boolean {
-  const dispatch = useAppDispatch();
-  const key = formatDateRange({ start, end });
-  useEffect(() => dispatch(listenToTimeline({ start, end }, userId)), [dispatch, start, end, userId]);
-  // The store learns of it only after that render.
-  const isNew = useDeferredValue(key, '') !== key;
-  return useAppSelector((state) => state.timeOff.requestsByDateLoading === key) || isNew;
 }
 
 const styles = StyleSheet.create({

@@ -10,6 +10,7 @@ import { addWorkDay } from '@/features/workdays';
 import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { selectShownTotals, workDaysDaily } from '@/store/selectors';
+import { daysOffArrived } from '@/store/selectors/seenBy';
 import { startTestServer } from '../../../../backend/functions/shared/testServer';
 import { useDayLoad } from './useDayLoad';
 import { WeekStartLoader } from './WeekStartLoader';
@@ -68,6 +69,7 @@ test("a day's overtime counts the days before it that nobody has opened, and fol
   const { store, open, work } = setUp();
   const date = addDays(MONDAY, 2);
   const totals = () => selectShownTotals(store.getState(), { dateRange: { start: date, end: date } });
+  for (const action of daysOffArrived({ start: date, end: date })) store.dispatch(action);
   for (const day of [MONDAY, addDays(MONDAY, 1), date]) await work(day);
   const page = await open([createElement(Page, { key: 1, date }), createElement(WeekStartLoader, { key: 2, date })]);
   await soon(() => expect(totals()).toMatchObject({ loading: false, totals: { overtimeDuration: 4 * HOUR_MS } }));

@@ -184,7 +184,7 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
         initialTotalsFilter={totals.subject}
         hideEmployeeTotals
       />
-      {features.timeOff && <TimeOffRequestDateRangeLoader {...currentDateRange} userId={userId} />}
+      <TimeOffRequestDateRangeLoader {...currentDateRange} userId={userId} />
     </PlannerScreen>
   );
 }

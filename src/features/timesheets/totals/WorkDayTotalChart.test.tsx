@@ -5,7 +5,7 @@ import { HOUR_MS } from '@/domain/dates/dates';
 import type { AppAction } from '@/store/actions';
 import { createStore } from '@/store/createStore';
 import { selectWorkDayTotalsHash } from '@/store/selectors';
-import { seenBy } from '@/store/selectors/seenBy';
+import { daysOffArrived, seenBy } from '@/store/selectors/seenBy';
 import type { TotalsScope } from './useTotals';
 import { WorkDayTotalChartContainer } from './WorkDayTotalChartContainer';
 
@@ -57,7 +57,7 @@ test.each<[string, TotalsScope, AppAction[], RegExp]>([
   ['unreadable records', range, [{ ...computed, totals: { ...totals, unreadable: ['a'] } }], /could not be counted/],
   ['a day whose week is not there yet', monday, [loaded(MONDAY)], WAITING],
   ['a day whose week failed', monday, [loaded(MONDAY), lost(SUNDAY)], FAILED],
-  ['a day with its week', monday, [loaded(MONDAY), loaded(SUNDAY)], /^Total: 0m/],
+  ['a day with its week', monday, [loaded(MONDAY), loaded(SUNDAY), ...daysOffArrived(range.dateRange)], /^Total: 0m/],
   ["a person's range before the answer", { ...range, userId: 'ann' }, [], WAITING],
   ["a person's day that failed", { ...monday, userId: 'ann' }, [ownLost], FAILED],
 ])('%s', (_, scope, actions, text) => {
@@ -67,6 +67,10 @@ test.each<[string, TotalsScope, AppAction[], RegExp]>([
 test("without the right to see wages there is money on one's own hours only", () => {
   const admin = seenBy('ann', { employeeAccess: { wages: false } });
   expect(show(range, [computed], admin)).not.toContain('$');
-  expect(show({ ...range, userId: 'zoe' }, [ownLoaded('zoe')], admin)).not.toContain('$');
-  expect(show({ ...range, userId: 'ann' }, [ownLoaded('ann')], admin)).toContain('$');
+  expect(
+    show({ ...range, userId: 'zoe' }, [ownLoaded('zoe'), ...daysOffArrived(range.dateRange, 'zoe')], admin),
+  ).not.toContain('$');
+  expect(
+    show({ ...range, userId: 'ann' }, [ownLoaded('ann'), ...daysOffArrived(range.dateRange, 'ann')], admin),
+  ).toContain('$');
 });

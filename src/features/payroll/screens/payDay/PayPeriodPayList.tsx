@@ -82,7 +82,7 @@ export function PayPeriodPayList(props: PayListProps) {
           totals || hasFailed || !isOnline ? (
             <EmptyText
               svgId={SvgIds.timesheet}
-              title={t(hasFailed ? 'common:failed_to_load' : 'timeSheet:no_hours_section')}
+              title={t(totals ? 'timeSheet:no_hours_section' : 'common:failed_to_load')}
               style={styles.notice}
             />
           ) : (

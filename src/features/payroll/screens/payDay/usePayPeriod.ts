@@ -6,10 +6,11 @@ import { loadHolidays } from '@/features/scheduling';
 import { listenToWorkDaysRange } from '@/features/workdays';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import {
+  getArrival,
   getCompany,
   getHolidayCache,
   getWorkDayTasksCache,
-  removeDeletedAndPendingEmployees,
+  removePendingEmployees,
   selectTimeOffRequestsByDate,
 } from '@/store/selectors';
 
@@ -24,7 +25,8 @@ interface Loaded {
 export function usePayPeriod(dateRange: DateRange) {
   const dispatch = useAppDispatch();
   const company = useAppSelector(getCompany);
-  const employees = useAppSelector(removeDeletedAndPendingEmployees);
+  // Somebody who was laid off is still to be paid for what they did before.
+  const employees = useAppSelector(removePendingEmployees);
   const holidayCache = useAppSelector(getHolidayCache);
   const timeOffCache = useAppSelector(selectTimeOffRequestsByDate);
   const workDayTasksCache = useAppSelector(getWorkDayTasksCache);
@@ -49,10 +51,13 @@ export function usePayPeriod(dateRange: DateRange) {
   // Live too: holiday pay that another admin has marked must not stand here as owed.
   useEffect(() => dispatch(loadHolidays(dateRange, true, 'PAY_DAY')), [dispatch, dateRange]);
 
-  const hasFailed = refused === dateRange;
+  const holidays = useAppSelector((state) => getArrival(state, { ...dateRange, records: 'holidays' }));
+  const leave = useAppSelector((state) => getArrival(state, { ...dateRange, records: 'leave' }));
+  const hasFailed = refused === dateRange || holidays === 'failed' || leave === 'failed';
+  const isComplete = holidays === 'arrived' && leave === 'arrived';
   const { workDays, weekStart } = loaded?.of === dateRange && !hasFailed ? loaded : NOTHING;
   const totals = useMemo(() => {
-    if (!workDays || !weekStart) return undefined;
+    if (!workDays || !weekStart || !isComplete) return undefined;
     return calculateWorkDayTotals({
       data: workDays,
       startOfWeekData: weekStart,
@@ -63,7 +68,7 @@ export function usePayPeriod(dateRange: DateRange) {
       workDayTasksCache,
       dateRange,
     });
-  }, [workDays, weekStart, company, employees, holidayCache, timeOffCache, workDayTasksCache, dateRange]);
+  }, [workDays, weekStart, isComplete, company, employees, holidayCache, timeOffCache, workDayTasksCache, dateRange]);
   return { company, employees, workDays, totals, hasFailed };
 }
 
