@@ -1,5 +1,14 @@
 import { vi } from 'vitest';
 import type { Chat } from '@/domain/records/chat';
+import type { FileFolder } from '@/domain/records/file';
+import type { Holiday } from '@/domain/records/holiday';
+import type { Role } from '@/domain/records/people';
+import type { WorkDay } from '@/domain/records/workDay';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
+import type { Invoice } from '@/domain/records/invoice';
+import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
+import type { InvoiceEditing } from './invoices/operations/editInvoice';
 import type { Client } from '@/domain/records/client';
 import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
@@ -51,10 +60,13 @@ async function openOffice(url: string, email: string) {
     ...(await import('./tasks')),
     ...(await import('./chat/operations/chats')),
     ...(await import('./scheduling')),
+    ...(await import('./employees/operations/roles')),
+    ...(await import('./invoices/operations/editInvoice')),
+    ...(await import('./invoices/operations/invoices')),
     ...(await import('./time-off')),
   };
   await app.dispatch(app.account.signUp(email, 'correct horse'));
-  return { ...app, ...operations, id: app.getState().activeUser.data.id ?? '' };
+  return { ...app, ...app.workDays, ...operations, id: app.getState().activeUser.data.id ?? '' };
 }
 type Office = Awaited<ReturnType<typeof openOffice>>;
 
@@ -77,7 +89,7 @@ interface Kind<Model extends { id: string }> {
   /** Of lists that both have changed. */
   merged?: Partial<Model>;
   save(office: Office, edited: Model, opened: Model | null): Promise<unknown>;
-  remove(office: Office, record: Model): Promise<unknown>;
+  remove?(office: Office, record: Model): Promise<unknown>;
   read(id: string): Promise<unknown>;
 }
 const kind = <Model extends { id: string }>(name: string, given: Kind<Model>) =>
@@ -95,6 +107,19 @@ const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, { id }) => disp
 const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
 
 const lastMessage = { messageType: 'text', messageData: 'Hello', createdAt: 1, senderId: bob.id } as const;
+
+const today = toDay();
+
+/** A holiday goes by its date. */
+const dates = new Map<string, string>();
+function dateOf(id: string): string {
+  const date = dates.get(id) ?? addDays('2026-01-01', dates.size);
+  dates.set(id, date);
+  return date;
+}
+
+/** A second press comes from the same editor. */
+const editors = new Map<string, InvoiceEditing>();
 
 const kinds = [
   kind<Job>('a job', {
@@ -191,6 +216,77 @@ const kinds = [
     remove: ({ dispatch, deleteSchedule }, schedule) => dispatch(deleteSchedule(schedule)),
     read: (id) => inDatabase(`Schedules/${pin}/${id}`),
   }),
+  kind<FileFolder>('a folder', {
+    record: { name: 'Plans', privacy: 'public' } as FileFolder,
+    changes: [{ name: 'Drawings' }, { privacy: 'admin' }],
+    save: ({ saveFolder }, { id, ...fields }, opened) =>
+      saveFolder(pin, id, fields, opened && { name: opened.name, privacy: opened.privacy }),
+    remove: ({ deleteFolder }, { id }) => deleteFolder(pin, id),
+    read: (id) => inFirestore(`CompanyFileFolders/${pin}/FileFolders/${id}`),
+  }),
+  kind<Holiday & { id: string }>('a holiday', {
+    record: { date: '', title: 'Summer', percentIncrease: 1.5, statPay: [{ employeeId: 'zoe', hours: '8' }] },
+    changes: [
+      { title: 'Midsummer', statPay: [{ employeeId: 'eve', hours: '8' }] },
+      { percentIncrease: 2, statPay: [{ employeeId: 'zoe', hours: '4' }] },
+    ],
+    merged: { statPay: expect.arrayContaining([{ employeeId: 'eve', hours: '8' }]) },
+    save({ dispatch, createHoliday }, edited, opened) {
+      const date = dateOf(edited.id);
+      return dispatch(createHoliday({ ...edited, date }, opened && { ...opened, date }));
+    },
+    remove: ({ dispatch, deleteHoliday }, holiday) => dispatch(deleteHoliday({ ...holiday, date: dateOf(holiday.id) })),
+    read: (id) => inFirestore(`CompanyHolidays/${pin}/Holidays/${dateOf(id)}`),
+  }),
+  kind<Role>('a role', {
+    record: { title: 'Crew' },
+    changes: [{ title: 'Roofers' }, {}],
+    save: ({ dispatch, addRole }, edited, opened) => dispatch(addRole(edited, opened)),
+    remove: ({ dispatch, deleteRole }, { id }) => dispatch(deleteRole(id)),
+    read: (id) => inDatabase(`Roles/${pin}/${id}`),
+  }),
+  kind<WorkDay>('a work day', {
+    record: buildDefaultWorkDay(pin, 'eve', '2026-03-04', pin, { duration: HOUR_MS }),
+    changes: [{ jobId: 'roof' }, { notes: note('his') }],
+    save: ({ dispatch, addWorkDay, editWorkDay }, edited, opened) =>
+      dispatch(opened ? editWorkDay(edited, opened) : addWorkDay(edited)),
+    read: (id) => inDatabase(`WorkDaysMaster/${pin}/${id}`),
+  }),
+  kind<Invoice>('an invoice', {
+    record: {
+      client: '',
+      status: 'draft',
+      createdAt: 1,
+      createdBy: '',
+      settings: DEFAULT_INVOICE_SETTINGS,
+      lineItems: [],
+    },
+    changes: [
+      { lineItems: [{ id: 'hers', description: 'Roof', quantity: '', subtotal: '9', taxable: false }] },
+      { lineItems: [{ id: 'his', description: 'Wall', quantity: '', subtotal: '5', taxable: false }] },
+    ],
+    merged: { lineItems: expect.arrayContaining(['hers', 'his'].map((id) => expect.objectContaining({ id }))) },
+    async save(office, edited, opened) {
+      const key = JSON.stringify([office.id, edited, opened]);
+      const begin = opened ?? { ...edited, createdBy: office.id };
+      const editor = editors.get(key) ?? office.dispatch(office.editInvoice(begin, opened !== null));
+      editors.set(key, editor);
+      if (opened) editor.change(() => edited);
+      await editor.save();
+    },
+    remove: ({ dispatch, deleteInvoice }, { id }) => dispatch(deleteInvoice(id)),
+    read: (id) => inFirestore(`CompanyInvoices/${pin}/Invoices/${id}`),
+  }),
+  kind<WorkDay>('a pay mark', {
+    record: buildDefaultWorkDay(pin, 'eve', today, pin, { duration: HOUR_MS }),
+    changes: [{ jobId: 'roof' }, { paid: today }],
+    save: ({ dispatch, addWorkDay, editWorkDay, payWorkDays }, edited, opened) => {
+      if (!opened) return dispatch(addWorkDay(edited));
+      if (edited.paid === opened.paid) return dispatch(editWorkDay(edited, opened));
+      return dispatch(payWorkDays([opened], 'eve', { start: today, end: today }, Boolean(edited.paid)));
+    },
+    read: (id) => inDatabase(`WorkDaysMaster/${pin}/${id}`),
+  }),
 ];
 
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -238,14 +334,17 @@ test.each(kinds)(
   },
 );
 
-test.each(kinds)('whoever saves %s that somebody has deleted hears of it', async (name, kind) => {
-  const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-gone` };
-  await kind.save(ann, record, null);
-  await kind.remove(bob, record);
-  const left = await kind.read(record.id);
-  for (const change of kind.changes) {
-    const failure = await kind.save(ann, { ...record, ...change }, record).catch((error: unknown) => error);
-    expect(isDeletedMeanwhile(failure)).toBe(true);
-  }
-  expect(await kind.read(record.id)).toEqual(left);
-});
+test.each(kinds.filter(([, { remove }]) => remove))(
+  'whoever saves %s that somebody has deleted hears of it',
+  async (name, kind) => {
+    const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-gone` };
+    await kind.save(ann, record, null);
+    await kind.remove?.(bob, record);
+    const left = await kind.read(record.id);
+    for (const change of kind.changes) {
+      const failure = await kind.save(ann, { ...record, ...change }, record).catch((error: unknown) => error);
+      expect(isDeletedMeanwhile(failure)).toBe(true);
+    }
+    expect(await kind.read(record.id)).toEqual(left);
+  },
+);

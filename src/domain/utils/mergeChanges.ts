@@ -109,21 +109,23 @@ function findChange(before: readonly string[], after: readonly string[]) {
  * What an edit has to be compared with: the record as it was `opened`, null for a new one. After tries of which nobody knows
  * whether they arrived, a field that is neither as opened nor as `sent` has been changed by somebody since, and stays.
  */
-export function startOfEdit(
-  stored: Fields,
-  opened: Fields | null,
-  sent: readonly Fields[],
-  edited: Fields,
+export function startOfEdit<Edited extends object>(
+  stored: Edited,
+  opened: Edited | null,
+  sent: readonly Edited[],
+  edited: Edited,
   lists: Lists,
-): Fields {
-  const versions = opened ? [opened, ...sent] : sent;
+): Edited {
+  const now = stored as Fields;
+  const before = opened as Fields | null;
+  const versions = [...(opened ? [opened] : []), ...sent] as Fields[];
   const last = versions.at(-1);
   const start = (field: string): unknown => {
-    if (field in lists && (opened || !last)) return opened?.[field];
-    const isOwn = versions.some((version) => deepEqual(asStored(version[field]), asStored(stored[field])));
-    return isOwn || !last ? stored[field] : last[field];
+    if (field in lists && (before || !last)) return before?.[field];
+    const isOwn = versions.some((version) => deepEqual(asStored(version[field]), asStored(now[field])));
+    return isOwn || !last ? now[field] : last[field];
   };
-  return Object.fromEntries(Object.keys({ ...opened, ...edited }).map((field) => [field, start(field)]));
+  return Object.fromEntries(Object.keys({ ...opened, ...edited }).map((field) => [field, start(field)])) as Edited;
 }
 
 type Ids = readonly string[];

@@ -19,7 +19,7 @@ import { listenToStorageUsed } from './listeners/storageUsed';
 import { addJob } from './operations/addJob';
 import { addClient, deleteClient } from './operations/clients';
 import { deleteFiles, deleteFilesThunk, renameFile, storeFiles, storeFilesThunk } from './operations/files';
-import { createFolder, updateFolder } from './operations/folders';
+import { saveFolder, updateFolder } from './operations/folders';
 import { loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
 import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
@@ -197,7 +197,7 @@ const isInStorage = async (file?: FileRecord) => (await fetch(file?.url ?? '')).
 test('folders and the used storage count each file once', async () => {
   const folders = vi.fn();
   const stop = listenToFileFolders(ann, true, folders);
-  await createFolder(ann, 'plans', { name: 'Plans', privacy: 'public' });
+  await saveFolder(ann, 'plans', { name: 'Plans', privacy: 'public' }, null);
   const files = await upload('plans', 'one', 'two');
   expect(await isInStorage(files[0])).toBe(true);
   expect(files[0]).toMatchObject({ size: '5', created: expect.stringMatching(/^\d{4}-.*Z$/) });
@@ -255,7 +255,7 @@ test('an employee works on jobs that are open to all, in public folders and sees
   await renameFile(pin, pick('mine', 'job'), 'plan');
   await dispatch(deleteFilesThunk('job', uploaded.slice(1)));
   await soon(() => expect(files).toHaveBeenLastCalledWith([expect.objectContaining({ id: 'mine', name: 'plan' })]));
-  await expect(createFolder(pin, 'secret', { name: 'Pay', privacy: 'admin' })).rejects.toThrow();
+  await expect(saveFolder(pin, 'secret', { name: 'Pay', privacy: 'admin' }, null)).rejects.toThrow();
 
   const late = await upload('job', 'late');
   const { firestore } = await import('../../../backend/functions/shared/firebase');

@@ -13,8 +13,8 @@ const reading = vi.hoisted(() => ({ hasBegun: false }));
 vi.mock('@/services/server/withTimeLimit', async (load) => {
   const original = await load<typeof import('@/services/server/withTimeLimit')>();
   const TIME_LIMIT = original.TIME_LIMIT / 10;
-  const withTimeLimit = <Result>(promise: Promise<Result>) =>
-    original.withTimeLimit(promise, reading.hasBegun ? TIME_LIMIT : undefined);
+  const withTimeLimit: typeof original.withTimeLimit = (promise, ms = reading.hasBegun ? TIME_LIMIT : undefined) =>
+    original.withTimeLimit(promise, ms);
   return { ...original, TIME_LIMIT, withTimeLimit };
 });
 
@@ -31,6 +31,8 @@ test('all days of a job arrive on a slow line, and let a save through meanwhile'
   });
   const { database } = await import('../../../backend/functions/shared/firebase');
   await database.ref(`WorkDaysMaster/${pin}`).update(Object.fromEntries(days));
+
+  expect(await readValue(`Companies/${pin}/name`)).toBe('Acme');
 
   line.rate = 1_000_000;
   reading.hasBegun = true;

@@ -44,7 +44,7 @@ async function saveRole(path: string, role: Role, opened: Role | null): Promise<
   const saved = await recallTries(path, edited, (sent) => {
     const merge = (stored: Role | null) => {
       if (!stored) return opened ? null : edited;
-      const start = startOfEdit({ ...stored }, opened && { ...opened }, sent, edited, {});
+      const start = startOfEdit(stored, opened, sent, role, {});
       return start.title === edited.title ? stored : edited;
     };
     return savePlaces({ [path]: merge });

@@ -61,10 +61,11 @@ async function saveFiles(pin: string, jobId: string, { files, deletedFiles, priv
 /** A new job is there already when an earlier try got through without an answer. */
 async function saveRecord(pin: string, job: Job, opened: Job | null): Promise<void> {
   const path = `Jobs/${pin}/${job.id}`;
-  await recallTries(path, { ...job }, async (sent) => {
+  await recallTries(path, job, async (sent) => {
     const stored = await getJob(pin, job.id);
-    if (!stored && !opened) return void (await savePlaces({ [path]: job }));
-    const start = startOfEdit({ ...stored }, opened && { ...opened }, sent, { ...job }, SHARED_FIELDS);
-    await writeFields(pin, job.id, changedFields<Partial<Job>>(start, job), start);
+    if (!stored && opened) throw new Error('job-not-found');
+    if (!stored) return void (await savePlaces({ [path]: job }));
+    const start = startOfEdit(stored, opened, sent, job, SHARED_FIELDS);
+    await writeFields(pin, job.id, changedFields(start, job), start);
   });
 }

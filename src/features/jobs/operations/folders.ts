@@ -8,17 +8,18 @@ import { getJob } from './readJobs';
 
 export type FolderFields = Partial<Pick<StoredFolder, 'name' | 'privacy'>>;
 
-/** Without an id the folder gets one. */
-export async function createFolder(
+/** Saves a folder as its form holds it. `opened` is how the form began, null for a new one. */
+export async function saveFolder(
   pin: string,
-  folderId: string | undefined,
+  folderId: string,
   fields: Pick<StoredFolder, 'name' | 'privacy'>,
+  opened: Pick<StoredFolder, 'name' | 'privacy'> | null,
 ): Promise<void> {
-  const reference = folderId ? doc(foldersOf(pin), folderId) : doc(foldersOf(pin));
-  await saveDocument(reference, { ...fields, numberOfFiles: 0, updated: Date.now() }, null);
+  const edited = { ...fields, updated: Date.now(), ...(opened ? {} : { numberOfFiles: 0 }) };
+  await saveDocument(doc(foldersOf(pin), folderId), edited, opened);
 }
 
-/** Renames a folder or changes who sees it. The folder of a job begins to exist with it. */
+/** Changes who sees a folder. That of a job begins to exist with it. */
 export async function updateFolder(
   pin: string,
   folderId: string,

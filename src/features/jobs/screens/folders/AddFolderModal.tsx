@@ -12,13 +12,12 @@ import { AppTheme, spacing } from '@/components/theme';
 import { PrivacyLevels } from '@/domain/constants';
 import type { FileFolder } from '@/domain/records/file';
 import { generateUid } from '@/domain/utils/ids';
-import { changedFields } from '@/domain/utils/mergeChanges';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, isAdmin } from '@/store/selectors';
 import { getPrivacyIcon } from '../../files/privacy';
-import { createFolder, updateFolder } from '../../operations/folders';
+import { saveFolder } from '../../operations/folders';
 
 interface AddFolderModalProps extends DialogFrame {
   /** Without one a new folder is made. */
@@ -51,8 +50,7 @@ function FolderForm({ folder, ...dialog }: AddFolderModalProps) {
 
   const save = async () => {
     const fields = { name, privacy };
-    const run = () => (isNew ? createFolder(pin, id, fields) : updateFolder(pin, id, changedFields(opened, fields)));
-    if (!(await write(run))) return;
+    if (!(await write(() => saveFolder(pin, id, fields, isNew ? null : opened)))) return;
     void trackAmplitude(AmplitudeEvents.add_folder);
   };
 
