@@ -146,24 +146,28 @@ async function openTwice(id: string, client: string): Promise<[InvoiceEditing, I
 const addLine = (editor: InvoiceEditing, id: string) =>
   editor.change(({ lineItems = [] }) => ({ lineItems: [...lineItems, line(id)] }));
 
-test.each([0, 100, 700])('two who send one invoice %i ms apart mail it once, and again on purpose', async (apart) => {
-  const client = `pat${apart}`;
-  await enterWithClient(own, client);
-  const [here, there] = await openTwice(client, client);
-  const first = here.send();
-  await pause(apart);
-  await Promise.all([first, there.send()]);
-  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(1);
-  expect([here, there].map((editor) => numberOf(editor.getState().invoice))).toEqual(
-    Array(2).fill(`${client.toUpperCase()}-0001`),
-  );
-  // Whoever comes too late is told so, and may still want another mail.
-  const { review } = there.getState();
-  expect(review).toMatchObject(apart === 700 ? { state: 'idle', news: 'sent' } : {});
-  there.closeReview();
-  await there.send();
-  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(2);
-});
+test.each([
+  ['at the same instant', 'pat', 0],
+  ['a moment later', 'pam', 100],
+  ['too late', 'pia', Infinity],
+])(
+  'of two who send one invoice, the second %s, one mails it; on purpose it goes out again',
+  async (_, client, wait) => {
+    await enterWithClient(own, client);
+    const [here, there] = await openTwice(client, client);
+    const first = here.send();
+    await (wait === Infinity ? first : pause(wait));
+    await Promise.all([first, there.send()]);
+    expect(await mailsTo(`${client}@clients.test`)).toHaveLength(1);
+    expect([here, there].map((editor) => numberOf(editor.getState().invoice))).toEqual(
+      Array(2).fill(`${client.toUpperCase()}-0001`),
+    );
+    if (wait === Infinity) expect(there.getState().review).toMatchObject({ state: 'idle', news: 'sent' });
+    there.closeReview();
+    await there.send();
+    expect(await mailsTo(`${client}@clients.test`)).toHaveLength(2);
+  },
+);
 
 test('what somebody else adds while the question is on show is asked about before it goes out', async () => {
   await enterWithClient(own, 'sue');
