@@ -55,6 +55,9 @@ test('an owner exports the last period in a layout of their own, and its figures
   const rows = owner.getByRole('group').filter({ hasText: 'Show Breakdown' });
   await owner.goto('/manage-pay-period');
   await press(owner, 'Prev');
+  // The last period is the one with somebody who was laid off since, a holiday, and leave over its end.
+  await rows.filter({ hasText: 'Walter Quinn' }).waitFor();
+  const firstShown = (await rows.allInnerTexts()).map((text) => text.replace(/\s+/g, ' '));
   await press(owner, 'Export to email');
   await owner.getByRole('textbox', { name: 'Email to this address' }).fill(' books@example.com ');
   await expectAccessible(owner);
@@ -88,13 +91,8 @@ test('an owner exports the last period in a layout of their own, and its figures
   const printed = readPdf(pdf.content).flat().join('|');
   for (const line of figures) expect(printed).toContain(line.join('|'));
 
-  const owed = figures.map((line) => `${line[0]} Unpaid ${inWords(line[5])} • ${line[7]}`);
-  await owner.getByRole('button', { name: 'Pay Day' }).click();
-  for (const [index, [name]] of figures.slice(0, -1).entries()) {
-    const text = async () => (await rows.filter({ hasText: name }).innerText()).replace(/\s+/g, ' ');
-    await expect.poll(text, { timeout: 20_000 }).toContain(owed[index]);
-  }
-  expect(await rows.count()).toBe(figures.length - 1);
+  const owed = figures.slice(0, -1).map((line) => `${line[0]} Unpaid ${inWords(line[5])} • ${line[7]}`);
+  expect(firstShown.map((text) => owed.find((sum) => text.includes(sum)) ?? text).sort()).toEqual(owed.sort());
 
   const [firstDay] = /\d{4}-\d\d-\d\d/.exec(csv.name) ?? [];
   const total = figures.at(-1) ?? [];
@@ -103,5 +101,6 @@ test('an owner exports the last period in a layout of their own, and its figures
   for (const figure of [inWords(total[5]), String(total[7])]) await owner.getByText(figure).first().waitFor();
   await owner.goto(`/employee-planner?employeeId=demo-ben&date=${firstDay}`);
   const ofBen = String(figures.find(([name]) => name === 'Ben Okafor')?.[7]);
-  await owner.getByRole('button', { name: 'Unpaid' }).filter({ hasText: ofBen }).waitFor();
+  await owner.getByRole('button', { name: 'Mark Paid' }).waitFor();
+  expect(await owner.getByRole('button', { name: 'Unpaid' }).innerText()).toContain(ofBen);
 });

@@ -11,11 +11,12 @@ import {
 } from '@/domain/dates/dates';
 import { decrementPayPeriod, findPayPeriodRange } from '@/domain/dates/payPeriods';
 import type { Company } from '@/domain/records/company';
+import type { DateRange } from '@/domain/records/dateRange';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { calculateDetailedDuration } from '@/domain/workDays/durations';
 import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
-import { members } from './people';
+import { laidOff, members } from './people';
 
 const DAYS = 28;
 const NIGHT = { person: 'demo-jonas', daysAgo: 3 };
@@ -33,17 +34,23 @@ const NOTES = [
   'Gutter on the north side is loose.',
 ];
 
-/** The hours of the last four weeks, with a shift over midnight and two people who are at work right now. */
+/** The period that waits for its pay day. */
+export function lastPayPeriod({ payPeriod, cutOffs }: Company, today: string): DateRange {
+  return decrementPayPeriod(findPayPeriodRange(today, payPeriod, cutOffs), payPeriod, cutOffs);
+}
+
+/**
+ * The hours of the last four weeks, with a shift over midnight and two people who are at work right now. Somebody was laid off
+ * at the end of the last pay period.
+ */
 export function makeWorkDays(
   company: Company,
   now: OffsetTime,
   isOff: (uid: string, day: string) => boolean,
 ): WorkDay[] {
   const today = dayOf(now);
-  const { payPeriod, cutOffs } = company;
-  // The last period waits for its pay day.
-  const unpaid = decrementPayPeriod(findPayPeriodRange(today, payPeriod, cutOffs), payPeriod, cutOffs).start;
-  const crew = members.map(({ employee }) => employee);
+  const unpaid = lastPayPeriod(company, today);
+  const crew = [...members.map(({ employee }) => employee), laidOff.employee];
   const finished: WorkDay[] = [];
   for (let back = DAYS; back > 0; back--) {
     const day = addDays(today, -back);
@@ -51,11 +58,12 @@ export function makeWorkDays(
     const noon = atClock({ ...now, ms: now.ms - back * DAY_MS }, 12, 0);
     crew.forEach(({ id, roleId }, person) => {
       if (isOff(id, day) || (id === NIGHT.person && back === NIGHT.daysAgo)) return;
+      if (id === laidOff.employee.id && day > unpaid.end) return;
       // Nobody comes and goes to the minute.
       const lag = ((person * 7 + back * 5) % 4) * 5;
       const [start, end] = [atClock(noon, 7, lag), atClock(noon, 15, 30 + ((person + back) % 5) * 15)];
       const workDay = makeWorkDay(company, id, roleId, back, start, end, atClock(noon, 12, 0));
-      finished.push(day < unpaid ? { ...workDay, paid: unpaid } : workDay);
+      finished.push(day < unpaid.start ? { ...workDay, paid: unpaid.start } : workDay);
     });
   }
   const evening = atClock({ ...now, ms: now.ms - NIGHT.daysAgo * DAY_MS }, 20, 0);

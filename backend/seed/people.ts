@@ -36,7 +36,8 @@ export const members = rows.map(([name, role, wage, more]) => {
   return { employee, email, wage };
 });
 
-export const laidOff: Employee = { id: 'demo-walter', name: 'Walter Quinn', roleId: 'demo-roofers', deleted: true };
+const walter: Employee = { id: 'demo-walter', name: 'Walter Quinn', roleId: 'demo-roofers', deleted: true };
+export const laidOff = { employee: walter, wage: '30' };
 
 /** Invited by e-mail, without an answer so far. */
 export const INVITED = 'noah@northside.test';

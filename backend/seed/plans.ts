@@ -1,4 +1,5 @@
-import { addDays, atClock, dayOf, type OffsetTime, toLongTimeText, weekdayOf } from '@/domain/dates/dates';
+import { addDays, atClock, dayOf, daysBetween, type OffsetTime, toLongTimeText, weekdayOf } from '@/domain/dates/dates';
+import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import type { Schedule } from '@/domain/records/schedule';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
@@ -83,12 +84,12 @@ export function makeSchedules(now: OffsetTime): Schedule[] {
   ];
 }
 
-/** One day off two weeks ago, for which everybody was paid, and one to come. */
-export function makeHolidays(now: OffsetTime): Holiday[] {
+/** One day off in the last pay period, for which everybody is paid, and one to come. */
+export function makeHolidays(now: OffsetTime, lastPeriod: DateRange): Holiday[] {
   const monday = mondayOf(dayOf(now));
   const statPay = members.map(({ employee }) => ({ employeeId: employee.id, hours: '8' }));
   const holiday = (date: string, title: string): Holiday => ({ date, title, percentIncrease: 1.5, statPay });
-  return [holiday(addDays(monday, -14), 'Company anniversary'), holiday(addDays(monday, 28), 'Closing day')];
+  return [holiday(mondayOf(lastPeriod.end), 'Company anniversary'), holiday(addDays(monday, 28), 'Closing day')];
 }
 
 export function makePolicies(now: OffsetTime): TimeOffPolicy[] {
@@ -124,14 +125,16 @@ type Leave = [
   more: Partial<TimeOffRequest>,
 ];
 
-/** Leave that was taken, leave to come, and requests that wait for an answer. */
-export function makeRequests(now: OffsetTime): TimeOffRequest[] {
+/** Leave that was taken, some of it over the end of a pay period, leave to come, and requests that wait for an answer. */
+export function makeRequests(now: OffsetTime, lastPeriod: DateRange): TimeOffRequest[] {
   const monday = mondayOf(dayOf(now));
+  const periodEnd = daysBetween(monday, lastPeriod.end);
   const approved = { approvalStatus: 'approved', approvedBy: 'demo-marcus' } as const;
   const rows: Leave[] = [
     ['1', 'priya', 'vacation', -7, -5, { ...approved, note: 'Family visit' }],
     ['2', 'ben', 'sick', -10, -10, { approvalStatus: 'approved' }],
     ['3', 'daniel', 'vacation', 14, 18, approved],
+    ['13', 'ines', 'vacation', periodEnd - 1, periodEnd + 2, approved],
     ['7', 'jonas', 'vacation', -21, -17, approved],
     ['8', 'sofia', 'sick', -13, -12, { approvalStatus: 'approved', note: 'Flu' }],
     ['9', 'grace', 'vacation', -4, -3, approved],

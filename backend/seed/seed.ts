@@ -1,5 +1,5 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
-import { parseTime } from '@/domain/dates/dates';
+import { dayOf, parseTime } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { Holiday } from '@/domain/records/holiday';
 import { syncCompany } from '../functions/companies/membership';
@@ -7,7 +7,7 @@ import { readCompany } from '../functions/companies/records';
 import { accounts, database, firestore, isFailure } from '../functions/shared/firebase';
 import { makeChats } from './chats';
 import { makeFiles } from './files';
-import { workDayRecords, makeWorkDays } from './hours';
+import { lastPayPeriod, makeWorkDays, workDayRecords } from './hours';
 import { invoiceSettings, makeInvoices } from './invoices';
 import { INVITED, laidOff, members, OWNER, PASSWORD, pending, roles } from './people';
 import { makeHolidays, makePolicies, makeRequests, makeSchedules } from './plans';
@@ -65,7 +65,8 @@ async function addTime(): Promise<void> {
   const now = parseTime(new Date());
   const stored = await readCompany(PIN);
   if (!now || !stored) return;
-  const [holidays, requests] = [makeHolidays(now), makeRequests(now)];
+  const period = lastPayPeriod(stored, dayOf(now));
+  const [holidays, requests] = [makeHolidays(now, period), makeRequests(now, period)];
   await addDocuments(`CompanyHolidays/${PIN}/Holidays`, holidays);
   await addDocuments(`TimeOff/${PIN}/Policies`, makePolicies(now));
   await addDocuments(`TimeOff/${PIN}/Requests`, requests);
@@ -105,8 +106,8 @@ async function addDocuments(path: string, records: readonly ({ id: string } | Ho
 }
 
 function records(): Record<string, unknown> {
-  const people = [...members.map(({ employee }) => employee), laidOff, ...pending];
-  const wages = members.map(({ employee, wage }) => [employee.id, wage]);
+  const people = [...[...members, laidOff].map(({ employee }) => employee), ...pending];
+  const wages = [...members, laidOff].map(({ employee, wage }) => [employee.id, wage]);
   const now = new Date();
   return {
     [`Companies/${PIN}`]: company(now),
