@@ -1,4 +1,4 @@
-// Lint rules for the order inside `src/features` and `src/components`; docs/conventions.md explains both.
+// Lint rules for the order inside `src/features` and `src/components`, and for how features save; docs/conventions.md explains them.
 import { posix } from 'node:path';
 
 const words = (text) => text.split(/\s+/);
@@ -12,13 +12,29 @@ const KIT =
   words(`theme hooks text motion icons animations surfaces hosts feedback scrolling keyboard buttons inputs dialogs
   sheets pickers media people screen company settings regionPicker drawer`);
 
+const DIRECT_WRITES = words('addDoc deleteDoc runTransaction setDoc updateDoc writeBatch');
+
 export default {
   meta: { name: 'ovanto' },
   rules: {
     'feature-imports': importRule('features', findFeatureFault),
     'kit-imports': importRule('components', findKitFault),
+    'shared-saves': { create: checkSaves },
   },
 };
+
+/** A write of the SDK's own would wait in its queue, and wipe what others have saved meanwhile. */
+function checkSaves(context) {
+  if (!/\/src\/(features|app)\//.test(context.filename.replaceAll('\\', '/')) || /test\.tsx?$/.test(context.filename))
+    return {};
+  return {
+    ImportDeclaration({ source, specifiers }) {
+      if (!/^firebase\/(firestore|database)$/.test(source.value)) return;
+      for (const node of specifiers.filter(({ imported }) => DIRECT_WRITES.includes(imported?.name)))
+        context.report({ node, message: 'Save through saveDocument, savePlaces or inTurn.' });
+    },
+  };
+}
 
 function findFeatureFault(own, other) {
   const [ownLayer, otherLayer] = [layerOf(own.path), layerOf(other.path)];
