@@ -14,7 +14,8 @@ export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
   let system: Awaited<ReturnType<typeof startSystem>>;
   let browser: Browser;
   beforeAll(async () => {
-    [system, browser] = await Promise.all([startSystem(start), openBrowser()]);
+    system = await startSystem(start);
+    browser = await openBrowser(system.line?.address);
   });
   afterAll(async () => {
     await browser?.close();
@@ -25,7 +26,7 @@ export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
   /** A page on a device of its own, closed after the test. */
   const open = async (options: BrowserContextOptions = {}): Promise<Page> => {
     const context = await browser.newContext({ viewport: DESKTOP, baseURL: system.url, ...options });
-    context.setDefaultTimeout(20_000);
+    context.setDefaultTimeout(system.line ? 60_000 : 20_000);
     return context.newPage();
   };
   return {

@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { freePort } from '../backend/embeddedFirebase/suite/freePort';
+import { slowLine } from '../backend/embeddedFirebase/testing/slowLine';
 
 const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 
@@ -13,10 +14,14 @@ interface SystemOptions {
   fill?: (folder: string) => Promise<void>;
   /** With these the system gets a build of its own, since the other journeys share theirs. */
   settings?: Record<string, string>;
+  /** Milliseconds until an answer comes; the journeys can also be run with the variable of this name. */
+  roundTrip?: number;
 }
 
+const { ROUND_TRIP, LINE_RATE } = process.env;
+
 /** The whole system as `npm start` runs it, with empty data or with the demo company. */
-export const startSystem = async ({ demo, fill, settings }: SystemOptions = {}) => {
+export const startSystem = async ({ demo, fill, settings, roundTrip = Number(ROUND_TRIP) }: SystemOptions = {}) => {
   const folder = mkdtempSync(join(tmpdir(), 'ovanto-'));
   const port = await freePort();
   const url = `http://localhost:${port}`;
@@ -31,14 +36,16 @@ export const startSystem = async ({ demo, fill, settings }: SystemOptions = {}) 
     server.stdout.on('data', (text) => String(text).includes(url) && ready());
     server.once('exit', (code) => failed(new Error(`The system ended with ${code}.`)));
   });
+  const line = roundTrip ? await slowLine(port, roundTrip / 2, Number(LINE_RATE)) : undefined;
   const stop = async () => {
+    line?.close();
     const ended = new Promise((done) => server.once('exit', done));
     server.kill();
     await ended;
     rmSync(folder, { recursive: true });
     if (own) rmSync(own.WEB_DIR, { recursive: true });
   };
-  return { url, stop };
+  return { url, line, stop };
 };
 
 export function seedDemo(folder: string): void {

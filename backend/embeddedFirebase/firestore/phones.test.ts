@@ -26,7 +26,7 @@ for (const [name, run] of firestoreSuite(createConnect({ port: server.port }), s
 
 test('a write gets through with a round trip of more than a second', async () => {
   const line = await slowLine(server.port, 550);
-  const ann = await createConnect({ host: '127.0.0.2', port: server.port })();
+  const ann = await createConnect({ host: line.address, port: server.port })();
   await setDoc(doc(ann.firestore, `open/${ann.uid}/list/note`), { n: 1 });
   await ann.close();
   line.close();

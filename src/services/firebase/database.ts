@@ -13,7 +13,7 @@ import { withTimeLimit } from '../server/withTimeLimit';
 import { firebaseApp, getEmbeddedServer } from './app';
 
 /** So long the first connection counts as being on its way. */
-const FIRST_CONNECTION_MS = 8000;
+const FIRST_CONNECTION_MS = 20_000;
 
 let service: Database | undefined;
 let connected = Promise.resolve(false);

@@ -8,7 +8,7 @@ import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
-import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
+import { isTimeout, TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { requireWritable } from '@/services/server/writeLock';
 import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
@@ -187,7 +187,7 @@ function createClockInCache() {
     return new Promise((resolve, reject) => {
       const goOn = () => resolve(undefined);
       waiting.add(goOn);
-      withTimeLimit(sending)
+      withTimeLimit(sending, TIME_LIMIT)
         .then(resolve, (error) => (isTimeout(error) ? goOn() : reject(error)))
         .finally(() => waiting.delete(goOn));
     });
