@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { freePort } from '../backend/embeddedFirebase/suite/freePort';
-import { slowLine } from '../backend/embeddedFirebase/testing/slowLine';
+import { slowLine } from './slowLine';
 
 const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
 

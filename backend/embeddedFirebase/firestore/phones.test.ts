@@ -7,7 +7,7 @@ import { vi } from 'vitest';
 import { createConnect } from '../suite/client';
 import { firestoreSuite } from '../suite/firestore.suite';
 import { startSuiteServer } from '../suite/server';
-import { slowLine } from '../testing/slowLine';
+import { slowLine } from '../../../e2e/slowLine';
 import { NodeXhr } from './testing/xhr';
 
 // Phones use a build of their own, whose only need of the phone is XMLHttpRequest.
