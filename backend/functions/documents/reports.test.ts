@@ -70,6 +70,8 @@ beforeAll(async () => {
   await firestore
     .doc(`CompanyHolidays/${pin}/Holidays/2024-03-29`)
     .set({ date: '2024-03-29', percentIncrease: 2, statPay });
+  // Booked before its policy was deleted.
+  await firestore.doc(`TimeOff/${pin}/Balances/${ann.uid}/History/r-taken`).set({ type: 'request', balance: -0.5 });
   await firestore.doc(`TimeOff/${pin}/Requests/r`).set({
     id: 'r',
     policy: 'gone',
