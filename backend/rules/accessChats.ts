@@ -15,6 +15,11 @@ const picture = { type: 'image', uri: 'https://clock.test/o', width: 4, height: 
 const react = (fire: string[], more = {}) =>
   commit({ [hi]: { reactions: { fire: { createdAt: 2, userIds: fire }, ...more } } });
 const announced = { isAnnouncement: true, announcementCreated: 1, createdBy: '{me}' };
+const ofTask = (instructionId: string) => ({
+  users: ['{me}'],
+  type: 'task_chat',
+  metadata: { instructionType: 'job', instructionId },
+});
 const join = (users: string[], more = {}) =>
   commit({ [`${chat}/task`]: { users, lastMessage, ...more }, [`${chat}/task/Messages/m`]: message('task') });
 
@@ -26,8 +31,17 @@ export const chats: Row[] = [
   [
     'begin a chat',
     'ERAWB',
-    commit({ [`${chat}/new`]: { users: ['{me}', 'x'], lastMessage }, [`${chat}/new/Messages/m`]: message('new') }),
+    commit({
+      [`${chat}/chat-1`]: { users: ['{me}', 'x'], lastMessage },
+      [`${chat}/chat-1/Messages/m`]: message('chat-1'),
+    }),
   ],
+  ['begin it under the id of a task', '', commit({ [`${chat}/sweep`]: { users: ['{me}'] } })],
+  ['begin the chat of a task', 'ERAWB', commit({ [`${chat}/sweep`]: ofTask('sweep') })],
+  ['begin it for another task', '', commit({ [`${chat}/sweep`]: ofTask('lock') })],
+  ['begin it under the id of a chat', '', commit({ [`${chat}/chat-1`]: ofTask('chat-1') })],
+  ['delete the chat of E and R, with its messages left to all', '', commit({ [`${chat}/pair`]: null })],
+  ['leave it to the server to delete', 'ER', commit({ [`${chat}/pair`]: { users: [] } })],
   ['begin a chat under the id of the team chat', '', commit({ [`${chat}/team_chat`]: { users: ['{me}'] } })],
   [
     'rename the chat of E and R, and add somebody',

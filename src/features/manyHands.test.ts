@@ -191,7 +191,10 @@ const kinds = [
     merged: { users: expect.arrayContaining([ann.id, bob.id, 'zoe', 'eve']) },
     save: ({ dispatch, updateChat }, edited, opened) =>
       dispatch(updateChat(opened ? { ...opened, lastMessage } : edited, edited)),
-    remove: ({ dispatch, deleteChat }, chat) => dispatch(deleteChat(chat)),
+    async remove({ dispatch, deleteChat }, chat) {
+      await dispatch(deleteChat(chat));
+      await server.idle();
+    },
     read: (id) => inFirestore(`Chats/${pin}/Chat/${id}`),
   }),
   kind<TimeOffPolicy>('a leave policy', {
@@ -289,6 +292,8 @@ const kinds = [
   }),
 ];
 
+/** "a leave policy" becomes "leave-policy". */
+const idOf = (name: string) => name.replace(/^an? /, '').replaceAll(' ', '-');
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 test.each(kinds)('two people who save %s 0 to 700 ms apart keep the changes of both', async (name, kind) => {
@@ -296,7 +301,7 @@ test.each(kinds)('two people who save %s 0 to 700 ms apart keep the changes of b
   const apart = [0, 100, 200, 300, 500, 700];
   await Promise.all(
     apart.map(async (ms) => {
-      const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-${ms}` };
+      const record = { ...kind.record, id: `${idOf(name)}-${ms}` };
       await kind.save(bob, record, null);
       const press = async (office: Office, change: object) => kind.save(office, { ...record, ...change }, record);
       const first = press(ann, kind.changes[0]);
@@ -311,7 +316,7 @@ test.each(kinds)(
   'a second press after a lost answer leaves alone what Bob made of %s meanwhile',
   async (name, kind) => {
     const [hers, his] = kind.changes;
-    const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-lost` };
+    const record = { ...kind.record, id: `${idOf(name)}-lost` };
     const loseAnswer = async (edited: typeof record, opened: typeof record | null) => {
       answers.areLost = true;
       await expect(kind.save(ann, edited, opened)).rejects.toThrow('timeout');
@@ -337,7 +342,7 @@ test.each(kinds)(
 test.each(kinds.filter(([, { remove }]) => remove))(
   'whoever saves %s that somebody has deleted hears of it',
   async (name, kind) => {
-    const record = { ...kind.record, id: `${name.replaceAll(' ', '-')}-gone` };
+    const record = { ...kind.record, id: `${idOf(name)}-gone` };
     await kind.save(ann, record, null);
     await kind.remove?.(bob, record);
     const left = await kind.read(record.id);

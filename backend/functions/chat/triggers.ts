@@ -1,5 +1,5 @@
-import type { DocumentSnapshot } from 'firebase-admin/firestore';
-import { TEAM_CHAT_ID } from '@/domain/constants';
+import type { DocumentSnapshot, Query } from 'firebase-admin/firestore';
+import { TASK_CHAT, TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { arrayDiff } from '@/domain/utils/collections';
 import { deleteResults } from '../companies/deletion';
@@ -19,21 +19,22 @@ export const teamMessageWritten = onDocumentWritten('Bulletin/{pin}/Messages/{id
   followMessage(params.pin, TEAM_CHAT_ID, messageIn(data?.before), messageIn(data?.after)),
 );
 
-/** The app deletes the chat alone. One that was begun anew meanwhile keeps its new messages. */
+/** What a chat leaves behind. One that was begun anew meanwhile keeps its new messages. */
 export const chatDeleted = onDocumentDeleted('Chats/{pin}/Chat/{chatId}', async ({ params: { pin, chatId }, data }) => {
   // The team chat lies elsewhere: this one has only borrowed its id.
   if (chatId === TEAM_CHAT_ID || !(await companyStands(pin))) return;
   const chat = data?.data() as Chat | undefined;
   const isBack = (await chatDocument(pin, chatId).get()).exists;
   const last = chat?.updatedAt ?? chat?.lastMessage?.createdAt ?? 0;
-  const messages = messagesOf(pin, chatId);
-  const announcements = firestore.collection(`Announcements/${pin}/Chat/${chatId}/Messages`);
-  await deleteResults(isBack ? messages.where('createdAt', '<=', last) : messages, deleteSentFiles);
-  await deleteResults(isBack ? announcements.where('createdAt', '<=', last) : announcements, deleteSentFiles);
+  const lists = [messagesOf(pin, chatId), announcementsOf(pin, chatId)];
+  await deleteMessages(...lists.map((list) => (isBack ? list.where('createdAt', '<=', last) : list)));
   if (isBack) return;
   await deleteResults(noticesOfChat(pin, chatId));
   await countReplies(pin, chatId, chat);
 });
+
+const announcementsOf = (pin: string, chatId: string) =>
+  firestore.collection(`Announcements/${pin}/Chat/${chatId}/Messages`);
 
 /** Notices are cleared by opening their chat, which somebody who was removed can no longer do. */
 export const chatWritten = onDocumentWritten('Chats/{pin}/Chat/{chatId}', async ({ params: { pin, chatId }, data }) => {
@@ -41,7 +42,23 @@ export const chatWritten = onDocumentWritten('Chats/{pin}/Chat/{chatId}', async 
   if (!after || arrayDiff(before, after).length === 0) return;
   const { users } = (await chatDocument(pin, chatId).get()).data() ?? {};
   await withdrawNotices(pin, chatId, arrayDiff(before, users));
+  if (users?.length === 0) await deleteChat(pin, chatId);
 });
+
+/** Somebody deletes a chat by taking everybody out. It goes last: without it, its messages would be open to all. */
+async function deleteChat(pin: string, chatId: string): Promise<void> {
+  const document = chatDocument(pin, chatId);
+  // Anybody may read the chat of a task, and begin it anew at once.
+  const isOpen = (await document.get()).data()?.type === TASK_CHAT;
+  if (!isOpen) await deleteMessages(messagesOf(pin, chatId), announcementsOf(pin, chatId));
+  await firestore.runTransaction(async (transaction) => {
+    if ((await transaction.get(document)).data()?.users.length === 0) transaction.delete(document);
+  });
+}
+
+async function deleteMessages(...queries: Query[]): Promise<void> {
+  for (const query of queries) await deleteResults(query, deleteSentFiles);
+}
 
 /** A message may name any file, but only what its sender has uploaded goes with it. */
 async function deleteSentFiles(messages: Partial<ChatMessage>[]): Promise<void> {

@@ -57,13 +57,14 @@ await server.idle();
 beforeEach(() => void dispatch({ type: ActionTypes.CHANGE_COMPANY, company }));
 
 const team: Chat = { id: 'team_chat', users: [] };
-const direct = (id: string): Chat => ({ id, users: [bob, ann] });
+const direct = (name: string): Chat => ({ id: `chat-${name}`, users: [bob, ann] });
 const text = (chat: Chat, messageData: string, sender = ann) =>
   createMessage(chat, sender, { messageType: 'text', messageData });
 const pending = ({ id }: Chat) => getState().chatMessaging.pendingMessages.get(id, []);
 
-const chatDoc = ({ id }: Chat) => admin.firestore.doc(id === team.id ? `Bulletin/${pin}` : `Chats/${pin}/Chat/${id}`);
-const messageDoc = ({ id, chatId }: ChatMessage) => chatDoc(direct(chatId)).collection('Messages').doc(id);
+const chatDoc = ({ id }: Pick<Chat, 'id'>) =>
+  admin.firestore.doc(id === team.id ? `Bulletin/${pin}` : `Chats/${pin}/Chat/${id}`);
+const messageDoc = ({ id, chatId }: ChatMessage) => chatDoc({ id: chatId }).collection('Messages').doc(id);
 const storedChat = async (chat: Chat) => (await chatDoc(chat).get()).data();
 const stored = async (message: ChatMessage) => (await messageDoc(message).get()).data();
 const copyOf = async ({ id, chatId }: ChatMessage) =>
@@ -93,7 +94,7 @@ function loseAnswer(meanwhile: () => Promise<unknown>): void {
 }
 
 test('the first message stores its chat, and later ones undo nothing that others have changed', async () => {
-  const chat: Chat = { id: 'group', users: [bob, 'eve', ann] };
+  const chat: Chat = { ...direct('group'), users: [bob, 'eve', ann] };
   const first = await sent(chat);
   expect(await stored(first)).toEqual(first);
   expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1, createdAt: first.createdAt });
@@ -110,6 +111,32 @@ test('the first message stores its chat, and later ones undo nothing that others
   await server.idle();
   await sent(listed, 'Anew');
   expect(await storedChat(chat)).toMatchObject({ users: chat.users, messageCount: 1 });
+});
+
+test('nobody else reads a private chat while it is being deleted', async () => {
+  const eve = await server.connect();
+  await admin.database.ref(`CompaniesUsers/${pin}/${eve.uid}`).set({ id: eve.uid, name: 'Eve' });
+  const chat = direct('secret');
+  const message = await sent(chat);
+  // Enough to take a while.
+  const more = Array.from({ length: 400 }, (_, index) => ({ ...message, id: `m${index}` }));
+  await Promise.all(more.map((copy) => messageDoc(copy).set(copy)));
+  await server.idle();
+  const read = () =>
+    sdk.getDocs(sdk.collection(eve.firestore, messageDoc(message).parent.path)).then(
+      ({ size }) => size,
+      () => 'refused',
+    );
+  expect(await read()).toBe('refused');
+  await dispatch(deleteChat(chat));
+  const answers = new Set<unknown>();
+  await soon(async () => {
+    answers.add(await read());
+    expect(await storedChat(chat)).toBeUndefined();
+  });
+  await server.idle();
+  answers.add(await read());
+  expect(['refused', 0]).toEqual(expect.arrayContaining([...answers]));
 });
 
 test('a team message has no members, and its chat only a last message', async () => {
@@ -302,7 +329,7 @@ test('the list comes with the jobs of its task chats, also when one cannot be re
   for (const id of ['a-broken', 'b-shed']) {
     const metadata = { instructionType: 'job', jobId: id, scheduleId: null, instructionId: id };
     await admin.database.ref(`Jobs/${pin}/${id}`).set({ id, name: id });
-    await chatDoc(direct(id)).set({ ...direct(id), type: 'task_chat', metadata });
+    await chatDoc({ id }).set({ id, users: [bob, ann], type: 'task_chat', metadata });
   }
   vi.mocked(getJob).mockRejectedValueOnce(new Error('timeout'));
   const stop = dispatch(getChats());

@@ -5,6 +5,9 @@ import { isTeamChat } from './chatKinds';
 
 export type MessageContent = Pick<ChatMessage, 'messageType' | 'messageData' | 'messageMedia'>;
 
+/** Between people. Its id cannot be that of a task, whose chat has the same. */
+export const newChat = (users: string[]): Chat => ({ id: `chat-${generateUid()}`, users });
+
 export const createMessage = (chat: Chat, senderId: string, content: MessageContent): ChatMessage => ({
   id: generateUid(),
   chatId: chat.id,

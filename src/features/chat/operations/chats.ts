@@ -40,7 +40,7 @@ const lists = { users: 'ids' };
 /** What is known of a chat before its first message. */
 const unsent = ({ id, users, type, metadata, updatedAt }: Chat): Chat => ({ id, users, type, metadata, updatedAt });
 
-/** For all its members. The server removes the messages. */
+/** For all its members. The server removes the messages, and then the chat, which guards them until then. */
 export function deleteChat(chat: Chat): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
@@ -48,10 +48,10 @@ export function deleteChat(chat: Chat): AppThunk<Promise<void>> {
     const reference = getChatRef(pin, chat.id);
     dispatch({ type: ActionTypes.DELETE_CHAT_REQUEST, chat });
     try {
-      // The list also shows chats whose first message has failed, and the rules refuse to delete what is not there.
+      // The list also shows chats whose first message has failed, and what is not there cannot be changed.
       await saveOnline(() =>
         transact(async (transaction) => {
-          if ((await transaction.get(reference)).exists()) transaction.delete(reference);
+          if ((await transaction.get(reference)).exists()) transaction.update(reference, { users: [] });
         }),
       );
       for (const { id } of pending) withdrawMessage(id);

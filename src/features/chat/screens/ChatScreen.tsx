@@ -5,7 +5,6 @@ import { useOnChange } from '@/components/hooks/hooks';
 import { VIEW_AS_BAR_HEIGHT } from '@/components/theme/metrics';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { Chat } from '@/domain/records/chat';
-import { generateUid } from '@/domain/utils/ids';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
@@ -14,6 +13,7 @@ import { findDirectChat } from '../list/search';
 import { getChats } from '../listeners/chats';
 import { ChatUsersModal } from '../members/ChatUsersModal';
 import { EditChatModal } from '../members/EditChatModal';
+import { newChat } from '../messages';
 import { MessagingSwiper } from '../panes/MessagingSwiper';
 import type { MessagingSwiperHandle, RightPaneProps } from '../panes/swiperProps';
 import { teamChat, useChatSelection } from './chat/useChatSelection';
@@ -60,7 +60,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
     setPicking(false);
     const [first, second] = picked;
     const known = first && !second ? findDirectChat(chats, first) : undefined;
-    goToChat(known ?? { id: generateUid(), users: [...picked, userId] });
+    goToChat(known ?? newChat([...picked, userId]));
     if (!known) void trackAmplitude(AmplitudeEvents.add_dm);
   }
 
