@@ -23,20 +23,29 @@ const MOST_FOR_NETWORK = 20;
 /** Sends the link with which somebody sets a new password or proves an e-mail address. */
 export const createEmailLink = onCall(async ({ data, auth, rawRequest }) => {
   const request = readRequest(data);
-  const { email, newEmail, action } = request;
-  if (action !== 'reset-password') await requireOwnAddress(auth?.uid, request);
+  if (request.action !== 'reset-password') await requireOwnAddress(auth?.uid, request);
 
-  const to = action === 'reset-password' ? email : newEmail;
   const network = rawRequest.ip ?? '';
-  const allowed =
-    (await countUse('emailLinksTo', to, MOST_FOR_ADDRESS)) &&
-    (isThisMachine(network) || (await countUse('emailLinksFrom', network, MOST_FOR_NETWORK)));
-  if (!allowed) throw refusal('auth/too-many-requests');
-
-  const code = await createCode(request);
-  const { key, ...mail } = actionMail(ACTIONS[action], to, code);
-  if (!(await send(key, mail))) throw new HttpsError('unavailable', 'mail-not-sent');
+  const allowed = isThisMachine(network) || (await countUse('emailLinksFrom', network, MOST_FOR_NETWORK));
+  if (!allowed || !(await mayMailLink(request))) throw refusal('auth/too-many-requests');
+  if (!(await mailLink(request))) throw new HttpsError('unavailable', 'mail-not-sent');
 });
+
+/** Has somebody prove the address of their account, unless they were asked too often. */
+export async function mailProof(email: string): Promise<void> {
+  const request: LinkRequest = { email, newEmail: email, action: 'verify-email' };
+  if (await mayMailLink(request)) await mailLink(request);
+}
+
+const receiverOf = ({ email, newEmail, action }: LinkRequest) => (action === 'reset-password' ? email : newEmail);
+
+const mayMailLink = (request: LinkRequest) => countUse('emailLinksTo', receiverOf(request), MOST_FOR_ADDRESS);
+
+async function mailLink(request: LinkRequest): Promise<boolean> {
+  const code = await createCode(request);
+  const { key, ...mail } = actionMail(ACTIONS[request.action], receiverOf(request), code);
+  return send(key, mail);
+}
 
 function readRequest(data: unknown): LinkRequest {
   const input: Partial<Record<keyof LinkRequest, unknown>> = typeof data === 'object' && data !== null ? data : {};

@@ -3,9 +3,9 @@ import { FieldValue } from 'firebase-admin/firestore';
 import type { CompanyEmailInvite, Invitation } from '@/domain/records/invitations';
 import { isKey } from '../shared/callers';
 import { collection } from '../shared/firebase';
-import { countUse } from '../shared/limits';
 import { fewAtOnce, settle } from '../shared/turns';
 import { send } from '../outgoing/outbox';
+import { countMail, quote } from '../outgoing/recipients';
 import { webUrl } from '../shared/webUrl';
 import { readCompany } from './records';
 
@@ -37,18 +37,11 @@ const invitations = collection<Invitation>('Invitations');
 
 const keyOf = (pin: string, email: string) => createHash('sha256').update(`${pin} ${email}`).digest('hex').slice(0, 32);
 
-const MOST_MAILS = 5;
-/** Enough for a large company, too few for those who only want to send mails. */
-const MOST_OF_COMPANY = 300;
-/** Strangers read it: there must be no room for a message of its own. */
-const LONGEST_NAME = 60;
-
 /** The cause keeps a mail from going out twice. False when it did not go out now. */
 export async function mailInvite(cause: string, pin: string, email: string): Promise<boolean> {
   const company = await readCompany(pin);
-  if (!company || !(await countUse('invitesTo', email, MOST_MAILS))) return false;
-  if (!(await countUse('invitesOf', pin, MOST_OF_COMPANY))) return false;
-  const name = company.name.slice(0, LONGEST_NAME);
+  if (!company || !(await countMail('invites', pin, email))) return false;
+  const name = quote(company.name);
   return send(`invite-${keyOf(pin, email)}-${cause}`, {
     channel: 'mail',
     kind: 'INVITATION',

@@ -3,6 +3,7 @@ import { ExportFormats } from '@/domain/constants';
 import { createQueue } from '@/domain/utils/queue';
 import { accessOf } from '../companies/membership';
 import { loadPeople, type People } from '../companies/people';
+import { admitRecipient, quote } from '../outgoing/recipients';
 import { refusal } from '../shared/callers';
 import type { Fields } from '../shared/input';
 import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
@@ -18,6 +19,7 @@ export async function exportPayPeriod(body: Fields, uid: string): Promise<FileRe
   if (!people || !access || (!access.wages && asked.employeeIds.some((id) => id !== uid))) {
     throw refusal('permission-denied', 'permission-denied');
   }
+  await admitRecipient(people.company, uid, asked.email);
   const request = access.wages ? asked : { ...asked, employeeIds: [uid] };
   return inTurn(request.pin, () => sendReport(request, people));
 }
@@ -26,8 +28,9 @@ async function sendReport(request: ReportRequest, people: People): Promise<FileR
   const report = await loadReport(request, people);
   const file = await writeReport(request, report);
   const { company, period, filters } = report;
-  const subject = `Timesheet report for ${period}: ${company.name}`;
-  const text = `The timesheet report of ${company.name} for ${period} is attached.\n\n${filters.join(' · ')}\n`;
+  const name = quote(company.name);
+  const subject = `Timesheet report for ${period}: ${name}`;
+  const text = `The timesheet report of ${name} for ${period} is attached.\n\n${filters.map(quote).join(' · ')}\n`;
   await mailDocument({ key: `report-${randomUUID()}`, kind: 'report', to: request.email, subject, text }, file);
   return toReply(file);
 }

@@ -8,10 +8,11 @@ import { post, readPdf } from './testDocuments';
 
 const server = await startTestServer();
 afterAll(server.stop);
-const { database, firestore } = await import('../shared/firebase');
+const { accounts, database, firestore } = await import('../shared/firebase');
 
 const { owner, pin } = await found(server.connect);
 const [clerk, worker] = [await join(server.connect, owner), await join(server.connect, owner)];
+await accounts.updateUser(clerk.uid, { emailVerified: true });
 await database.ref(`CompaniesUsers/${pin}/${clerk.uid}/access`).set({ invoices: 'edit' });
 await database.ref(`Companies/${pin}/currencyCode`).set('EUR');
 await firestore.doc(`CompanyClients/${pin}/Clients/ruth`).set({ id: 'ruth', email: 'Ruth@example.com' });
@@ -64,6 +65,28 @@ test('an invoice is mailed to its client with its sums, and without what is hidd
   expect(mail).toMatchObject({ to: 'ruth@example.com', files: [{ name, type, data }] });
   expect(mail?.text).toContain('€1,210.60');
   expect(mail?.text).not.toContain('private');
+});
+
+test('a stranger hears of a few invoices, from people with a proven address, and no message besides', async () => {
+  const client = async (id: string) => {
+    const email = `${id}@strangers.test`;
+    await firestore.doc(`CompanyClients/${pin}/Clients/${id}`).set({ id, email });
+    const [words, own] = ['Buy now! '.repeat(50), 'Visit spam.test'];
+    const yourDetails = [field('name', words), field('name', own), field('custom', own)];
+    return { email, invoice: { ...invoice, client: id, settings: { ...invoice.settings, yourDetails } } };
+  };
+  const mailsTo = async (email: string) => (await server.messages()).filter(({ to }) => to === email);
+  const [ann, bob] = [await client('ann'), await client('bob')];
+  expect(await ask(owner, 'send', ann)).toMatchObject({ status: 400, error: 'email-not-verified' });
+  expect(await mailsTo(ann.email)).toEqual([]);
+  expect((await mailsTo(owner.email))[0]?.subject).toBe('Verify your e-mail address');
+
+  for (let mail = 0; mail < 30; mail++) expect((await ask(clerk, 'send', bob)).status).toBe(200);
+  expect(await ask(clerk, 'send', bob)).toMatchObject({ status: 429, error: 'too-many-mails' });
+  const [mail, ...others] = await mailsTo(bob.email);
+  expect(others).toHaveLength(29);
+  expect(mail?.text.match(/Buy now/g)?.length).toBeLessThan(8);
+  expect(mail?.text).not.toContain('spam.test');
 });
 
 test('a download mails nothing, and loses no word of texts that are longer than a page', async () => {

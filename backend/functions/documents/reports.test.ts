@@ -12,7 +12,7 @@ import { post, readPdf } from './testDocuments';
 const server = await startTestServer();
 afterAll(server.stop);
 afterEach(() => vi.unstubAllEnvs());
-const { database, firestore } = await import('../shared/firebase');
+const { accounts, database, firestore } = await import('../shared/firebase');
 const { calculateTotals } = await import('../totals/calculate');
 
 const { owner, pin } = await found(server.connect);
@@ -21,6 +21,7 @@ const [ann, admin, stranger] = [
   await join(server.connect, owner),
   await server.connect(),
 ];
+for (const { uid } of [owner, ann, admin]) await accounts.updateUser(uid, { emailVerified: true });
 const ANN = '=Nguyễn "Ann", Jr';
 
 function workDay(employeeID: string, day: string, fields: Partial<WorkDay> = {}): WorkDay {

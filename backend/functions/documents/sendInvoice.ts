@@ -4,8 +4,10 @@ import { getInvoiceTotals } from '@/domain/invoices/sums';
 import { formatDocumentMoney } from '@/domain/pay/money';
 import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
+import type { InvoiceField } from '@/domain/records/invoice';
 import { currencyOfRegion } from '@/domain/regions/regions';
 import { requireInvoiceAccess } from '../invoices/access';
+import { admitRecipient, quote } from '../outgoing/recipients';
 import { refusal } from '../shared/callers';
 import { accounts, collection } from '../shared/firebase';
 import { type Fields, readAddress, readKey } from '../shared/input';
@@ -25,6 +27,7 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   const client = (await clients.doc(readKey(invoice.client, 'client')).get()).data();
   if (String(client?.email).trim().toLowerCase() !== to.toLowerCase())
     throw refusal('not-the-clients-email', 'invalid-argument');
+  await admitRecipient(company, uid, to);
 
   const file = await writeInvoice(company, invoice);
   const { email, emailVerified } = await accounts.getUser(uid);
@@ -53,23 +56,30 @@ async function writeInvoice(company: Company, invoice: SentInvoice): Promise<Doc
   return { name, type: 'application/pdf', data: await drawInvoice(invoice, currencyOf(company)) };
 }
 
-/** The mail tells nothing that the invoice hides. */
+/** The mail tells nothing that the invoice hides, and has no room for a message of its own. */
 function describeInvoice(company: Company, { settings, lineItems }: SentInvoice): { subject: string; text: string } {
-  const details = getPrintedFields(settings.generalDetails);
+  const name = quote(company.name);
+  const details = getKnownFields(settings.generalDetails);
   const number = details.find(({ type }) => type === 'invoiceNumber')?.value;
   const due = formatDocumentMoney(getInvoiceTotals(lineItems, settings.taxAmount).total, currencyOf(company));
   const paragraphs = [
-    [`${company.name} has sent you an invoice. It is attached to this e-mail.`],
-    [...details.map(({ title, value }) => `${title}: ${value}`), `Amount due: ${due}`],
-    getPrintedFields(settings.yourDetails).map(({ value }) => value),
+    [`${name} has sent you an invoice. It is attached to this e-mail.`],
+    [...details.map(({ title, value }) => `${quote(title)}: ${quote(value)}`), `Amount due: ${due}`],
+    getKnownFields(settings.yourDetails).map(({ value }) => quote(value)),
   ];
   return {
-    subject: `Invoice ${number ? `${number} ` : ''}from ${company.name}`,
+    subject: `Invoice ${number ? `${quote(number)} ` : ''}from ${name}`,
     text: `${paragraphs
       .map((lines) => lines.join('\n'))
       .join('\n\n')
       .trim()}\n`,
   };
 }
+
+/** One line of each kind. Those that somebody has added stand in the file. */
+const getKnownFields = (fields: readonly InvoiceField[]) =>
+  getPrintedFields(fields).filter(
+    ({ type }, index, all) => type !== 'custom' && all.findIndex((other) => other.type === type) === index,
+  );
 
 const currencyOf = ({ currencyCode, locale }: Company) => currencyCode || currencyOfRegion(locale);

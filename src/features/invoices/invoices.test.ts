@@ -38,6 +38,7 @@ const own = await enterOwnCompany(store);
 const ann = own.pin;
 const bobs = await joinCompanyOf(await server.connect());
 await stored.database.ref(`CompaniesUsers/${bobs.pin}/${ann}/access`).set({ invoices: 'edit' });
+for (const uid of [ann, bobs.owner]) await stored.accounts.updateUser(uid, { emailVerified: true });
 await server.idle();
 
 afterEach(() => {

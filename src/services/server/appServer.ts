@@ -1,5 +1,6 @@
 import type { ServerFileResult } from '@/domain/records/file';
 import { authentication } from '@/services/firebase/auth';
+import { ADDRESS_UNPROVEN } from './proofOfAddress';
 import { getServerUrl } from './serverUrl';
 import { withTimeLimit } from './withTimeLimit';
 import { requireWritable } from './writeLock';
@@ -7,7 +8,10 @@ import { requireWritable } from './writeLock';
 /** A year's report of a large company takes a while. */
 const ANSWER_TIME = 120_000;
 
-/** Posts to a path below "/api/v1/" as the signed-in user. Any status but 2xx is the cause of a "server_error". */
+/**
+ * Posts to a path below "/api/v1/" as the signed-in user. Any status but 2xx is the cause of a "server_error", or of the one
+ * that `askedForProof` explains.
+ */
 export const callAppServer = (path: string, body: object): Promise<Response> =>
   withTimeLimit(post(path, body), ANSWER_TIME);
 
@@ -27,6 +31,9 @@ async function post(path: string, body: object): Promise<Response> {
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
     body: JSON.stringify(body),
   });
-  if (!response.ok) throw new Error('server_error', { cause: response.status });
+  if (!response.ok) {
+    const { error }: { error?: unknown } = await response.json().catch(() => ({}));
+    throw new Error(error === ADDRESS_UNPROVEN ? error : 'server_error', { cause: response.status });
+  }
   return response;
 }

@@ -84,7 +84,8 @@ function Review(props: ReviewProps & { email: string }) {
           <Text role="alert" style={styles.status}>
             {props.isDeleted
               ? t('errors:record_deleted_message')
-              : `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`}
+              : (props.review.reason ??
+                `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`)}
           </Text>
           <AppButton highlighted title={t('common:try_again')} onPress={editing.send} />
         </View>

@@ -8,6 +8,7 @@ import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { askedForProof } from '@/services/server/proofOfAddress';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getClients, getCompany } from '@/store/selectors';
 import { claimInvoiceNumber, downloadInvoice, sendInvoice, updateInvoice } from './invoices';
@@ -17,6 +18,8 @@ export interface InvoiceSendState {
   /** Held as soon as there is one: after a failure it tells that only the storing is left to do. */
   file?: ServerFileResult;
   emailToClient: boolean;
+  /** Of an error that the user can mend. */
+  reason?: string;
   /** What somebody else did with the invoice while the question was on show. It is asked anew. */
   news?: 'changed' | 'sent';
 }
@@ -154,8 +157,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
             await issue(asked);
           }
           await save();
-        } catch {
-          return setReview({ state: 'error' });
+        } catch (error) {
+          return setReview({ state: 'error', reason: askedForProof(error)?.message });
         }
         setReview({ state: 'success' });
         void trackAmplitude(AmplitudeEvents.add_invoice, { method: held.review.emailToClient ? 'send' : 'save' });

@@ -10,6 +10,7 @@ import { exportPayPeriod } from '@/features/workdays';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { Routes, TabRoutes } from '@/services/navigation/routes';
+import { askedForProof } from '@/services/server/proofOfAddress';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { activeEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
 import { idsToRequest } from './choices';
@@ -58,9 +59,12 @@ export function useExportForm(start: Start) {
   }
 
   // Whoever has left finds the form again, as it was.
-  const failure = () =>
+  const failure = (error: unknown) =>
     navigation.isFocused()
-      ? { title: t('work_day:export_error_title'), message: t('work_day:export_error_message') }
+      ? (askedForProof(error) ?? {
+          title: t('work_day:export_error_title'),
+          message: t('work_day:export_error_message'),
+        })
       : undefined;
   function send(): void {
     const address = email.trim();
