@@ -154,3 +154,14 @@ test('a half whose twin is gone still opens the whole shift', () => {
     duration: 435 * MINUTE_MS,
   });
 });
+
+test.each([
+  ['written in another offset', '2024-03-06T05:00:00+00:00', [3]],
+  ['edited on one side of midnight', morning('00:30'), [2, 1]],
+])('no time of a task that ran over midnight is lost when it was %s', (_, startTime, hours) => {
+  const [first, second] = split(nightShift);
+  const tasks = second.tasks?.map((run) => (run.id === 'r1' ? { ...run, startTime } : run));
+  const runs = joinOvernightShift(first, { ...second, tasks }).tasks?.filter(({ taskId }) => taskId === 'a') ?? [];
+  expect(runs.map(({ duration }) => duration / HOUR_MS)).toEqual(hours);
+  expect(new Set(runs.map(({ id }) => id)).size).toBe(runs.length);
+});

@@ -1,6 +1,7 @@
-import { type OffsetTime, parseTime } from '../dates/dates';
+import { instantOf, type OffsetTime, parseTime } from '../dates/dates';
 import type { TaskHistoryEntry } from '../records/task';
 import { toRecordTime } from './clockTime';
+import { deriveId } from './derivedIds';
 
 type Runs = readonly TaskHistoryEntry[];
 
@@ -38,13 +39,16 @@ export function splitTaskRuns(
 
 /** Puts together again what `splitTaskRuns` cut: the parts of one run share its id and meet at midnight. */
 export function joinTaskRuns(first: Runs, second: Runs): TaskHistoryEntry[] {
-  const parts = new Map(second.map((run) => [run.id, run]));
+  const meet = (run: TaskHistoryEntry, rest: TaskHistoryEntry) => instantOf(run.endTime) === instantOf(rest.startTime);
   const joined = first.map((run) => {
-    const rest = parts.get(run.id);
-    parts.delete(run.id);
-    return rest && rest.startTime === run.endTime
-      ? { ...run, duration: run.duration + rest.duration, endTime: rest.endTime }
-      : run;
+    const rest = second.find(({ id }) => id === run.id);
+    return rest && meet(run, rest) ? { ...run, duration: run.duration + rest.duration, endTime: rest.endTime } : run;
   });
-  return [...joined, ...parts.values()];
+  const others = second.flatMap((rest) => {
+    const run = first.find(({ id }) => id === rest.id);
+    if (!run) return rest;
+    // One of them was edited: they are two runs now.
+    return meet(run, rest) ? [] : { ...rest, id: deriveId(rest.id, 'after midnight') };
+  });
+  return [...joined, ...others];
 }
