@@ -65,7 +65,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
 
   const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
   const scheduleEditor = useSheet<string | undefined>();
-  useNewDay(currentDate, workDayEditor.modal.visible || scheduleEditor.modal.visible, goToDay);
+  const visitDay = useNewDay(currentDate, workDayEditor.modal.visible || scheduleEditor.modal.visible, goToDay);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(listTimer.current), []);
   const latest = useUpdatedRef({ currentDate, currentDateRange, filter, features, admin, ownId });
@@ -85,7 +85,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
       onAddWorkDay: (userId?: string) => editWorkDay({ userId }),
       goToActiveTimer(day: string) {
         showList(ListFilters.timesheet);
-        goToDay(day);
+        visitDay(day);
       },
       /** Without an id a new one. */
       editSchedule(id?: string) {
@@ -103,7 +103,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
           navigation.navigate('time-off', { ...now.currentDateRange, date: now.currentDate });
       },
     };
-  }, [navigation, latest, goToDay, openWorkDay, openSchedule]);
+  }, [navigation, latest, visitDay, openWorkDay, openSchedule]);
 
   return {
     dateKey,
