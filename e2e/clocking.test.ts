@@ -201,7 +201,7 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
     await closed(page);
   }
 
-  await page.getByText('Overnight shift - Ends Mar 6th').click();
+  await page.getByText('Overnight shift - Starts Mar 5th').click();
   await page.getByRole('menuitem', { name: 'Edit Work Day' }).click();
   await button(page, 'Break end, 12:15am').waitFor();
   await press(page, 'End time, 6:00am');
@@ -215,4 +215,30 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
     { startTime: at(5, '22:00'), lunchTime: '15', duration: 1.75 * HOUR_MS },
     { endTime: at(6, '07:00'), lunchTime: '15', duration: 6.75 * HOUR_MS },
   ]);
+});
+
+test('a shift counts once that began on a phone without a signal, and ran and ended on a tablet', async () => {
+  await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
+  const clockIn = async (page: Page) => {
+    await press(page, 'Add');
+    await located(page);
+    await clock(page, 'Clock In');
+    await closed(page);
+  };
+  const phone = await arrive('priya', at(5, '08:00'));
+  const tablet = await arrive('priya', at(5, '08:20'));
+  await phone.context().setOffline(true);
+  await clockIn(phone);
+  await clockIn(tablet);
+  await openClock(tablet, at(5, '12:00'));
+  await clock(tablet, 'Clock Out');
+  await closed(tablet);
+
+  await phone.clock.setSystemTime(new Date(at(5, '14:00')));
+  await phone.context().setOffline(false);
+  await phone.getByText('Its hours are 8:00am to 12:00pm.').waitFor(PATIENT);
+  expect(await stored('demo-priya')).toMatchObject([
+    { startTime: at(5, '08:00'), endTime: at(5, '12:00'), duration: 4 * HOUR_MS },
+  ]);
+  expect(await readValue(`WorkDayTimers/${PIN}/demo-priya`)).toBeNull();
 });

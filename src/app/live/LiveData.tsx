@@ -6,6 +6,7 @@ import { MessagingManager } from '@/features/notifications/messaging/MessagingMa
 import { useReminderEnd } from '@/features/payroll/reminder/useReminderEnd';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
+import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { DataLoadingManager } from './DataLoadingManager';
@@ -30,6 +31,7 @@ export function LiveData() {
   const userId = useAppSelector((state) => getActiveUser(state).id);
   useEffect(() => (pin && userId ? dispatch(listenToUnsentWorkDays()) : undefined), [dispatch, pin, userId]);
   useReminderEnd();
+  useOverruledNotice();
   return (
     <>
       <DataLoadingManager />

@@ -152,8 +152,14 @@ test.each([
   ];
   await eve.dispatch(eve.workDays.updateWorkDay(back, { tasks }));
   await press(eve, { ...back, tasks }, 'out', '17:00');
+  const told = vi.fn();
+  const stop = eve.workDays.getClockInCache().listenToOverruled(told);
   await reconnect();
+  stop();
+  expect(told.mock.calls).toEqual([[expect.objectContaining({ startTime: at('08:00'), endTime: at('12:00') })]]);
   expect(minutes(await stored()).sort()).toEqual(isAtWork ? [210, 240] : [240, 240]);
+  const first = (await stored()).find(({ startTime }) => startTime === at('08:00'));
+  expect(first?.editHistory?.at(-1)).toMatchObject({ employeeId: eveId, timestamp: Date.parse(at('17:00')) });
   const painted = (await stored()).filter((shift) => shift.tasks).map(({ startTime }) => startTime);
   expect(painted).toEqual(isAtWork ? [at('13:00')] : []);
   await soon(() => expect(running).toBeNull());

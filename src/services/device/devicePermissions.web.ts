@@ -20,14 +20,21 @@ export async function checkLocationPermission(): Promise<LocationPermission> {
   return { granted: state === 'granted' || (state === 'prompt' && isLocationAllowed), canAskAgain: state === 'prompt' };
 }
 
-/** The browser asks when a position is wanted. Finding none is no refusal. */
+/** The browser asks when a position is wanted. Finding none is no refusal, and nobody waits for that. */
 export async function askForLocation(): Promise<LocationPermission> {
-  isLocationAllowed = await new Promise((resolve) =>
+  isLocationAllowed = await new Promise((resolve) => {
+    // Chromium's time limit would run while the person decides.
     navigator.geolocation.getCurrentPosition(
       () => resolve(true),
       (error) => resolve(error.code !== error.PERMISSION_DENIED),
-      { maximumAge: Infinity, timeout: 0 },
-    ),
-  );
+      { maximumAge: Infinity },
+    );
+    const follow = (status: PermissionStatus) => {
+      const read = () => status.state !== 'prompt' && resolve(status.state === 'granted');
+      read();
+      status.onchange = read;
+    };
+    navigator.permissions?.query({ name: 'geolocation' }).then(follow, () => {});
+  });
   return { granted: isLocationAllowed };
 }

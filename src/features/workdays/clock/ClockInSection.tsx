@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
+import { useAlert } from '@/components/dialogs/alert';
 import { useToast } from '@/components/feedback/toast';
 import { Checkbox } from '@/components/inputs/Checkbox';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
@@ -15,8 +16,10 @@ interface ClockInSectionProps {
   showClockIn: boolean;
   showClockOut: boolean;
   showStartLunch: boolean;
-  /** A position is to be recorded, and none is known yet. */
-  awaitsLocation: boolean;
+  /** A position is to be recorded, and the search for it goes on. */
+  isLocating: boolean;
+  /** The search has failed. */
+  lacksLocation: boolean;
   canEdit: boolean;
   isEditing: boolean;
   isClockingIn: boolean;
@@ -38,8 +41,13 @@ interface ClockInSectionProps {
 export function ClockInSection(props: ClockInSectionProps) {
   const { isClockingIn, isOnBreak } = props;
   const toast = useToast();
-  const located = (action: () => void) => () =>
-    props.awaitsLocation ? toast.show(t('common:finding_location_message')) : action();
+  const alert = useAlert();
+  const located = (action: () => void) => () => {
+    if (props.isLocating) toast.show(t('common:finding_location_message'));
+    else if (props.lacksLocation)
+      alert(t('work_day:location_not_found_error_title'), t('work_day:location_not_found_error_message'));
+    else action();
+  };
 
   if (props.timerActive) {
     const look = { color: colors.white, style: styles.clockButton };

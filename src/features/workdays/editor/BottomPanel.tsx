@@ -62,7 +62,8 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
         showClockIn={editor.showClockIn}
         showClockOut={editor.showClockOut}
         showStartLunch={editor.showStartLunch}
-        awaitsLocation={editor.showLocation && !saves.location}
+        isLocating={editor.showLocation && saves.location === undefined}
+        lacksLocation={editor.showLocation && saves.location === null}
         canEdit={editor.canEdit}
         isEditing={opened !== undefined}
         isClockingIn={clockingIn}

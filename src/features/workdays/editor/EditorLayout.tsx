@@ -11,25 +11,25 @@ const VEIL = shadeColor(colors.white, 0.97);
 const CLEAR = shadeColor(colors.white, 0);
 
 /** The live map lies behind both panels, and shows the position in the gap between them. */
-export function EditorLayout({ top, bottom, onLocationFound }: EditorLayoutProps) {
+export function EditorLayout({ top, bottom, onLocation }: EditorLayoutProps) {
   const { handleLayout: measureTop, layout: topBox } = useLayoutSize();
   const { handleLayout: measureBottom, layout: bottomBox } = useLayoutSize();
   return (
     <View style={AppTheme.flexGrow}>
-      {onLocationFound && topBox && bottomBox && (
+      {onLocation && topBox && bottomBox && (
         <CurrentLocationMap
           disableTouch
           topPadding={topBox.height}
           bottomPadding={bottomBox.height}
-          onLocationFound={onLocationFound}
+          onLocation={onLocation}
         />
       )}
       <View onLayout={measureTop} style={styles.panel}>
         {top}
       </View>
-      <View pointerEvents="none" style={[AppTheme.flexGrow, onLocationFound && styles.gap]}>
-        {onLocationFound && <LinearGradient colors={[VEIL, CLEAR]} style={styles.fade} />}
-        {onLocationFound && <LinearGradient colors={[CLEAR, VEIL]} style={styles.fade} />}
+      <View pointerEvents="none" style={[AppTheme.flexGrow, onLocation && styles.gap]}>
+        {onLocation && <LinearGradient colors={[VEIL, CLEAR]} style={styles.fade} />}
+        {onLocation && <LinearGradient colors={[CLEAR, VEIL]} style={styles.fade} />}
       </View>
       <View onLayout={measureBottom} style={styles.panel}>
         {bottom}

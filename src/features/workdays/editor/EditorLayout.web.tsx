@@ -8,19 +8,15 @@ import type { EditorLayoutProps } from './editorLayoutProps';
 const MAP_HEIGHT = 200;
 
 /** In the browser the map is a picture between the panels. */
-export const EditorLayout = ({ top, bottom, isRunning, onLocationFound }: EditorLayoutProps) => (
+export const EditorLayout = ({ top, bottom, isRunning, onLocation }: EditorLayoutProps) => (
   <>
     {top}
-    {onLocationFound && (
+    {onLocation && (
       <View>
         <Text style={[AppTheme.inputHeader, styles.caption]}>
           {t(isRunning ? 'common:end_location' : 'common:start_location')}
         </Text>
-        <CurrentLocationStaticMap
-          width={MAX_CENTER_MODAL_WIDTH}
-          height={MAP_HEIGHT}
-          onLocationFound={onLocationFound}
-        />
+        <CurrentLocationStaticMap width={MAX_CENTER_MODAL_WIDTH} height={MAP_HEIGHT} onLocation={onLocation} />
       </View>
     )}
     {bottom}

@@ -63,7 +63,7 @@ function Sheet(props: WorkDayModalProps) {
               top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
               bottom={<BottomPanel editor={editor} saves={saves} />}
               isRunning={Boolean(state.workDay.startDate)}
-              onLocationFound={showLocation ? saves.setLocation : undefined}
+              onLocation={showLocation ? saves.onLocation : undefined}
             />
             <InnerSheets editor={editor} saves={saves} />
           </>

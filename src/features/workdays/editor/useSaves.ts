@@ -46,7 +46,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const store = useAppDispatch();
   const alert = useAlert();
   const operations = useWorkDayOperations();
-  const [location, setLocation] = useState<LocationResult>();
+  const [location, setLocation] = useState<LocationResult | null>();
   const [isResuming, setResuming] = useState(false);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
   const writeDetails = useOverlappingWrites();
@@ -106,7 +106,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
 
   return {
     location,
-    setLocation,
+    /** A position that was found stays when the search goes on. */
+    onLocation: (found: LocationResult | null | undefined) => setLocation((held) => found ?? (held || found)),
     dataChanged,
     /** A clock-out goes on in a moment. */
     isResuming,

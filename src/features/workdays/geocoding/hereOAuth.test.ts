@@ -25,6 +25,12 @@ test('a token serves until a minute before its end, wherever it is kept', async 
   expect(callFunction).toHaveBeenCalledTimes(2);
 });
 
+test('a new token serves on a device whose clock runs ahead', async () => {
+  vi.mocked(readToken).mockResolvedValue(null);
+  vi.mocked(callFunction).mockResolvedValue(tokenFor(-3600));
+  expect(await getHereOAuth().authenticate()).toMatchObject({ accessToken: 'for -3600' });
+});
+
 test('a copy that cannot be parsed counts as none', async () => {
   vi.mocked(readToken).mockResolvedValueOnce('{"accessTo');
   vi.mocked(callFunction).mockResolvedValue(tokenFor(600));

@@ -34,13 +34,15 @@ export const getHereOAuth = () => hereOAuth;
 
 async function requestToken(): Promise<AccessToken> {
   const token = await callFunction<unknown>('generateHereOAuthToken');
-  if (!isValid(token)) throw new Error('[Here OAuth] Invalid token');
+  // By a clock that runs ahead, a new token is over already.
+  if (!isToken(token)) throw new Error('[Here OAuth] Invalid token');
   return token;
 }
 
-function isValid(token: unknown): token is AccessToken {
-  if (typeof token !== 'object' || token === null || !('accessToken' in token) || !('expiresAt' in token)) return false;
-  return Boolean(token.accessToken) && Number(token.expiresAt) - MARGIN > Date.now();
-}
+const isToken = (token: unknown): token is AccessToken =>
+  typeof token === 'object' && token !== null && 'accessToken' in token && Boolean(token.accessToken);
+
+const isValid = (token: unknown): token is AccessToken =>
+  isToken(token) && Number(token.expiresAt) - MARGIN > Date.now();
 
 const parse = (text: string | null): unknown => JSON.parse(text ?? 'null');

@@ -2,8 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppMap } from './AppMap';
 import { LOCATION_LOTTIE_SIZE, SearchOverlay } from './SearchOverlay';
-import type { LocationResult } from './useGeoPosition';
-import { useLocationSearch } from './useLocationSearch';
+import { type OnLocation, useLocationSearch } from './useLocationSearch';
 
 interface CurrentLocationMapProps {
   /** The heights of what lies over the map's edges. */
@@ -11,13 +10,13 @@ interface CurrentLocationMapProps {
   bottomPadding?: number;
   /** Only the retry button takes touches. */
   disableTouch?: boolean;
-  onLocationFound: (result: LocationResult) => void;
+  onLocation: OnLocation;
 }
 
 /** Fills its parent, and keeps a marker on the phone's position. */
 export const CurrentLocationMap = memo(function CurrentLocationMap(props: CurrentLocationMapProps) {
-  const { topPadding: top = 0, bottomPadding: bottom = 0, disableTouch, onLocationFound } = props;
-  const search = useLocationSearch('watch', onLocationFound);
+  const { topPadding: top = 0, bottomPadding: bottom = 0, disableTouch, onLocation } = props;
+  const search = useLocationSearch('watch', onLocation);
   return (
     <View pointerEvents={disableTouch && search.status !== 'failed' ? 'none' : 'auto'} style={StyleSheet.absoluteFill}>
       <AppMap

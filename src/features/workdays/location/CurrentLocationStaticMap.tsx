@@ -3,21 +3,20 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { AppTheme } from '@/components/theme';
 import { SearchOverlay } from './SearchOverlay';
 import { StaticMap } from './StaticMap';
-import type { LocationResult } from './useGeoPosition';
-import { useLocationSearch } from './useLocationSearch';
+import { type OnLocation, useLocationSearch } from './useLocationSearch';
 
 interface CurrentLocationStaticMapProps {
   width: number;
   height: number;
   style?: StyleProp<ViewStyle>;
-  onLocationFound: (result: LocationResult) => void;
+  onLocation: OnLocation;
 }
 
 const MIN_HEIGHT = 125;
 
 /** Takes the position once and shows it. */
 export const CurrentLocationStaticMap = memo(function CurrentLocationStaticMap(props: CurrentLocationStaticMapProps) {
-  const search = useLocationSearch('once', props.onLocationFound);
+  const search = useLocationSearch('once', props.onLocation);
   const height = Math.max(MIN_HEIGHT, props.height);
   return (
     <View style={[AppTheme.lightGreyContainer, { height }, props.style]}>

@@ -42,7 +42,7 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
     .mocked(watchPositionAsync)
     .mockResolvedValue({ remove })
     .mockRejectedValueOnce(Object.assign(new Error(), { code: 'ERR_LOCATION_SETTINGS_UNSATISFIED' }));
-  const { alert } = show(<CurrentLocationMap disableTouch onLocationFound={found} />);
+  const { alert } = show(<CurrentLocationMap disableTouch onLocation={found} />);
   await wait(200);
   expect(alert).toHaveBeenCalledWith('Location Not Enabled', expect.any(String));
 
@@ -51,7 +51,8 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
   screen.getByText(/taking a while/);
   for (const latitude of [52, 53])
     act(() => void watch.mock.lastCall?.[1]({ coords: { latitude, longitude: 13, speed: 1 } } as never));
-  expect(found.mock.calls).toEqual([52, 53].map((latitude) => [{ position: { latitude, longitude: 13 } }]));
+  const positions = [52, 53].map((latitude) => ({ position: { latitude, longitude: 13 } }));
+  expect(found.mock.calls.flat()).toEqual([null, undefined, ...positions]);
   expect(screen.queryByText(/taking a while/)).toBeNull();
 
   screen.unmount();

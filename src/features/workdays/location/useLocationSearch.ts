@@ -8,19 +8,19 @@ export interface LocationSearch {
   retry: () => void;
 }
 
+/** Hears what was found: null after a failed search, undefined while another one runs. */
+export type OnLocation = (result: LocationResult | null | undefined) => void;
+
 /** Lets the sheet come up first. */
 const START_DELAY = 200;
 const SLOW_AFTER = 10_000;
 
 /** Looks for the position while its map is on show. */
-export function useLocationSearch(
-  mode: 'once' | 'watch',
-  onLocationFound: (result: LocationResult) => void,
-): LocationSearch {
+export function useLocationSearch(mode: 'once' | 'watch', onLocation: OnLocation): LocationSearch {
   const { getLocation, watchLocation } = useGeoPosition();
   const [search, setSearch] = useState<Omit<LocationSearch, 'retry'>>({ status: 'waiting' });
   const [attempt, setAttempt] = useState(0);
-  const report = useEffectEvent(onLocationFound);
+  const report = useEffectEvent(onLocation);
 
   useEffect(() => {
     const delay = attempt === 0 ? START_DELAY : 0;
@@ -28,7 +28,7 @@ export function useLocationSearch(
     const take = (result: LocationResult | null) => {
       clearTimeout(slow);
       setSearch((last) => (result ? { ...result, status: 'found' } : { ...last, status: 'failed' }));
-      if (result) report(result);
+      report(result);
     };
     const start = setTimeout(
       () => void (mode === 'once' ? getLocation().then(take) : watchLocation(take, () => take(null))),
@@ -39,6 +39,7 @@ export function useLocationSearch(
 
   const retry = () => {
     setSearch({ ...search, status: 'waiting' });
+    onLocation(undefined);
     setAttempt(attempt + 1);
   };
   return { ...search, retry };

@@ -30,6 +30,7 @@ import {
 } from './entries';
 import { createEntryStore } from './entryStore';
 import { deleteLocalPhoto } from './localPhotos';
+import { findOverruling } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
 import { createWatchers } from './watchers';
@@ -50,6 +51,7 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 /** Keeps running and unsent work days on the device, and sends each of them in the order of its events. */
 function createClockInCache() {
   const entryListeners = new Set<(entries: ClockInEntries) => void>();
+  const overruledListeners = new Set<(shift: WorkDay) => void>();
   const store = createEntryStore(() => {
     watchers.tellAll();
     for (const listener of entryListeners) listener(store.get());
@@ -100,6 +102,9 @@ function createClockInCache() {
         await store.change(markSent(store.get(), id, edit.edited));
         const answer = await sendWorkDay(edit, () => getLatest(store.get()[id] ?? entry));
         saved = answer.saved;
+        const isLast = store.get()[id]?.updatedAt === answer.edited.updatedAt;
+        const overruling = isLast && findOverruling({ ...edit, edited: answer.edited }, saved);
+        if (overruling) for (const listener of overruledListeners) listener(overruling);
         await store.change(takeAnswer(store.get(), id, answer.edited, saved));
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
@@ -211,6 +216,12 @@ function createClockInCache() {
       entryListeners.add(listener);
       listener(store.get());
       return () => void entryListeners.delete(listener);
+    },
+
+    /** Tells the hours that stand when a clock event of this device came too late to change them. */
+    listenToOverruled(listener: (shift: WorkDay) => void): Stop {
+      overruledListeners.add(listener);
+      return () => void overruledListeners.delete(listener);
     },
 
     commitOfflineCache,

@@ -1,0 +1,19 @@
+import { useEffect } from 'react';
+import { useAlert } from '@/components/dialogs/alert';
+import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
+import { t } from '@/i18n';
+import { getClockInCache } from '../offline/clockInCache';
+
+/** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
+export function useOverruledNotice(): void {
+  const alert = useAlert();
+  useEffect(
+    () =>
+      getClockInCache().listenToOverruled(({ startTime, endTime }) => {
+        const date = localizedMoment(startTime).format('LL');
+        const times = { start: formatTime(startTime), end: formatTime(endTime) };
+        alert(t('work_day:overruled_title'), t('work_day:overruled_message', { date, ...times }));
+      }),
+    [alert],
+  );
+}
