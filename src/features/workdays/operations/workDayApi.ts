@@ -54,7 +54,10 @@ export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: Work
       const updatedAt = Math.max(workDay.updatedAt ?? 0, ...stored.map((record) => (record.updatedAt ?? 0) + 1));
       const twin = stored.find((half) => isHalf(half) && half.id !== opened?.id) ?? null;
       const base = opened && isHalf(opened) && !isHalf(workDay) ? joinOvernightShift(opened, twin) : opened;
-      const saved = planShift(company, stored, { opened: base, edited: { ...workDay, updatedAt }, sent });
+      // A clock-out that is still on its way tells the end only where nobody has set it.
+      const isEndSet = workDay.timerStart && !workDay.timerEnd && workDay.endTime !== base?.endTime;
+      const edited = { ...workDay, updatedAt, ...(isEndSet && { timerEnd: workDay.endTime }) };
+      const saved = planShift(company, stored, { opened: base, edited, sent });
       await writeWorkDays(turn, pin, stored, saved);
       return { saved, replaced };
     });
