@@ -201,7 +201,8 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
     await closed(page);
   }
 
-  await page.getByText('Overnight shift - Starts Mar 5th').click();
+  await press(page, /^Tuesday, March 5, 2024/);
+  await page.getByText('Overnight shift - Ends Mar 6th').click();
   await page.getByRole('menuitem', { name: 'Edit Work Day' }).click();
   await button(page, 'Break end, 12:15am').waitFor();
   await press(page, 'End time, 6:00am');
