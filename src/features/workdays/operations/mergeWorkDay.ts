@@ -56,7 +56,11 @@ export function mergeWorkDay(
     breaks: mergeList(
       ({ breaks }) => breaks,
       ({ startTime }) => instantOf(startTime),
-    ).map((entry) => (isOver(entry) && stored.breaks?.find((ended) => isSameStart(ended, entry.startTime))) || entry),
+    ).map(
+      (entry) =>
+        (isOver(entry) && stored.breaks?.find((ended) => ended.endTime && isSameStart(ended, entry.startTime))) ||
+        entry,
+    ),
     editHistory: mergeList(
       ({ editHistory }) => editHistory,
       ({ timestamp }) => timestamp,
