@@ -9,6 +9,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
+import { TIME_LIMIT } from '@/services/server/withTimeLimit';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { clock, openApp, splitting, type TestApp } from './testApp';
 
@@ -264,8 +265,8 @@ test('a pay mark whose answer is lost keeps its holidays paid', async () => {
     if (!snapshot.exists()) return;
     stop();
     goOffline(boss.database());
-    vi.useFakeTimers({ toFake: ['setTimeout'] });
-    queueMicrotask(() => vi.runOnlyPendingTimers().useRealTimers());
+    vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
+    queueMicrotask(() => vi.advanceTimersByTime(2 * TIME_LIMIT).useRealTimers());
   });
   const range = { start: day, end: day };
   await expect(boss.dispatch(boss.workDays.payWorkDays([workDay], idOf(eve), range, true))).rejects.toThrow('timeout');

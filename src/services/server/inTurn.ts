@@ -1,4 +1,4 @@
-import { ref, update } from 'firebase/database';
+import { onValue, ref, update } from 'firebase/database';
 import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
 import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
@@ -29,23 +29,59 @@ const queue = createQueue();
 /**
  * Reads, decides and writes as if nobody else were there. The SDK sends an unanswered write again after a reconnect, however
  * old it is by then. So each write counts up the counters of its `subjects`, the rules refuse a count that is not the next,
- * and `work` then runs again on what is stored now. `name` is the same for all tries of one write, and for no other.
+ * and `work` then runs again on what is stored now. `name` is the same for all tries of one write, and for no other. Of the
+ * `records` that `work` will read, those that are named here come in the same flight as the counters.
  */
 export function inTurn<Result>(
   pin: string,
   subjects: readonly string[],
   name: string,
   work: (turn: Turn) => Promise<Result>,
+  records: readonly string[] = [],
 ): Promise<Result> {
   const places = removeDuplicates([...subjects]).map((subject) => `Turns/${pin}/${subject}`);
   const receipt = deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);
   // Reads show this device's unanswered writes, also those about to be refused: its own work goes one after the other.
-  return queue(places, () => run(places, receipt, work));
+  return queue(places, async () => {
+    const { arrived, stop } = follow(records);
+    try {
+      return await run(places, receipt, work, arrived);
+    } finally {
+      stop();
+    }
+  });
 }
 
-async function run<Result>(places: string[], receipt: string, work: (turn: Turn) => Promise<Result>): Promise<Result> {
+/**
+ * The SDK answers at once what is asked of followed places. It is never older than an answer that has arrived, so not older
+ * than the counters, which a plain read that was sent before them could be.
+ */
+function follow(places: readonly string[]) {
+  const stops: (() => void)[] = [];
+  const arrivals = places.map(
+    (place) =>
+      // Whether a place may be read is for the read itself to tell.
+      new Promise<void>((resolve) => {
+        stops.push(
+          onValue(
+            ref(database(), place),
+            () => resolve(),
+            () => resolve(),
+          ),
+        );
+      }),
+  );
+  return { arrived: Promise.all(arrivals), stop: () => stops.forEach((stop) => stop()) };
+}
+
+async function run<Result>(
+  places: string[],
+  receipt: string,
+  work: (turn: Turn) => Promise<Result>,
+  recordsArrived: Promise<unknown>,
+): Promise<Result> {
   const read = () => Promise.all(places.map((place) => readValue<Counter>(place)));
-  let counters = await read();
+  let [counters] = await Promise.all([read(), withTimeLimit(recordsArrived)]);
   let refusals = 0;
   for (let tries = 1; ; tries++) {
     try {

@@ -5,11 +5,11 @@ import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workD
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
-import { inTurn } from '@/services/server/inTurn';
+import { inTurn, type Turn } from '@/services/server/inTurn';
 import { ended, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
-import { findWorkDay, joinStored, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
+import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
 import { isHalf } from '../operations/workDayPaths';
 import { countOnce, HOURS, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
 import { findOtherClocks, findRunningClock } from './otherClocks';
@@ -41,7 +41,7 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promis
   const { opened, edited } = next;
   const { company: pin = '', employeeID, id, updatedAt } = edited;
   const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
-  return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, async (turn) => {
+  const work = async (turn: Turn): Promise<Sent> => {
     if (turn.arrived !== undefined) {
       return { edited, saved: await findWorkDay(pin, { ...edited, id: turn.arrived || id }) };
     }
@@ -58,7 +58,9 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promis
     const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
     await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
     return { edited: edit.edited, saved };
-  });
+  };
+  const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
+  return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, work, records);
 }
 
 function plan(company: Company, stored: WorkDay[], edit: ShiftEdit, timer: WorkDayTimer | null): Plan | Promise<Plan> {

@@ -7,7 +7,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
-import { inTurn } from '@/services/server/inTurn';
+import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -36,7 +36,7 @@ export function payWorkDays(
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
     try {
       await requireConnection();
-      const marked = await inTurn(pin, [userId], generateUid(), async (turn) => {
+      const markStored = async (turn: Turn) => {
         // Deleted ones must not come back.
         const stored = await getWorkDays(pin, Object.keys(listed));
         if (turn.arrived !== undefined) return stored;
@@ -46,7 +46,9 @@ export function payWorkDays(
           ...dayOffPaths(`PayMarks/${pin}/${userId}`, marks),
         });
         return next;
-      });
+      };
+      const records = Object.keys(listed).map((id) => `WorkDaysMaster/${pin}/${id}`);
+      const marked = await inTurn(pin, [userId], generateUid(), markStored, records);
       const days = new Set(marked.map(({ queryDate }) => queryDate));
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
       // The days' lists are replaced whole.
