@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { TimeOffBalancePreview } from '@/components/icons/illustrations/listPreviews';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton } from '@/components/buttons/IconButton';
+import { EmptyText } from '@/components/feedback/emptyStates';
 import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
@@ -27,6 +28,7 @@ import { TimeOffPolicySelect } from '../policies/TimeOffPolicySelect';
 import { TimeOffVideos } from '../videos';
 import { BalanceRow } from './BalanceRow';
 import { PeriodSelect, TimeOffBalanceSelectorModal } from './dialogs';
+import { useBalancesArrival } from './useBalancesArrival';
 import { formatPeriod, moveIntoYear } from './periods';
 
 interface TimeOffBalanceListProps extends ListProps {
@@ -49,6 +51,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const [chosenId, setChosenId] = useState<string>();
   const [day, setDay] = useState(() => toDay());
   const [ticked, setTicked] = useState<readonly string[]>([]);
+  const hasFailed = useBalancesArrival() === 'failed';
   const period = useSheet();
   const adjustment = useSheet<Adjustment>();
   const adjusted = adjustment.subject;
@@ -134,7 +137,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
       {header}
       <AnimatedFlatList
         {...list}
-        data={policy ? members : []}
+        data={policy && !hasFailed ? members : []}
         renderItem={({ item }) =>
           policy ? (
             <BalanceRow
@@ -147,13 +150,17 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
           ) : null
         }
         ListEmptyComponent={
-          <EmptyListTutorial
-            title={t('common:balances')}
-            message={t('timeOff:empty_balance_list')}
-            image={TimeOffBalancePreview}
-            heightRatio={0.7288817377312953}
-            video={video}
-          />
+          hasFailed ? (
+            <EmptyText svgId={SvgIds.timeOff} title={t('common:failed_to_load')} />
+          ) : (
+            <EmptyListTutorial
+              title={t('common:balances')}
+              message={t('timeOff:empty_balance_list')}
+              image={TimeOffBalancePreview}
+              heightRatio={0.7288817377312953}
+              video={video}
+            />
+          )
         }
         ListFooterComponent={policy && members.length > 0 ? <HowItWorksButton video={video} /> : null}
       />

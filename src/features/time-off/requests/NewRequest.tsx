@@ -20,6 +20,7 @@ import {
   selectTimeOffRequestsByUserByDate,
 } from '@/store/selectors';
 import { formStyles } from '../forms/formStyles';
+import { useBalancesArrival } from '../balances/useBalancesArrival';
 import { TimeOffRequestDateRangeLoader } from '../listeners/TimeOffRequestDateRangeLoader';
 import { TimeOffPolicySelectList } from '../policies/TimeOffPolicySelect';
 import { BalanceBox } from './BalanceBox';
@@ -69,15 +70,17 @@ function RequestForm({
   const { submittedBy: userId, startDate, endDate, days } = request;
   const taken = useAppSelector((state) => selectTimeOffRequestsByUserByDate(state, { userId }));
   const others = [...new Set(days.flatMap((day) => taken[day] ?? []))];
-  // What it is checked against: until then a day could be asked for twice, or leave that is used up.
-  const isChecked = useAppSelector(
-    (state) =>
-      state.timeOff.balancesLoaded &&
-      (!hasValidDays(request) ||
-        getArrival(state, { start: startDate, end: endDate, records: 'leave', userId }) === 'arrived'),
+  // What the form is checked against: else a day could be asked for twice, or leave that is used up.
+  const balances = useBalancesArrival();
+  const leave = useAppSelector((state) =>
+    hasValidDays(request) ? getArrival(state, { start: startDate, end: endDate, records: 'leave', userId }) : 'arrived',
   );
   // Once it is booked, a request no longer fits into the balance that it has lowered.
-  const obstacle = isSending ? undefined : findObstacle(request, policy, available, others);
+  const obstacle = isSending
+    ? undefined
+    : balances === 'failed' || leave === 'failed'
+      ? 'common:failed_to_load'
+      : findObstacle(request, policy, available, others);
 
   const submit = () => {
     const error = findOrderError(request);
@@ -88,7 +91,7 @@ function RequestForm({
     <View style={formStyles.column}>
       {hasValidDays(request) && <TimeOffRequestDateRangeLoader start={startDate} end={endDate} userId={userId} />}
       <RequestFields request={request} showsSubmitter={viewer.isAdmin} change={change} />
-      <BalanceBox request={request} available={available} />
+      {balances === 'arrived' && <BalanceBox request={request} available={available} />}
       {obstacle && (
         <View role="alert">
           <InfoLabel text={t(obstacle)} />
@@ -97,7 +100,7 @@ function RequestForm({
       <AppButton
         highlighted
         title={t('common:submit')}
-        disabled={!isComplete(request) || !isChecked || !!obstacle}
+        disabled={!isComplete(request) || !!obstacle || balances !== 'arrived' || leave !== 'arrived'}
         loading={isSending}
         onPress={submit}
         style={formStyles.apart}
