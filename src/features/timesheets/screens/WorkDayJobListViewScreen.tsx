@@ -6,7 +6,6 @@ import { Spinner } from '@/components/feedback/Spinner';
 import { useModalState } from '@/components/hooks/hooks';
 import { InfoLabel } from '@/components/surfaces/labels';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import { DateKeys } from '@/domain/constants';
 import { loadWorkDayJobHistory } from '@/features/workdays';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
@@ -61,12 +60,7 @@ function JobWorkDaysSectionList({ jobId }: { jobId: string }) {
   const waiting = isLoading ? <Spinner color={colors.highlight} style={styles.state} /> : undefined;
   const failed = error ? <InfoLabel text={t('common:failed_to_load')} style={AppTheme.section} /> : undefined;
   return (
-    <EditableWorkDays
-      hideJob
-      workDays={sections}
-      dateKey={DateKeys.job}
-      ListEmptyComponent={isConnected ? (waiting ?? failed) : undefined}
-    />
+    <EditableWorkDays hideJob workDays={sections} ListEmptyComponent={isConnected ? (waiting ?? failed) : undefined} />
   );
 }
 

@@ -1,6 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { DateKeys } from '@/domain/constants';
 import type { WorkDay } from '@/domain/records/workDay';
 import { followRunningWorkDays } from '@/features/workdays';
 import type { Routes } from '@/services/navigation/routes';
@@ -30,5 +29,5 @@ export function WorkDayListScreen() {
   );
   const workDays = followed && followed.given === given ? followed.now : given;
   const sections = useAppSelector((state) => mapWorkDaysSections(state, { workDays }));
-  return given && <EditableWorkDays workDays={sections} dateKey={DateKeys.daily} />;
+  return given && <EditableWorkDays workDays={sections} />;
 }

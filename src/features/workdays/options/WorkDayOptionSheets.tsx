@@ -14,7 +14,6 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { hasWagesAccess, isAdmin } from '@/store/selectors/company';
 import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
 import { getUser } from '@/store/selectors/people';
-import { getDateRange } from '@/store/selectors/props';
 import { WorkDayNotesModal } from '../notes/WorkDayNotesModal';
 import { updateWorkDay } from '../operations/clock';
 import { payWorkDays } from '../operations/payWorkDays';
@@ -32,13 +31,13 @@ interface Selection {
   sheet?: Sheet;
   /** Stays while its sheet fades out. */
   workDay?: WorkDay;
-  /** What the list showed, which is what a pay mark covers. */
+  /** What the list showed of the day, which is what a pay mark covers. */
   workDays: readonly WorkDay[];
 }
 
 /** The sheets of one list. They hold their own state, so that opening one renders no row. */
 export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { ref: Ref<WorkDaySheetsHandle> }) {
-  const { onEdit, onUserPress, onJobPress, showPaid, dateKey } = props;
+  const { onEdit, onUserPress, onJobPress, showPaid } = props;
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const write = useOverlappingWrites();
@@ -56,7 +55,6 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
   const admin = useAppSelector(isAdmin);
   const isOwn = useAppSelector((state) => getActiveUser(state).id === workDay?.employeeID);
   const seesWage = useAppSelector(hasWagesAccess) || isOwn;
-  const dateRange = useAppSelector((state) => props.dateRange ?? getDateRange(state, { dateKey }));
   if (!workDay) return null;
 
   const show = (next: Sheet) => () => select((last) => ({ ...last, sheet: next }));
@@ -70,13 +68,14 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
   };
 
   const mark = (paid: boolean) => {
-    if (!employee || !dateRange) return;
+    if (!employee) return;
     if (paid && getWage(company, employee) <= 0) {
       return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
     }
     const showRunning = (running: WorkDay[]) => rootNavigation.navigate('work-days', { workDays: running });
     if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    void write(() => dispatch(payWorkDays(workDays, employee.id, dateRange, paid)));
+    const day = { start: workDay.queryDate, end: workDay.queryDate };
+    void write(() => dispatch(payWorkDays(workDays, employee.id, day, paid)));
   };
 
   const options = getOptionRows(workDay, isOwn, {

@@ -34,7 +34,7 @@ function openOptions(days: WorkDay[], wage: string, wages = true) {
   renderInScreen(
     <Provider store={store}>
       <AlertContext value={{ alert }}>
-        <List showPaid onUserPress={() => {}} days={days} dateRange={{ start: day.date, end: day.date }} />
+        <List showPaid onUserPress={() => {}} days={days} />
       </AlertContext>
     </Provider>,
   );
@@ -51,6 +51,14 @@ test.each([
   fireEvent.click(await screen.findByText('Mark Day Paid'));
   await vi.waitUntil(() => alert.mock.lastCall, 20_000);
   expect(alert.mock.calls.map(([said]) => said)).toEqual([expect.stringMatching(title)]);
+});
+
+test('marking a day paid leaves the holidays and the leave of other days due', async () => {
+  const pay = vi.spyOn(await import('../operations/payWorkDays'), 'payWorkDays').mockReturnValue(async () => {});
+  openOptions([day], '20');
+  fireEvent.click(await screen.findByText('Mark Day Paid'));
+  await vi.waitFor(() => expect(pay).toHaveBeenCalledWith([day], 'bob', { start: day.date, end: day.date }, true));
+  pay.mockRestore();
 });
 
 test('"Go to Employee" tells when they are gone', async () => {

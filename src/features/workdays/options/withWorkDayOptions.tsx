@@ -5,7 +5,7 @@ import type { WorkDayOptionsOpeners, WorkDayOptionsProps } from './workDayOption
 /** Gives a list of work days its options, notes, task and edit history sheets. */
 export function withWorkDayOptions<Props extends object>(List: ComponentType<Props & WorkDayOptionsOpeners>) {
   return function WithWorkDayOptions(props: Props & WorkDayOptionsProps) {
-    const { onEdit, onUserPress, onJobPress, showPaid, dateRange, dateKey } = props;
+    const { onEdit, onUserPress, onJobPress, showPaid } = props;
     const sheets = useRef<WorkDaySheetsHandle>(null);
     const openers = useMemo<WorkDayOptionsOpeners>(
       () => ({
@@ -18,7 +18,7 @@ export function withWorkDayOptions<Props extends object>(List: ComponentType<Pro
     return (
       <>
         <List {...props} {...openers} />
-        <WorkDayOptionSheets ref={sheets} {...{ onEdit, onUserPress, onJobPress, showPaid, dateRange, dateKey }} />
+        <WorkDayOptionSheets ref={sheets} {...{ onEdit, onUserPress, onJobPress, showPaid }} />
       </>
     );
   };

@@ -1,5 +1,3 @@
-import type { DateKeys } from '@/domain/constants';
-import type { DateRange } from '@/domain/records/dateRange';
 import type { Job } from '@/domain/records/job';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -10,9 +8,6 @@ export interface WorkDayOptionsProps {
   onUserPress?: (employee: Employee, workDay: WorkDay) => void;
   onJobPress?: (job: Job, workDay: WorkDay) => void;
   showPaid?: boolean;
-  /** What a pay mark covers; without it, the current range of `dateKey`. */
-  dateRange?: DateRange;
-  dateKey?: DateKeys;
 }
 
 /** What the list gets besides its own props. These never change, so rows may be memoised on them. */
