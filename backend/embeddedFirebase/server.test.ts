@@ -1,10 +1,11 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { request as httpRequest } from 'node:http';
 import { connect as connectSocket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
+import { vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { explainFailure } from './failures';
 import { createConnect } from './suite/client';
@@ -104,6 +105,15 @@ test.each([
   const { headers } = await ask(path);
   expect(headers['content-security-policy']).toContain(policy);
   expect(headers['content-security-policy']).toContain("frame-ancestors 'none'");
+});
+
+test('an app of a Firebase project may load the scripts of its sign-in, here and on Hosting', async () => {
+  vi.stubEnv('EXPO_PUBLIC_FIREBASE_CONFIG', '{}');
+  vi.resetModules();
+  const { POLICIES } = await import('./policies');
+  vi.unstubAllEnvs();
+  expect(POLICIES.page).toContain('https://apis.google.com');
+  expect(readFileSync('firebase.json', 'utf8')).toContain(`"${POLICIES.page}"`);
 });
 
 test('an uploaded page cannot act in the name of the app', async () => {

@@ -34,7 +34,13 @@ describe('founding', () => {
   test('refuses records of others and unknown fields', async () => {
     const ann = await server.connect();
     const company = { pin: ann.uid, owner: ann.uid, name: 'Acme' };
-    for (const wrong of [{ pin: 'other' }, { owner: 'other' }, { secret: 1 }, { name: '' }, { openJobAccess: 'yes' }]) {
+    for (const wrong of [
+      { pin: 'other' },
+      { owner: 'other' },
+      { secret: 1 },
+      { name: ' ' },
+      { openJobAccess: 'yes' },
+    ]) {
       expect(await call(ann, 'addCompany', { ...company, ...wrong })).toBe('invalid-company');
     }
   });

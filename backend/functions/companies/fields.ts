@@ -55,7 +55,10 @@ const LARGEST = 50_000;
 export function isCompany(data: unknown): data is Company {
   if (typeof data !== 'object' || data === null || JSON.stringify(data).length > LARGEST) return false;
   const { pin, owner, name }: Partial<Record<keyof Company, unknown>> = data;
-  return Boolean(pin && owner && name) && Object.entries(data).every(([field, value]) => fits(field, value));
+  return (
+    Boolean(pin && owner && String(name ?? '').trim()) &&
+    Object.entries(data).every(([field, value]) => fits(field, value))
+  );
 }
 
 function fits(field: string, value: unknown): boolean {

@@ -118,6 +118,20 @@ test('an invoice that was mailed but not stored is a failure, and the second try
   expect(await mailsTo('lea@clients.test')).toHaveLength(1);
 });
 
+test('who has not proven their address is told where the link for it is, and sends the invoice after', async () => {
+  await enterWithClient(own, 'ugo');
+  const editor = dispatch(editInvoice(draft('unproven', 'ugo')));
+  await stored.accounts.updateUser(ann, { emailVerified: false });
+  await editor.send();
+  const { email = '' } = await stored.accounts.getUser(ann);
+  expect(editor.getState().review).toMatchObject({ state: 'error', reason: expect.stringContaining(email) });
+  expect((await mailsTo(email))[0]?.text).toContain('mode=verifyEmail');
+  await stored.accounts.updateUser(ann, { emailVerified: true });
+  await editor.send();
+  expect(editor.getState().review.state).toBe('success');
+  expect(await mailsTo('ugo@clients.test')).toHaveLength(1);
+});
+
 test('a mail whose answer was lost does not go out again, not even from another page', async () => {
   await enterWithClient(own, 'ida');
   const realFetch = fetch;
