@@ -62,7 +62,10 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
   const edited = read(event.workDay).workDay;
   const opened = event.opened && read(event.opened).workDay;
   const entry = findEntry(entries, edited.id);
-  const { workDay: held, flags } = entry ? read(entry) : { flags: {} };
+  const { workDay: kept, flags } = entry ? read(entry) : { flags: {} };
+  // Nobody tells a device of the clocks of others that it once changed.
+  const isBehind = kept && opened && !flags.offline && (kept.updatedAt ?? 0) < (opened.updatedAt ?? 0);
+  const held = isBehind ? { ...opened, ...ownOf(kept) } : kept;
   // Tells the versions of an entry apart; and what happens now is later than what happened before, whatever the clocks say.
   const updatedAt = Math.max(edited.updatedAt ?? 0, (held?.updatedAt ?? 0) + 1);
   const workDay = held ? mergeWorkDay(held, opened, { ...edited, updatedAt }) : edited;
@@ -210,6 +213,13 @@ export function findEntry(entries: ClockInEntries, id: string): ClockInCacheEntr
     )
   );
 }
+
+/** What only this device knows of a work day. */
+const ownOf = ({ id, clockInPhotoLocal, clockOutPhotoLocal }: WorkDay) => ({
+  id,
+  clockInPhotoLocal,
+  clockOutPhotoLocal,
+});
 
 export const isUnfinished = ({ offline, unprepared }: ClockInCacheEntry) => Boolean(offline || unprepared);
 
