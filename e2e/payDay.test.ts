@@ -4,10 +4,11 @@ import { MINUTE_MS } from '@/domain/dates/dates';
 import { formatHours } from '@/domain/utils/format';
 import { readPdf } from '../backend/functions/documents/testDocuments';
 import { expectAccessible } from './accessibility';
-import { PHONE, press, setUpDemo } from './demo';
+import { PHONE, press, setUpSystem } from './demo';
 import { closed, download, exportAs, idle, pressInDialog } from './steps';
 
-const demo = setUpDemo();
+// What shows first, and what is pressed first, must already be right on a slow line.
+const demo = setUpSystem({ demo: true, roundTrip: 600 });
 // Two browsers.
 vi.setConfig({ testTimeout: 180_000 });
 
