@@ -54,11 +54,11 @@ test("an owner's account takes the company along, a member's leaves the hours", 
     [`Jobs/${pin}/j`]: { id: 'j', name: 'Roof' },
   }).catch(() => undefined);
   await update(ref(owner.database), { [`WorkDaysMaster/${pin}/d`]: day, [`Jobs/${pin}/j`]: { id: 'j', name: 'Roof' } });
-  const chat = `Chats/${pin}/Chat/c`;
+  const chat = `Chats/${pin}/Chat/chat-c`;
   await setDoc(doc(ann.firestore, chat), { users: [ann.uid, pin] });
   await setDoc(doc(ann.firestore, `${chat}/Messages/m`), {
     id: 'm',
-    chatId: 'c',
+    chatId: 'chat-c',
     createdAt: 1,
     messageType: 'text',
     senderId: ann.uid,
