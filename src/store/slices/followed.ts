@@ -3,7 +3,7 @@ import { formatDateRange } from '@/domain/utils/format';
 import type { FollowedRange } from '../actions/followed';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
-import { initialListState, type ListState, listStateFailureUpdater, listStateSuccessUpdater } from '../listStates';
+import { initialListState, type ListState, listStateFailureUpdater } from '../listStates';
 
 /** How far the holidays and the leave have arrived that bear on a sum: without them it would be too low. */
 export interface FollowedState {
@@ -24,7 +24,7 @@ export function followed(state = initialState, action: AppAction): FollowedState
     case ActionTypes.RANGE_FOLLOWED:
       return update(action, (list = initialListState) => ({ ...list, loading: true, error: null }));
     case ActionTypes.RANGE_ARRIVED:
-      return update(action, listStateSuccessUpdater());
+      return update(action, () => ({ valid: true, loading: false, error: null }));
     case ActionTypes.RANGE_FAILED:
       return update(action, listStateFailureUpdater(action));
     case ActionTypes.RANGE_LEFT:
