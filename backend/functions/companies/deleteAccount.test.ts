@@ -34,6 +34,8 @@ test("an owner's account takes the company along, a member's leaves the hours", 
   const { owner, pin } = await found(server.connect);
   const ann = await join(server.connect, owner);
   const other = await found(server.connect);
+  // From here on the rules of Firestore know her too.
+  await server.idle();
 
   const upload = async (name: string, { storage, uid: uploader } = ann) => {
     const details = { contentType: 'image/png', customMetadata: { uploader } };

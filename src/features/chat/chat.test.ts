@@ -130,10 +130,11 @@ test('nobody else reads a private chat while it is being deleted', async () => {
   expect(await read()).toBe('refused');
   await dispatch(deleteChat(chat));
   const answers = new Set<unknown>();
-  await soon(async () => {
+  const isGone = async () => {
     answers.add(await read());
     expect(await storedChat(chat)).toBeUndefined();
-  });
+  };
+  await vi.waitFor(isGone, { timeout: 40_000, interval: 50 });
   await server.idle();
   answers.add(await read());
   expect(['refused', 0]).toEqual(expect.arrayContaining([...answers]));

@@ -8,11 +8,11 @@ import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { enterOwnCompany } from '../testCompany';
 import { getJobHistory } from './operations/readWorkDays';
 
-// As on a line of 100 kbit/s, ten times as fast.
+// As on a line of 100 kbit/s, five times as fast.
 const reading = vi.hoisted(() => ({ hasBegun: false }));
 vi.mock('@/services/server/withTimeLimit', async (load) => {
   const original = await load<typeof import('@/services/server/withTimeLimit')>();
-  const TIME_LIMIT = original.TIME_LIMIT / 10;
+  const TIME_LIMIT = original.TIME_LIMIT / 5;
   const withTimeLimit: typeof original.withTimeLimit = (promise, ms = reading.hasBegun ? TIME_LIMIT : undefined) =>
     original.withTimeLimit(promise, ms);
   return { ...original, TIME_LIMIT, withTimeLimit };
@@ -34,7 +34,7 @@ test('all days of a job arrive on a slow line, and let a save through meanwhile'
 
   expect(await readValue(`Companies/${pin}/name`)).toBe('Acme');
 
-  line.rate = 1_000_000;
+  line.rate = 500_000;
   reading.hasBegun = true;
   const history = getJobHistory(pin, 'roof', new AbortController().signal);
   await savePlaces({ [`Companies/${pin}/name`]: 'Roofers' });
