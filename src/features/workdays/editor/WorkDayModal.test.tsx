@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
+import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -15,7 +16,9 @@ import { WorkDayModal } from './WorkDayModal';
 const cache = vi.hoisted(() => ({
   save: vi.fn<ClockInCache['save']>(),
   settle: async () => {},
-  listenToWorkDayTimer(_pin: string, _id: string, listener: (timer: null) => void) {
+  tellTimer(_timer: WorkDay | null) {},
+  listenToWorkDayTimer(_pin: string, _id: string, listener: (timer: WorkDay | null) => void) {
+    cache.tellTimer = listener;
     listener(null);
     return () => {};
   },
@@ -31,7 +34,8 @@ const hoursOf = (id: string): WorkDay => ({
   queryDate: '2024-03-05',
   duration: HOUR_MS,
 });
-const people = [hoursOf('ann'), hoursOf('ben')];
+const running: WorkDay = { ...hoursOf('cat'), duration: 0, startDate: '2024-03-05T08:00:00+00:00' };
+const people = [hoursOf('ann'), hoursOf('ben'), running];
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 const type = (hours: string) => fireEvent.change(screen.getByLabelText('hours'), { target: { value: hours } });
@@ -57,21 +61,24 @@ function List({ onClose }: { onClose: () => void }) {
 }
 
 function openList() {
-  const [store, alert, close] = [createStore(), vi.fn(), vi.fn()];
+  const [store, alert, close, toast] = [createStore(), vi.fn(), vi.fn(), { show: vi.fn() }];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'ann', name: 'Acme' } });
   store.dispatch({
     type: ActionTypes.FIREBASE_AUTH_ACTIVE,
     activeUser: { id: 'ann', email: null, emailVerified: true },
   });
-  store.dispatch({ type: ActionTypes.UPDATE_EMPLOYEE, id: 'ben', employee: { id: 'ben', name: 'Ben' } });
+  for (const id of ['ben', 'cat'])
+    store.dispatch({ type: ActionTypes.UPDATE_EMPLOYEE, id, employee: { id, name: id } });
   renderInScreen(
     <Provider store={store}>
       <AlertContext value={{ alert }}>
-        <List onClose={close} />
+        <ToastContext value={toast}>
+          <List onClose={close} />
+        </ToastContext>
       </AlertContext>
     </Provider>,
   );
-  return { alert, close };
+  return { alert, close, toast };
 }
 
 test("a late answer to one person's hours leaves the editor open in which another's are being typed", async () => {
@@ -125,4 +132,21 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
     expect.anything(),
   );
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('an editor whose shift ends elsewhere says why it closes, and after its own clock-out it does not', async () => {
+  cache.save.mockReturnValue(new Promise(() => {}));
+  const { close, toast } = openList();
+  const end = async () => {
+    await act(async () => cache.tellTimer(running));
+    await act(async () => cache.tellTimer(null));
+  };
+  await press('cat');
+  await press('Clock Out');
+  await end();
+  expect([close, toast.show].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  await press('cat');
+  await end();
+  expect(close).toHaveBeenCalledTimes(2);
+  expect(toast.show.mock.calls).toEqual([['This shift is no longer running.']]);
 });

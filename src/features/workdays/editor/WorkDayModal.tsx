@@ -4,6 +4,7 @@ import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
+import { useToast } from '@/components/feedback/toast';
 import { useOnChange } from '@/components/hooks/hooks';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { AppTheme } from '@/components/theme';
@@ -34,9 +35,14 @@ function Sheet(props: WorkDayModalProps) {
   const editor = useEditor(props);
   const saves = useSaves(editor, props);
   const { state, status, showLocation } = editor;
+  const toast = useToast();
   const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
 
-  useOnChange(state.isOver, () => visible && onRequestClose());
+  useOnChange(state.isOver, () => {
+    if (!visible) return;
+    if (!saves.running) toast.show(t('work_day:no_longer_running'));
+    onRequestClose();
+  });
 
   const header = () => (
     <ModalTitleHeader
