@@ -44,7 +44,8 @@ const fingerprint = () => {
     else if (stat) hash.update(`${path} ${stat.size} ${stat.mtimeMs}\n`);
   };
   inputs.forEach(add);
+  // Tests set what nobody has set to nothing, which builds the same.
   for (const [name, value] of Object.entries(process.env))
-    if (name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${value}`);
+    if (value && name.startsWith('EXPO_PUBLIC_')) hash.update(`${name}=${value}`);
   return hash.digest('hex');
 };
