@@ -33,6 +33,10 @@ export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
     get url() {
       return system.url;
     },
+    /** Only of a system with a round trip. */
+    get line() {
+      return system.line!;
+    },
     open,
     /** The same with a member signed in, by first name: "olivia" owns the company, "marcus" is an admin. */
     async enter(name: string, options?: BrowserContextOptions): Promise<Page> {

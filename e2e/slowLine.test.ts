@@ -1,0 +1,39 @@
+import { PHONE, press, setUpSystem } from './demo';
+import { closed, plannerRow, pressInDialog } from './steps';
+
+const demo = setUpSystem({ demo: true, roundTrip: 10 });
+
+test('crew and office do their work at 100 kbit/s with a round trip of 1.6 s', async () => {
+  const [owner, member] = await Promise.all([demo.enter('olivia'), demo.enter('ben', { viewport: PHONE })]);
+  // The browsers have the screens from an earlier visit.
+  await press(owner, /^Timesheets/);
+  await press(owner, 'Clients');
+  await press(owner, 'Add client');
+  await pressInDialog(owner, 'Close');
+  await closed(owner);
+  await owner.goBack();
+  await press(member, 'Add');
+  await pressInDialog(member, 'Close');
+  await closed(member);
+  Object.assign(demo.line, { delay: 800, rate: 100_000 });
+
+  await press(member, 'Add');
+  await pressInDialog(member, 'Clock In');
+  const row = plannerRow(owner, 'Ben Okafor');
+  await row.waitFor();
+
+  await press(owner, 'Clients');
+  await press(owner, 'Add client');
+  await owner.getByRole('textbox', { name: 'Name', exact: true }).fill('Noor Aziz');
+  await owner.getByRole('textbox', { name: 'Email', exact: true }).fill('noor@people.test');
+  await pressInDialog(owner, 'Save');
+  await closed(owner);
+  await owner.getByText('Noor Aziz').waitFor();
+
+  await owner.goBack();
+  await press(member, 'Clock Out');
+  await pressInDialog(member, 'Clock Out');
+  await closed(member);
+  // Now with an end beside its start.
+  await row.filter({ hasText: /[ap]m.*[ap]m/s }).waitFor();
+});
