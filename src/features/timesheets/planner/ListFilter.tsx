@@ -10,7 +10,13 @@ import { deviceNumber } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { RootState } from '@/store/rootReducer';
 import { useAppSelector } from '@/store/hooks';
-import { getFeatures, numberOfSchedules, numberOfWorkDays } from '@/store/selectors';
+import {
+  getFeatures,
+  getRecordedDatesLoading,
+  numberOfSchedules,
+  numberOfWorkDays,
+  recordedSingleDateWithoutRole,
+} from '@/store/selectors';
 
 interface ListFilterProps {
   selectedFilter: ListFilters;
@@ -40,6 +46,9 @@ export const ListFilter = memo(function ListFilter(props: ListFilterProps) {
   const enabled = useAppSelector(hasBothLists);
   const schedules = useAppSelector((state) => numberOfSchedules(state, { formattedDate, userId, jobId }));
   const workDays = useAppSelector((state) => numberOfWorkDays(state, { formattedDate, userId, jobId }));
+  const isCounted = useAppSelector(
+    (state) => !getRecordedDatesLoading(state) || Boolean(recordedSingleDateWithoutRole(state, { formattedDate })),
+  );
   const fold = useAnimatedStyle(() => {
     const shown = scrollTrans?.get() ?? 1;
     return { height: FILTER_HEIGHT * shown, opacity: shown };
@@ -47,7 +56,12 @@ export const ListFilter = memo(function ListFilter(props: ListFilterProps) {
   if (!enabled) return null;
 
   const pill = (filter: ListFilters, title: string, count: number) => (
-    <Filter title={title} count={count} selected={filter === selectedFilter} onPress={() => onFilterSelected(filter)} />
+    <Filter
+      title={title}
+      count={isCounted ? count : undefined}
+      selected={filter === selectedFilter}
+      onPress={() => onFilterSelected(filter)}
+    />
   );
   const pills = (
     <>
@@ -65,7 +79,8 @@ export const ListFilter = memo(function ListFilter(props: ListFilterProps) {
 
 interface FilterProps {
   title: string;
-  count: number;
+  /** Nothing while it is not known. */
+  count?: number;
   selected: boolean;
   onPress: () => void;
 }
@@ -75,7 +90,7 @@ const SWITCH = { duration: 200, easing: Easing.out(Easing.circle) };
 function Filter({ title, count, selected, onPress }: FilterProps) {
   const transition = useTimingTransition(selected, SWITCH);
   const grow = useAnimatedStyle(() => ({ opacity: transition.get(), transform: [{ scale: transition.get() }] }));
-  const number = deviceNumber.format(count);
+  const number = count === undefined ? '' : deviceNumber.format(count);
   return (
     <PressSurface
       {...(isWeb ? { 'aria-pressed': selected } : { 'aria-selected': selected })}
