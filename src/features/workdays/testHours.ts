@@ -107,7 +107,7 @@ function findChangedPay(records: readonly WorkDay[], { paid }: Worked): string |
 function findWrongBreaks(
   records: readonly WorkDay[],
   spans: Span[],
-  { stays }: Worked,
+  { stays, paid }: Worked,
   now: number,
 ): string | undefined {
   let [found, least, most] = [0, 0, 0];
@@ -122,5 +122,7 @@ function findWrongBreaks(
       if (!isOpen && stay.end !== undefined && !stay.isGone && stay.forgotten.length === 0) least += length;
     }
   }
+  // A break that arrives after the pay day comes too late.
+  if (paid.size > 0) least = 0;
   return found < least || found > most ? `${found} minutes of breaks instead of ${least} to ${most}` : undefined;
 }

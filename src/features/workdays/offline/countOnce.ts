@@ -106,7 +106,7 @@ export function takeOver(
     ],
   };
   const { endPosition, endLocation } = earlier;
-  const isEnded = clock.startDate && !earlier.startDate;
+  const isEnded = !earlier.startDate && !clock.timerEnd && ended(earlier) < end;
   const next = isEnded ? { ...endAt(taken, ended(earlier)), endPosition, endLocation } : settle(taken);
   const isChanged = Object.keys(changedFields(clock, next)).length > 0;
   return isChanged ? { ...next, updatedAt: (clock.updatedAt ?? 0) + 1 } : clock;
@@ -116,7 +116,9 @@ export function takeOver(
 function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
   const start = parseTime(startOf(workDay));
   if (!start || ended(workDay) <= end) return workDay;
+  const breaks = workDay.breaks && cutBreaks(workDay.breaks, start.ms, end);
   const late = minutesWithin(unlistedBreaks, end, Infinity);
+  const minutes = late > 0 ? String(toMinutes(workDay.lunchTime) - late) : workDay.lunchTime;
   const time = toRecordTime({ ...start, ms: end });
   const isTimed = Boolean(workDay.startTime);
   return settle({
@@ -125,8 +127,9 @@ function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBr
     endTime: isTimed ? time : null,
     // Nobody has pressed this on the clock's own device: a clock-out that is still on its way may tell an earlier end.
     timerEnd: isTimed && workDay.startDate ? null : time,
-    breaks: cutBreaks(workDay.breaks, start.ms, end),
-    lunchTime: late > 0 ? String(toMinutes(workDay.lunchTime) - late) : workDay.lunchTime,
+    breaks,
+    // Minutes count where no break is listed.
+    lunchTime: breaks ? getLunchTimeFromBreaks(breaks) : minutes,
     tasks: workDay.tasks?.filter(({ startTime }) => instantOf(startTime) < end),
     // Counts where no clock times are recorded.
     duration: Math.max(0, workDay.duration + end - (workDay.startDate ? start.ms : ended(workDay))),

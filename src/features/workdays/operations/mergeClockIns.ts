@@ -19,7 +19,9 @@ export function mergeClockIns(stored: WorkDay, arriving: WorkDay): WorkDay {
   const [first, second] = began(arriving) < began(stored) ? [arriving, stored] : [stored, arriving];
   const { activeTask, tasks } = handOverTask(first, second);
   const breakMinutes = toMinutes(first.lunchTime) + toMinutes(second.lunchTime);
-  const over = [stored, arriving].find(({ startDate }) => !startDate);
+  const [known, other] = [stored, arriving].filter(({ startDate }) => !startDate);
+  // An end that nobody has pressed gives way to an earlier one.
+  const over = known && other && !known.timerEnd && ended(other) < ended(known) ? other : known;
   const earlierRuns = [stored, arriving].reduce((sum, one) => sum + (one.startDate ? one.duration : 0), 0);
   const merged = settle({
     ...withoutEmpty(second),
