@@ -148,6 +148,7 @@ test('an open editor follows its work day, and closes when somebody else ends it
   }
   await pressFloating(tablet, 'Clock Out');
   await clock(tablet, 'Clock Out');
+  await phone.getByText('This shift is no longer running.').waitFor();
   await closed(phone);
 });
 
@@ -221,13 +222,18 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
 test('a shift counts once that began on a phone without a signal, and ran and ended on a tablet', async () => {
   await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
   const clockIn = async (page: Page) => {
-    await press(page, 'Add');
+    await pressFloating(page, 'Add');
     await located(page);
     await clock(page, 'Clock In');
     await closed(page);
   };
   const phone = await arrive('priya', at(5, '08:00'));
   const tablet = await arrive('priya', at(5, '08:20'));
+  // Without a signal a browser has only what has come before.
+  await press(phone, 'Add');
+  await located(phone);
+  await clock(phone, 'Close');
+  await closed(phone);
   await phone.context().setOffline(true);
   await clockIn(phone);
   await clockIn(tablet);
