@@ -83,6 +83,7 @@ test('a fortnight of a new company, from its sign-up to pay and invoice', async 
 
   await press(nora, 'Export to email');
   await nora.getByRole('textbox', { name: 'Email to this address' }).fill('books@example.com');
+  await proveAddress(nora);
   const report = await exportAs(nora, 'CSV');
   expect(report.name).toBe('Timesheets-2024-02-26-to-2024-03-10-Larkfield.csv');
   const lines = parse(report.content, { bom: true }).map((line) => line.filter((cell) => cell.trim()).join(' | '));
@@ -104,6 +105,17 @@ test('a fortnight of a new company, from its sign-up to pay and invoice', async 
     expect.arrayContaining(['Noor Aziz', '49h 45m', '$1,533.75', '$840.00', '$54.60', '$2,428.35']),
   );
 }, 300_000);
+
+/** Mail to people outside the company waits for it. */
+async function proveAddress(page: Page): Promise<void> {
+  await press(page, 'Export Report');
+  await press(page, 'OK');
+  const outbox = await page.context().newPage();
+  await outbox.goto('/outbox');
+  await outbox.goto(String(await outbox.getByRole('link', { name: 'verifyEmail' }).first().getAttribute('href')));
+  await outbox.getByText('Verified', { exact: true }).waitFor();
+  await outbox.close();
+}
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true });
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
