@@ -35,9 +35,10 @@ export function mergeWorkDay(
   // Breaks of two devices add up, but one that others have ended is as long as they say.
   const isOver = (entry: WorkDayBreak) =>
     isSameStart(entry, opened.lunchStartDate) && !isSameStart(entry, stored.lunchStartDate);
-  if (unlistedBreaks.length > 0 && 'lunchTime' in theirs) {
-    const own = getLunchTimeFromBreaks(unlistedBreaks.filter((entry) => !isOver(entry)));
-    ours.lunchTime = String(toMinutes(stored.lunchTime) + toMinutes(own));
+  const addsMinutes = unlistedBreaks.length > 0 && 'lunchTime' in theirs;
+  const ownBreaks = addsMinutes ? unlistedBreaks.filter((entry) => !isOver(entry)) : unlistedBreaks;
+  if (addsMinutes) {
+    ours.lunchTime = String(toMinutes(stored.lunchTime) + toMinutes(getLunchTimeFromBreaks(ownBreaks)));
     delete theirs.lunchTime;
   }
   const won = Object.fromEntries(Object.entries(ours).filter(([field]) => isLater || !(field in theirs)));
@@ -72,7 +73,7 @@ export function mergeWorkDay(
     ),
     ...(isEnded && { startDate: null }),
   };
-  const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, unlistedBreaks) : laid);
+  const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
   if (!merged.startTime && stored.startDate && isEnded) {
     // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
     const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
