@@ -10,7 +10,7 @@ import { COMPANY, withSystem } from './setUp';
 
 interface Row {
   isPaid: boolean;
-  isMarking: boolean;
+  getPaidRange: unknown;
 }
 
 async function measureOpening(page: Page): Promise<void> {
@@ -43,11 +43,11 @@ async function measureMarking(page: Page): Promise<void> {
   const [times, renders]: [number[], number[]] = [[], []];
   for (let paid = 1; paid <= 5; paid++) {
     await page.waitForTimeout(3 * REST);
-    const before = await page.evaluateHandle(() => window.probe.propsWith<Row>('isMarking'));
+    const before = await page.evaluateHandle(() => window.probe.propsWith<Row>('getPaidRange'));
     const shown = page.evaluate(async (count) => {
       const { probe } = window;
       const at = await probe.painted(
-        () => probe.propsWith<Row>('isMarking').filter((row) => row.isPaid && !row.isMarking).length === count,
+        () => probe.propsWith<Row>('getPaidRange').filter((row) => row.isPaid).length === count,
       );
       return at - probe.pressedAt;
     }, paid);
@@ -56,7 +56,7 @@ async function measureMarking(page: Page): Promise<void> {
     await page.waitForTimeout(REST);
     renders.push(
       await before.evaluate((rows) => {
-        const now = window.probe.propsWith<Row>('isMarking');
+        const now = window.probe.propsWith<Row>('getPaidRange');
         return rows.filter((row) => !now.includes(row)).length;
       }),
     );
