@@ -31,6 +31,8 @@ export const settings = {
   WEB_CLIENT_ID: text(process.env.EXPO_PUBLIC_WEB_CLIENT_ID),
   /** The same for iOS. Empty: the one in Firebase's service file. */
   IOS_CLIENT_ID: text(process.env.EXPO_PUBLIC_IOS_CLIENT_ID),
+  /** Android's maps end the app without it. */
+  GOOGLE_ANDROID_MAPS_API_KEY: text(process.env.EXPO_PUBLIC_GOOGLE_ANDROID_MAPS_API_KEY),
   GOOGLE_WEB_STATIC_MAPS_API_KEY: text(process.env.EXPO_PUBLIC_GOOGLE_WEB_STATIC_MAPS_API_KEY),
   /** A Firebase project's web configuration. Empty: the embedded backend. */
   FIREBASE: firebase ? (JSON.parse(firebase) as FirebaseSettings) : undefined,

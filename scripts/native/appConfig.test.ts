@@ -1,36 +1,105 @@
 import { execFile } from 'node:child_process';
 import { promisify } from 'node:util';
 
-/** What Expo would write into the native projects, as text. */
-async function introspect(settings: Record<string, string>): Promise<{ ios: string; android: string }> {
-  const env = {
-    PATH: process.env.PATH,
-    NODE_ENV: 'test' as const,
-    EXPO_OFFLINE: '1',
-    EXPO_NO_DOTENV: '1',
-    ...settings,
+type Settings = Record<string, string>;
+
+/** The answer of one of Expo's tools, given these settings and no others. */
+async function ask(settings: Settings, ...command: string[]) {
+  const env = { PATH: process.env.PATH, NODE_ENV: 'test' as const, EXPO_OFFLINE: '1', EXPO_NO_DOTENV: '1' };
+  const { stdout } = await promisify(execFile)(process.execPath, command, { env: { ...env, ...settings } });
+  return JSON.parse(stdout);
+}
+
+interface Named {
+  $: Record<string, string>;
+}
+
+/** What Expo would write into the native projects. */
+async function readProjects(settings: Settings) {
+  const config = await ask(settings, 'node_modules/expo/bin/cli', 'config', '--type', 'introspect', '--json');
+  const { ios, android } = config['_internal'].modResults;
+  const { manifest } = android.manifest;
+  const [application] = manifest.application;
+  return {
+    plist: ios.infoPlist,
+    entitlements: ios.entitlements,
+    permissions: manifest['uses-permission']
+      .filter(({ $ }: Named) => $['tools:node'] !== 'remove')
+      .map(({ $ }: Named) => $['android:name']?.replace('android.permission.', ''))
+      .toSorted(),
+    application: application.$,
+    metaData: Object.fromEntries(application['meta-data'].map(({ $ }: Named) => [$['android:name'], $])),
+    links: application.activity[0]['intent-filter'].flatMap((filter: { data?: Named[] }) => filter.data ?? []),
+    strings: JSON.stringify(android.strings),
   };
-  const args = ['node_modules/expo/bin/cli', 'config', '--type', 'introspect', '--json'];
-  const { stdout } = await promisify(execFile)(process.execPath, args, { env });
-  const { ios, android } = JSON.parse(stdout)['_internal'].modResults;
-  return { ios: JSON.stringify(ios), android: JSON.stringify(android) };
+}
+
+/** The packages whose native code is built in. */
+async function readLinked(platform: string, settings: Settings = {}): Promise<string[]> {
+  const tool = 'node_modules/.bin/expo-modules-autolinking';
+  return Object.keys((await ask(settings, tool, 'react-native-config', '--json', '--platform', platform)).dependencies);
 }
 
 test('without settings the phone apps declare what they use, in our words, and no more', async () => {
-  const { ios, android } = await introspect({});
-  expect(ios).toContain('remote-notification');
-  expect(ios).not.toMatch(/"audio"|LocationAlways|Allow \$\(PRODUCT_NAME\)|bugsnag|useFrameworks/);
-  expect(android).toContain('default_notification_icon');
-  expect(android).not.toMatch(/MEDIA_PLAYBACK|BACKGROUND_LOCATION|networkSecurityConfig|API_KEY/);
+  const { plist, entitlements, permissions, application, metaData, strings } = await readProjects({});
+  expect(plist.UIBackgroundModes).toEqual(['fetch', 'processing', 'remote-notification']);
+  expect(JSON.stringify(plist)).not.toMatch(/LocationAlways|Allow \$\(PRODUCT_NAME\)|bugsnag/);
+  expect(entitlements).toEqual({ 'aps-environment': 'development' });
+  expect(permissions).toEqual([
+    'ACCESS_COARSE_LOCATION',
+    'ACCESS_FINE_LOCATION',
+    'CAMERA',
+    'INTERNET',
+    'MODIFY_AUDIO_SETTINGS',
+    'READ_EXTERNAL_STORAGE',
+    'RECORD_AUDIO',
+    'VIBRATE',
+    'WRITE_EXTERNAL_STORAGE',
+  ]);
+  expect(application).not.toHaveProperty('tools:replace');
+  expect(application).not.toHaveProperty('android:networkSecurityConfig');
+  expect(metaData).toHaveProperty(['com.google.firebase.messaging.default_notification_icon']);
+  expect(JSON.stringify(metaData)).not.toContain('API_KEY');
+  // Either would set the direction from the phone's language at every start, over the one chosen in the app.
+  expect([plist.ExpoLocalization_supportsRTL, strings.includes('supportsRTL')]).toEqual([undefined, false]);
 }, 60_000);
 
-test('keys and a server on plain HTTP reach the native projects', async () => {
-  const { ios, android } = await introspect({
+test('keys, links and a server on plain HTTP reach the native projects', async () => {
+  const { plist, entitlements, application, metaData, links } = await readProjects({
     EXPO_PUBLIC_SERVER_URL: 'http://clock.lan:3000',
     EXPO_PUBLIC_BUGSNAG_API_KEY: 'crash-key',
     EXPO_PUBLIC_IOS_CLIENT_ID: '42-abc.apps.googleusercontent.com',
-    GOOGLE_ANDROID_MAPS_API_KEY: 'maps-key',
+    EXPO_PUBLIC_GOOGLE_ANDROID_MAPS_API_KEY: 'maps-key',
+    EXPO_PUBLIC_APPSFLYER_KEY: 'attribution-key',
+    EXPO_PUBLIC_FIREBASE_CONFIG: '{}',
+    EXPO_PUBLIC_LINK_HOSTS: 'go.clock.test',
+    GOOGLE_SERVICES_JSON: 'services.json',
   });
-  for (const part of ['"clock.lan"', 'crash-key', 'com.googleusercontent.apps.42-abc']) expect(ios).toContain(part);
-  for (const part of ['networkSecurityConfig', 'crash-key', 'maps-key']) expect(android).toContain(part);
+  expect(plist).toMatchObject({
+    bugsnag: { apiKey: 'crash-key' },
+    NSAppTransportSecurity: { NSExceptionDomains: { 'clock.lan': { NSExceptionAllowsInsecureHTTPLoads: true } } },
+  });
+  expect(JSON.stringify(plist.CFBundleURLTypes)).toContain('com.googleusercontent.apps.42-abc');
+  expect(entitlements).toMatchObject({
+    'com.apple.developer.applesignin': ['Default'],
+    'com.apple.developer.associated-domains': ['applinks:go.clock.test'],
+  });
+  expect(links).toContainEqual({ $: { 'android:scheme': 'https', 'android:host': 'go.clock.test' } });
+  // The libraries declare the same in their own way, and two that disagree end the build.
+  expect(application).toMatchObject({
+    'android:networkSecurityConfig': '@xml/network_security_config',
+    'tools:replace': 'android:fullBackupContent,android:dataExtractionRules',
+  });
+  expect(metaData).toMatchObject({
+    'com.bugsnag.android.API_KEY': { 'android:value': 'crash-key' },
+    'com.google.android.geo.API_KEY': { 'android:value': 'maps-key' },
+    'com.google.firebase.messaging.default_notification_color': { 'tools:replace': 'android:resource' },
+  });
+}, 60_000);
+
+test('the native code of a service is built in with its key only', async () => {
+  const optional = (names: string[]) => names.filter((name) => /appsflyer|firebase/.test(name)).length;
+  const keys = { EXPO_PUBLIC_APPSFLYER_KEY: 'key', GOOGLE_SERVICES_JSON: 'services.json' };
+  const linked = [readLinked('android'), readLinked('ios'), readLinked('android', keys), readLinked('ios', keys)];
+  expect((await Promise.all(linked)).map(optional)).toEqual([0, 0, 5, 1]);
 }, 60_000);

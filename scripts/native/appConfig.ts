@@ -6,7 +6,7 @@ import release from '../../version.json';
 
 type Plugins = NonNullable<ExpoConfig['plugins']>;
 
-const { GOOGLE_SERVICES_JSON, GOOGLE_SERVICES_PLIST, GOOGLE_ANDROID_MAPS_API_KEY } = process.env;
+const { GOOGLE_SERVICES_JSON, GOOGLE_SERVICES_PLIST } = process.env;
 const APP_ID = 'app.ovanto';
 
 const cameraPermission = 'Ovanto uses the camera for clock-in photos, pictures of your work and invitation codes.';
@@ -28,8 +28,8 @@ export const appConfig = (): ExpoConfig => ({
     bundleIdentifier: APP_ID,
     buildNumber: String(release.buildNumber),
     supportsTablet: true,
-    usesAppleSignIn: true,
-    associatedDomains: settings.LINK_HOSTS.map((host) => `applinks:${host}`),
+    // An empty list would still ask Apple for the right to open links.
+    associatedDomains: settings.LINK_HOSTS.length ? settings.LINK_HOSTS.map((host) => `applinks:${host}`) : undefined,
     googleServicesFile: GOOGLE_SERVICES_PLIST || undefined,
     // The share sheet offers to save a picture.
     infoPlist: { NSPhotoLibraryAddUsageDescription: 'Ovanto saves the pictures that you choose to your photos.' },
@@ -52,8 +52,15 @@ export const appConfig = (): ExpoConfig => ({
       category: ['BROWSABLE', 'DEFAULT'],
     })),
   },
-  extra: { supportsRTL: true },
-  plugins: [...device, ...firebase(), ...googleSignIn(), ...crashReports(), ...plainHttp()],
+  plugins: [
+    ...device,
+    ...firebase(),
+    ...appleSignIn(),
+    ...googleSignIn(),
+    ...attribution(),
+    ...crashReports(),
+    ...plainHttp(),
+  ],
 });
 
 /** `false` takes back a permission that a package would declare and the app never asks for. */
@@ -77,9 +84,7 @@ const device: Plugins = [
   ],
   ['expo-secure-store', { faceIDPermission: false }],
   ['expo-navigation-bar', { enforceContrast: false }],
-  ['react-native-maps', { androidGoogleMapsApiKey: GOOGLE_ANDROID_MAPS_API_KEY }],
-  ['react-native-appsflyer', {}],
-  'expo-apple-authentication',
+  ['react-native-maps', { androidGoogleMapsApiKey: settings.GOOGLE_ANDROID_MAPS_API_KEY || undefined }],
   'expo-background-task',
   'expo-document-picker',
   'expo-localization',
@@ -103,11 +108,21 @@ function firebase(): Plugins {
   ];
 }
 
+/** A company's own server has no sign-in with Apple. */
+function appleSignIn(): Plugins {
+  return [settings.FIREBASE ? 'expo-apple-authentication' : './scripts/native/withoutAppleSignIn.cjs'];
+}
+
 /** On iOS, Google returns to the app by its client id written backwards. Firebase's service file names it too. */
 function googleSignIn(): Plugins {
   const plugin = '@react-native-google-signin/google-signin';
   if (!settings.IOS_CLIENT_ID) return GOOGLE_SERVICES_PLIST ? [plugin] : [];
   return [[plugin, { iosUrlScheme: settings.IOS_CLIENT_ID.split('.').toReversed().join('.') }]];
+}
+
+/** `react-native.config.js` links its code on the same condition. */
+function attribution(): Plugins {
+  return settings.APPSFLYER_KEY ? ['react-native-appsflyer', './scripts/native/withOwnBackupRules.cjs'] : [];
 }
 
 function crashReports(): Plugins {

@@ -1,3 +1,4 @@
+export { hasLiveMaps } from './location/liveMaps';
 export { StaticMap } from './location/StaticMap';
 export { withWorkDayOptions } from './options/withWorkDayOptions';
 export type { WorkDayOptionsOpeners, WorkDayOptionsProps } from './options/workDayOptionsProps';

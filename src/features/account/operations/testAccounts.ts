@@ -1,4 +1,12 @@
 import { type AuthCredential, GoogleAuthProvider, OAuthProvider } from 'firebase/auth';
+import { getServerUrl } from '@/services/server/serverUrl';
+import { settings } from '@/settings';
+
+const LOOPBACK = /^(localhost|127\.[\d.]+|\[::1\])$/;
+
+/** Whether people can sign in with Apple and Google: the embedded backend has test accounts only, for its own machine. */
+export const hasProviders = (): boolean =>
+  Boolean(settings.FIREBASE) || LOOPBACK.test(new URL(getServerUrl()).hostname);
 
 export type Provider = 'apple' | 'google';
 

@@ -5,6 +5,7 @@ import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { t } from '@/i18n';
+import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { login, signUp } from '../operations/signIn';
 import { signInWithApple, signInWithGoogle } from '../operations/socialSignIn';
@@ -120,4 +121,10 @@ test('the end of a sign-in that was given up leaves the next one running', async
   press('Continue with Google');
   await act(async () => giveUp(new Error('cancelled')));
   expect([isBusy('Continue with Apple'), isBusy('Continue with Google')]).toEqual([false, true]);
+});
+
+test("a company's own server is offered without Apple and Google, which it knows on its own machine only", () => {
+  setServer({ url: 'https://clock.acme.test' });
+  setUp();
+  expect(screen.getAllByRole('button').map(({ textContent }) => textContent)).toEqual(['Continue with Email']);
 });

@@ -9,6 +9,7 @@ import { lazyLoadModule } from '@/domain/platform/modules';
 import type { Lookup } from '@/i18n';
 import type { AppNavigation } from '@/services/navigation/useAppNavigation';
 import type { EmailSignInModal } from './EmailSignInModal';
+import { hasProviders } from '../operations/testAccounts';
 import { TestAccounts } from './TestAccounts';
 import { useAppleSignInSupport } from './useAppleSignInSupport';
 import { useSignInHandler } from './useSignInHandler';
@@ -32,18 +33,22 @@ export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle 
   return (
     <>
       <SignInButton title={t('login:sign_in_with_email')} icon={SvgIds.mailFilled} onPress={open} style={emailStyle} />
-      <AppleSignInButton
-        title={t('login:sign_in_with_apple')}
-        loading={signInLoading.apple}
-        onPress={handler.signInWithApple}
-        style={appleStyle}
-      />
-      <GoogleSignInButton
-        title={t('login:sign_in_with_google')}
-        loading={signInLoading.google}
-        onPress={handler.signInWithGoogle}
-        style={googleStyle}
-      />
+      {hasProviders() && (
+        <>
+          <AppleSignInButton
+            title={t('login:sign_in_with_apple')}
+            loading={signInLoading.apple}
+            onPress={handler.signInWithApple}
+            style={appleStyle}
+          />
+          <GoogleSignInButton
+            title={t('login:sign_in_with_google')}
+            loading={signInLoading.google}
+            onPress={handler.signInWithGoogle}
+            style={googleStyle}
+          />
+        </>
+      )}
       {Sheet && (
         <Sheet
           ref={attach}

@@ -3,7 +3,9 @@ import { Platform, StyleSheet } from 'react-native';
 import MapView, { type MapMarker, Marker, Polyline } from 'react-native-maps';
 import { useOnChange } from '@/components/hooks/hooks';
 import { colors } from '@/components/theme';
+import { hasLiveMaps } from '@/features/workdays/views';
 import { placeOf } from './mapPoints';
+import { WorkMapPicture } from './WorkMapPicture';
 import type { WorkMapProps } from './workMapProps';
 
 const MOVE_MS = 300;
@@ -11,8 +13,10 @@ const EDGE_PADDING = { top: 30, right: 30, bottom: 30, left: 30 };
 const DASHES = [3, 4];
 const isIos = Platform.OS === 'ios';
 
+export const WorkMap = hasLiveMaps ? LiveWorkMap : WorkMapPicture;
+
 /** The pins of a work day, joined in their order. The camera follows the selected one. */
-export function WorkMap(props: WorkMapProps) {
+function LiveWorkMap(props: WorkMapProps) {
   const { points, selectedPoint, strokeColor = colors.highlight, topPadding = 0, bottomPadding = 0 } = props;
   const map = useRef<MapView>(null);
   const [pins] = useState(() => new Map<string, MapMarker>());

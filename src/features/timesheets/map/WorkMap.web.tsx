@@ -1,10 +1,1 @@
-import { MAX_CONTAINER_WIDTH } from '@/components/theme';
-import { useDimensions } from '@/components/theme/useDimensions';
-import { StaticMap } from '@/features/workdays/views';
-import type { WorkMapProps } from './workMapProps';
-
-/** The browser has only a picture of one point. */
-export function WorkMap({ points, selectedPoint = points[0], bottomPadding = 0 }: WorkMapProps) {
-  const { height } = useDimensions();
-  return <StaticMap coords={selectedPoint?.position} width={MAX_CONTAINER_WIDTH} height={height - bottomPadding} />;
-}
+export { WorkMapPicture as WorkMap } from './WorkMapPicture';

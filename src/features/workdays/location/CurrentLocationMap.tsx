@@ -1,7 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { AppMap } from './AppMap';
+import { hasLiveMaps } from './liveMaps';
 import { LOCATION_LOTTIE_SIZE, SearchOverlay } from './SearchOverlay';
+import { StaticMap } from './StaticMap';
 import { type OnLocation, useLocationSearch } from './useLocationSearch';
 
 interface CurrentLocationMapProps {
@@ -17,15 +20,24 @@ interface CurrentLocationMapProps {
 export const CurrentLocationMap = memo(function CurrentLocationMap(props: CurrentLocationMapProps) {
   const { topPadding: top = 0, bottomPadding: bottom = 0, disableTouch, onLocation } = props;
   const search = useLocationSearch('watch', onLocation);
+  const window = useDimensions();
   return (
     <View pointerEvents={disableTouch && search.status !== 'failed' ? 'none' : 'auto'} style={StyleSheet.absoluteFill}>
-      <AppMap
-        latitude={search.position?.latitude ?? 0}
-        longitude={search.position?.longitude ?? 0}
-        mapPadding={{ top, bottom, left: 0, right: 0 }}
-        style={[StyleSheet.absoluteFill, { minHeight: top + bottom + LOCATION_LOTTIE_SIZE }]}
-      />
+      {hasLiveMaps ? (
+        <AppMap
+          latitude={search.position?.latitude ?? 0}
+          longitude={search.position?.longitude ?? 0}
+          mapPadding={{ top, bottom, left: 0, right: 0 }}
+          style={[StyleSheet.absoluteFill, { minHeight: top + bottom + LOCATION_LOTTIE_SIZE }]}
+        />
+      ) : (
+        <View style={[StyleSheet.absoluteFill, styles.picture, { paddingTop: top, paddingBottom: bottom }]}>
+          <StaticMap coords={search.position} {...window} />
+        </View>
+      )}
       <SearchOverlay {...search} style={{ paddingTop: top, paddingBottom: bottom }} />
     </View>
   );
 });
+
+const styles = StyleSheet.create({ picture: { justifyContent: 'center', overflow: 'hidden' } });

@@ -1,7 +1,8 @@
-import { Image, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GeoPosition } from '@/domain/records/workDay';
 import { getServerUrl } from '@/services/server/serverUrl';
 import { settings } from '@/settings';
+import { MapPicture } from './MapPicture';
 
 interface StaticMapProps {
   coords?: GeoPosition | null;
@@ -25,7 +26,7 @@ export function StaticMap({ coords, width, height }: StaticMapProps) {
   const uri = `${settings.STATIC_MAPS_URL || getServerUrl()}/maps/api/staticmap?${query.join('&')}`;
   return (
     <View aria-hidden style={[styles.box, { height }]}>
-      <Image source={{ uri }} style={size} />
+      <MapPicture uri={uri} {...size} />
     </View>
   );
 }
