@@ -1,3 +1,5 @@
+import { isIP } from 'node:net';
+
 /** What the server can be told from outside. Everything has a default for a start on one machine. */
 export interface Settings {
   PORT: number;
@@ -9,6 +11,8 @@ export interface Settings {
   WEB_DIR: string;
   /** The address that people open: links in e-mails begin with it. */
   WEB_URL: string;
+  /** Proxies on other machines or in containers: addresses, or ranges as 10.0.0.0/8. */
+  TRUSTED_PROXIES: readonly string[];
   /** Further origins whose pages may call, separated by commas. */
   ORIGINS: readonly string[];
   /** Mail server, as smtps://user:password@host. Without one, e-mails stay in the outbox. */
@@ -34,6 +38,10 @@ export function readSettings(environment: Readonly<Record<string, string | undef
   if (!Number.isInteger(PORT) || PORT < 0 || PORT > 65_535) throw new Error('PORT must be a number up to 65535.');
   const WEB_URL = text('WEB_URL', `http://localhost:${PORT}`).replace(/\/+$/, '');
   if (!URL.canParse(WEB_URL)) throw new Error('WEB_URL must be a full address, as https://time.example.com.');
+  const TRUSTED_PROXIES = list('TRUSTED_PROXIES');
+  if (!TRUSTED_PROXIES.every(isRange)) {
+    throw new Error('TRUSTED_PROXIES must be addresses or ranges, as 172.17.0.1 or 10.0.0.0/8.');
+  }
 
   return {
     PORT,
@@ -41,6 +49,7 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     DATA_DIR: text('DATA_DIR', 'data'),
     WEB_DIR: text('WEB_DIR', 'dist'),
     WEB_URL,
+    TRUSTED_PROXIES,
     ORIGINS: list('ORIGINS'),
     SMTP_URL: text('SMTP_URL'),
     MAIL_FROM: text('MAIL_FROM', 'Ovanto <no-reply@localhost>'),
@@ -49,4 +58,9 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     HERE_KEY_ID: text('HERE_KEY_ID'),
     HERE_KEY_SECRET: text('HERE_KEY_SECRET'),
   };
+}
+
+function isRange(text: string): boolean {
+  const [, address = '', length = '0'] = /^([^/]+)(?:\/(\d{1,3}))?$/.exec(text) ?? [];
+  return isIP(address) > 0 && Number(length) <= (isIP(address) === 4 ? 32 : 128);
 }

@@ -34,6 +34,7 @@ async function start(settings: Settings): Promise<void> {
     host: HOST,
     port: PORT,
     webUrl: WEB_URL,
+    proxies: settings.TRUSTED_PROXIES,
     origins: settings.ORIGINS,
     project: 'ovanto',
     rules: {

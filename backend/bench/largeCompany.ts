@@ -78,7 +78,7 @@ export async function fillCompany(
   const store = openStore(folder);
   const rules = databaseRules(readFileSync(new URL('../rules/database.rules.json', import.meta.url), 'utf8'));
   const events = { databasePatterns: [], documentPatterns: [], add: () => undefined };
-  const realtime = createRealtime({ store, rules, events, verify: () => null });
+  const realtime = createRealtime({ store, rules, events, verify: () => null, addressFor: () => 'http://localhost' });
   const members = PEOPLE.map((uid, index) => [uid, { id: uid, name: `Person ${index}`, roleId: 'crew' }]);
   const wages = PEOPLE.map((uid, index) => [uid, String(20 + (index % 9))]);
   const overtimeSettings = { enabled: true, type: 'weekly', cutOffHours: 40, percentIncrease: 1.5 };

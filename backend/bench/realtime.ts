@@ -27,7 +27,7 @@ const events = { databasePatterns: [], documentPatterns: [], add: () => undefine
 
 async function start(folder: string) {
   const store = openStore(folder);
-  const realtime = createRealtime({ store, rules, events, verify: () => null });
+  const realtime = createRealtime({ store, rules, events, verify: () => null, addressFor: () => 'http://localhost' });
   const web = await listen({
     host: '127.0.0.1',
     port: 0,

@@ -19,6 +19,9 @@ export interface Claims {
 /** Who calls: a signed-in person, the server's own code, or nobody. */
 export type Caller = Claims | 'admin' | null;
 
+/** The address, as https://time.example.com, by which the sender of a request reaches this server. */
+export type AddressFor = (request: IncomingMessage) => string;
+
 /**
  * Who holds a bearer token: null when it is false, expired or withdrawn. Pass the socket that it came over
  * (`request.socket`, for gRPC `stream.session.socket`): the key "owner" counts only from this process, on the internal

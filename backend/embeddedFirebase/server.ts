@@ -1,7 +1,7 @@
 import { createAuth, type ActionMail } from './auth';
-import { isLoopback, watchOwnConnections } from './callers/machine';
+import { isLoopback, trustProxies, watchOwnConnections } from './callers/machine';
 import { createConfig } from './config';
-import type { FunctionsHost, InternalAddresses, Peer, Store, Verify } from './contracts';
+import type { AddressFor, FunctionsHost, InternalAddresses, Peer, Store, Verify } from './contracts';
 import { createFirestore } from './firestore';
 import { createOriginCheck } from './origins';
 import { createPages } from './pages';
@@ -24,6 +24,8 @@ export interface BackendOptions {
   firestorePort?: number;
   /** The address that people open. Behind a proxy it is another than this server's own. */
   webUrl?: string;
+  /** Proxies on other machines: addresses, or ranges as 10.0.0.0/8. */
+  proxies?: readonly string[];
   /** Further origins whose pages may call. */
   origins?: readonly string[];
   project: string;
@@ -60,10 +62,16 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     storage: storageRules(options.rules.storage),
   };
   const isDirect = !isProxied(webUrl, host, port);
+  trustProxies(options.proxies ?? []);
   const store = openStore(folder, options.onFailure);
   const internalPorts = new Set<number | undefined>();
   const own = watchOwnConnections();
   const isInternal = (peer: Peer) => internalPorts.has(peer.localPort) && own.has(peer);
+  const addressFor: AddressFor = ({ headers: { host: named, origin }, socket }) => {
+    const address = `http://${named}`;
+    // Some pages come past the proxy.
+    return isDirect || origin === address || isInternal(socket) ? address : webUrl;
+  };
 
   const { verify, handle: answerAuth } = createAuth({
     store,
@@ -76,9 +84,9 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
   });
   const functions = options.createFunctions({ store, verify, project });
   const { events } = functions;
-  const realtime = createRealtime({ store, rules: rules.database, events, verify });
+  const realtime = createRealtime({ store, rules: rules.database, events, verify, addressFor });
   const firestore = createFirestore({ store, rules: rules.firestore, events, verify, project });
-  const storage = createStorage({ store, folder, rules: rules.storage, read: firestore.read, verify });
+  const storage = createStorage({ store, folder, rules: rules.storage, read: firestore.read, verify, addressFor });
 
   const handlers: Handler[] = [
     answerAuth,

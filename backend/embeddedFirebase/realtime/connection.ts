@@ -3,7 +3,7 @@ import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
 import { isManageable, LARGEST_REQUEST } from '../callers/shape';
 import { openShare } from '../callers/shares';
-import type { Verify } from '../contracts';
+import type { AddressFor, Verify } from '../contracts';
 import { isRecord } from '../http';
 import type { Database } from './database';
 import { createFrameReader } from './frames';
@@ -24,7 +24,12 @@ const LARGEST_OWN_WRITE = 16 * 1024 * 1024;
 export function openConnection(
   socket: WebSocket,
   request: IncomingMessage,
-  { database, verify, closed }: { database: Database; verify: Verify; closed(): void },
+  {
+    database,
+    verify,
+    addressFor,
+    closed,
+  }: { database: Database; verify: Verify; addressFor: AddressFor; closed(): void },
 ): Connection {
   let heard = true;
   const share = openShare(request, () => {
@@ -112,7 +117,11 @@ export function openConnection(
   socket.on('pong', () => (heard = true));
   socket.on('error', () => socket.terminate());
   socket.on('close', close);
-  send('c', { t: 'h', d: { ts: Date.now(), v: '5', h: request.headers.host ?? '', s: randomUUID() } });
+  // Over TLS, clients come back to the host that stands here.
+  send('c', {
+    t: 'h',
+    d: { ts: Date.now(), v: '5', h: addressFor(request).replace(/^https?:\/\//, ''), s: randomUUID() },
+  });
 
   return {
     session,

@@ -45,7 +45,13 @@ function start() {
     add: (event: ChangeEvent) => void happened.push(event),
   };
   store = openStore(folder);
-  realtime = createRealtime({ store, rules, events, verify: (token) => people.get(token) ?? null });
+  realtime = createRealtime({
+    store,
+    rules,
+    events,
+    addressFor: () => 'http://localhost',
+    verify: (token) => people.get(token) ?? null,
+  });
 }
 
 async function stop() {

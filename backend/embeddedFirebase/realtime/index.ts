@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { WebSocket } from 'ws';
-import type { DatabaseRules, EventSink, Json, Store, Verify } from '../contracts';
+import type { AddressFor, DatabaseRules, EventSink, Json, Store, Verify } from '../contracts';
 import type { Handler } from '../web';
 import { openConnection, type Connection } from './connection';
 import { openDatabase } from './database';
@@ -13,6 +13,7 @@ export interface RealtimeOptions {
   rules: DatabaseRules;
   events: EventSink;
   verify: Verify;
+  addressFor: AddressFor;
 }
 
 export interface Realtime {
@@ -35,7 +36,7 @@ const TIDYING = 1000;
 const PULSE = 60_000;
 
 /** The Realtime Database: one tree of JSON in memory, its rows on disk, and the clients that follow it. */
-export function createRealtime({ store, rules, events, verify }: RealtimeOptions): Realtime {
+export function createRealtime({ store, rules, events, verify, addressFor }: RealtimeOptions): Realtime {
   const database = openDatabase(store, rules, events);
   const connections = new Set<Connection>();
   const timers = [
@@ -52,6 +53,7 @@ export function createRealtime({ store, rules, events, verify }: RealtimeOptions
       const connection = openConnection(socket, request, {
         database,
         verify,
+        addressFor,
         closed: () => connections.delete(connection),
       });
       connections.add(connection);

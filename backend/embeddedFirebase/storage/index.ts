@@ -11,7 +11,7 @@ import { receiveFromServer, receivePiece, receiveWhole, type Call } from './rece
 import { checkName, createGuard, type StorageService } from './service';
 import { createUploads } from './uploads';
 
-export interface StorageOptions {
+export interface StorageOptions extends Pick<StorageService, 'addressFor'> {
   store: Store;
   /** Where the files lie. */
   folder: string;
@@ -32,11 +32,19 @@ export interface Storage {
 const TOKENS = 'firebaseStorageDownloadTokens';
 const LARGEST = 200 * 1024 * 1024;
 
-export function createStorage({ store, folder, rules, read, verify, largest = LARGEST }: StorageOptions): Storage {
+export function createStorage({
+  store,
+  folder,
+  rules,
+  read,
+  verify,
+  addressFor,
+  largest = LARGEST,
+}: StorageOptions): Storage {
   const objects = openObjects(store);
   const files = openFiles(join(folder, 'objects'));
   const uploads = createUploads(files);
-  const service: StorageService = { objects, files, largest, allow: createGuard(objects, rules, read) };
+  const service: StorageService = { objects, files, largest, addressFor, allow: createGuard(objects, rules, read) };
   const stopping = new AbortController();
   const counting = files.countUnknown(objects.usesFile, stopping.signal).then(warnOfUnknown, console.error);
 

@@ -1,5 +1,4 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { calledAs } from '../callers/machine';
 import type { Caller, StoredObject } from '../contracts';
 import { HttpError, readJson, sendJson } from '../http';
 import { LONGEST_DETAILS, readDetails, toWire, withDetails, type Details } from './details';
@@ -79,7 +78,10 @@ async function startPieces(service: StorageService, uploads: Uploads, call: Call
   admitUpload(service, announced(name, size, details), caller);
   const query = new URLSearchParams({ name, upload_id: await uploads.start({ name, caller, details, size }) });
   response.setHeader('X-Goog-Upload-Status', 'active');
-  response.setHeader('X-Goog-Upload-URL', `${calledAs(request)}/v0/b/${encodeURIComponent(bucket)}/o?${query}`);
+  response.setHeader(
+    'X-Goog-Upload-URL',
+    `${service.addressFor(request)}/v0/b/${encodeURIComponent(bucket)}/o?${query}`,
+  );
   sendJson(response, {});
 }
 
@@ -91,7 +93,7 @@ export async function receiveFromServer(service: StorageService, uploads: Upload
     const contentType = request.headers['x-upload-content-type']?.toString();
     const details = readDetails({ contentType, ...(await readJson(request, LONGEST_DETAILS)) });
     const id = await uploads.start({ name, caller, details, size: service.largest });
-    response.setHeader('Location', `${calledAs(request)}${url.pathname}?upload_id=${id}`);
+    response.setHeader('Location', `${service.addressFor(request)}${url.pathname}?upload_id=${id}`);
     return sendJson(response, {});
   }
   const upload = uploads.find(url.searchParams.get('upload_id') ?? '');

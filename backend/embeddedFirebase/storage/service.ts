@@ -1,5 +1,5 @@
 import { mayUpload, QUOTA_USED } from '../callers/quotas';
-import type { Caller, ReadDocument, StorageRules, StoredObject } from '../contracts';
+import type { AddressFor, Caller, ReadDocument, StorageRules, StoredObject } from '../contracts';
 import { HttpError } from '../http';
 import { withDetails, type Details } from './details';
 import type { Files, NewFile } from './files';
@@ -10,6 +10,7 @@ export interface StorageService {
   objects: Objects;
   files: Files;
   largest: number;
+  addressFor: AddressFor;
   allow(method: Method, name: string, caller: Caller, next?: StoredObject): void;
 }
 

@@ -16,7 +16,7 @@ export interface SuiteServer extends Server {
 /** The whole backend on a free port, with the rules and functions of the suite. */
 export async function startSuiteServer(
   folder: string,
-  options: { port?: number; firestorePort?: number; origins?: string[] } = {},
+  options: { port?: number; firestorePort?: number; webUrl?: string; origins?: string[] } = {},
 ): Promise<SuiteServer> {
   const mails: ActionMail[] = [];
   const port = options.port || (await freePort());
@@ -27,7 +27,7 @@ export async function startSuiteServer(
       host: '127.0.0.1',
       port,
       firestorePort,
-      webUrl: `http://localhost:${port}`,
+      webUrl: options.webUrl ?? `http://localhost:${port}`,
       origins: options.origins,
       project: PROJECT,
       rules: { database: databaseRules, firestore: firestoreRules, storage: storageRules },

@@ -172,6 +172,8 @@ const textHeaders = {
   // Browsers hold back the first kilobyte of a text whose type they may guess.
   'X-Content-Type-Options': 'nosniff',
   'Cache-Control': 'no-cache, no-store',
+  // Proxies that collect an answer before they pass it on would never pass on one that stays open.
+  'X-Accel-Buffering': 'no',
 };
 
 const sendText = (response: ServerResponse, text: string) => void response.writeHead(200, textHeaders).end(text);
