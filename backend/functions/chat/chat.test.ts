@@ -137,6 +137,9 @@ test('what was edited or deleted stays neither in notices nor in the list of cha
   expect(await shown()).toEqual([['first', 'secret', 'secret'], 'secret']);
   await secret.update({ messageData: 'other' });
   expect(await shown()).toEqual([['first', 'other', 'other'], 'other']);
+  // Taken back as an announcement, it leaves the notice of a message.
+  await secret.update({ isAnnouncement: false });
+  expect(await shown()).toEqual([['first', 'other'], 'other']);
   await secret.delete();
   expect(await shown()).toEqual([['first'], 'first']);
   expect((await copy.get()).exists).toBe(false);

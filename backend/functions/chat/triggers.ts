@@ -76,17 +76,18 @@ async function followMessage(
 ): Promise<void> {
   const isAnnounced = after?.isAnnouncement && !before?.isAnnouncement;
   const isRetracted = before !== undefined && (!after || before.messageData !== after.messageData);
+  const isTakenBack = before?.isAnnouncement && !after?.isAnnouncement;
   // Most changes are marks of who has read a message.
-  if ((before && !isAnnounced && !isRetracted) || !(await companyStands(pin))) return;
+  if ((before && !isAnnounced && !isRetracted && !isTakenBack) || !(await companyStands(pin))) return;
   const chat = (await chatDocument(pin, chatId).get()).data();
   if (!before || isRetracted) await showNewestMessage(pin, chatId, before);
   if (!before || !after) await countReplies(pin, chatId, chat);
   await noticeMessage(pin, chatId, before, after, chat?.users ?? after?.users ?? []);
 
-  // Also after a new notice: the edit or the deletion may have been handled first.
+  // Also after a new notice: what came later may have been handled first.
   const id = (after ?? before)?.id ?? '';
   const stored = messageIn(await messagesOf(pin, chatId).doc(id).get());
-  if (isRetracted || !stored || stored.messageData !== after?.messageData)
-    await correctNotices(pin, chatId, id, stored);
+  const isNow = stored?.messageData === after?.messageData && stored?.isAnnouncement === after?.isAnnouncement;
+  if (isRetracted || isTakenBack || !stored || !isNow) await correctNotices(pin, chatId, id, stored);
   if (!stored) await firestore.doc(`Announcements/${pin}/Chat/${chatId}/Messages/${id}`).delete();
 }

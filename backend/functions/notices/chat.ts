@@ -39,7 +39,7 @@ export async function noticeMessage(
 export const noticesOfChat = (pin: string, chatId: string) =>
   firestore.collection('Notifications').where('company', '==', pin).where('data.chatId', '==', chatId);
 
-/** The notices of a message say what it says now, and go with it. */
+/** The notices of a message say what it says now, and go with it. That of an announcement goes when it is taken back. */
 export async function correctNotices(
   pin: string,
   chatId: string,
@@ -48,7 +48,10 @@ export async function correctNotices(
 ): Promise<void> {
   const { docs } = await noticesOfChat(pin, chatId).where('messageId', '==', id).get();
   await Promise.all(
-    docs.map(({ ref }) => (stored ? ref.update({ body: bodyOf(stored) }).catch(unlessGone) : ref.delete())),
+    docs.map((notice) => {
+      const isOver = !stored?.isAnnouncement && notice.get('data.type') === LinkMessageTypes.announcementAdded;
+      return stored && !isOver ? notice.ref.update({ body: bodyOf(stored) }).catch(unlessGone) : notice.ref.delete();
+    }),
   );
 }
 

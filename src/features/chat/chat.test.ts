@@ -1,11 +1,14 @@
 import { FirebaseError } from 'firebase/app';
+import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, goOnline } from 'firebase/database';
 import { runTransaction } from 'firebase/firestore';
 import { onTestFinished, vi } from 'vitest';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
+import { deAuth } from '@/features/account';
 import { getJob } from '@/features/jobs';
 import { listenToUnreadNotifications } from '@/features/notifications';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
+import { authentication } from '@/services/firebase/auth';
 import { database, isConnected } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { lockWritesWhile } from '@/services/server/writeLock';
@@ -14,7 +17,7 @@ import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { getChats, listenToChat } from './listeners/chats';
 import { createMessageFeed } from './listeners/messageFeed';
-import { createMessage } from './messages';
+import { createMessage, mergeMessages } from './messages';
 import { keepMessage, readKeptMessages } from './offline/keptMessages';
 import { addAnnouncement, deleteAnnouncement, deleteMessage, editMessage, toggleReaction } from './operations/changes';
 import { deleteChat, getChat, updateChat } from './operations/chats';
@@ -72,10 +75,11 @@ const copyOf = async ({ id, chatId }: ChatMessage) =>
 const textsIn = async (chat: Chat) =>
   (await chatDoc(chat).collection('Messages').orderBy('createdAt').get()).docs.map((row) => row.get('messageData'));
 
+/** Answers with the message as it is stored. */
 async function sent(chat: Chat, words = 'Hello'): Promise<ChatMessage> {
   const message = text(chat, words);
   expect(await dispatch(addMessage(message, chat))).toBe('sent');
-  return message;
+  return { ...message, createdAt: (await stored(message))?.createdAt };
 }
 
 async function offline(during: () => Promise<void>): Promise<void> {
@@ -102,9 +106,8 @@ test('the first message stores its chat, and later ones undo nothing that others
   await chatDoc(chat).update({ name: 'Roof', users: [bob, ann] });
   const listed = { ...chat, lastMessage: { ...first, messageData: 'Hello' } };
   const second = await sent(listed, 'Again');
-  await dispatch(addMessage({ ...text(chat, 'Late'), createdAt: 5 }, chat));
   const after = await storedChat(chat);
-  expect(after).toMatchObject({ name: 'Roof', users: [bob, ann], messageCount: 3, updatedAt: second.createdAt });
+  expect(after).toMatchObject({ name: 'Roof', users: [bob, ann], messageCount: 2, updatedAt: second.createdAt });
   expect(after?.lastMessage.messageData).toBe('Again');
 
   await dispatch(deleteChat(chat));
@@ -140,6 +143,16 @@ test('nobody else reads a private chat while it is being deleted', async () => {
   expect(['refused', 0]).toEqual(expect.arrayContaining([...answers]));
 });
 
+test('a message written long before it goes out becomes the newest of its chat', async () => {
+  const chat = direct('late');
+  const answer = await sent(chat, 'Answer');
+  const late = { ...text(chat, 'Late'), createdAt: 5 };
+  expect(mergeMessages([answer], [{ ...late, pending: true }])).toMatchObject([{ id: late.id }, answer]);
+  await dispatch(addMessage(late, chat));
+  expect(await textsIn(chat)).toEqual(['Answer', 'Late']);
+  expect((await storedChat(chat))?.lastMessage.messageData).toBe('Late');
+});
+
 test('a team message has no members, and its chat only a last message', async () => {
   const message = await sent(team);
   expect(await stored(message)).not.toHaveProperty('users');
@@ -151,7 +164,7 @@ test('a message whose answer is lost arrives once, although it was read meanwhil
   const message = text(chat, 'Once');
   loseAnswer(() => messageDoc(message).update({ readBy: [bob] }));
   expect(await dispatch(addMessage(message, chat))).toBe('sent');
-  expect(await stored(message)).toEqual({ ...message, readBy: [bob] });
+  expect(await stored(message)).toEqual({ ...message, createdAt: expect.any(Number), readBy: [bob] });
   expect(await storedChat(chat)).toMatchObject({ messageCount: 1 });
   expect(pending(chat)).toEqual([]);
 });
@@ -201,10 +214,28 @@ test('after a restart in another company messages go out, and one that is refuse
   await dispatch(resumePendingMessages());
   expect(await textsIn(chat)).toEqual(['Mine']);
 
+  for (const next of [company, ownCompany, company]) {
+    dispatch({ type: ActionTypes.CHANGE_COMPANY, company: next });
+    await dispatch(resumePendingMessages());
+    expect(pending(closed)).toMatchObject(next === company ? [{ messageData: 'Refused', isFailed: true }] : []);
+  }
+  for (const message of pending(closed)) await dispatch(deleteMessage(message, closed));
+  expect((await readKeptMessages()).map(({ account }) => account)).toEqual([bob]);
+});
+
+test('what is not sent by a sign-out waits for the next sign-in of the same person', async () => {
+  const chat = direct('shared-phone');
+  const message = text(chat, 'Back tomorrow');
+  let outcome: Promise<string> | undefined;
+  await offline(async () => {
+    outcome = dispatch(addMessage(message, chat));
+    await deAuth();
+    expect(await outcome).toBe('dropped');
+  });
+  await signInWithEmailAndPassword(authentication(), 'ann@people.test', 'correct horse');
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
   await dispatch(resumePendingMessages());
-  expect(pending(closed)).toMatchObject([{ messageData: 'Refused', isFailed: true }]);
-  expect(await readKeptMessages()).toEqual([]);
+  expect(await textsIn(chat)).toEqual(['Back tomorrow']);
 });
 
 test('after a restart waiting messages go out, and failed ones are looked up and left to their sender', async () => {
@@ -224,7 +255,7 @@ test('after a restart waiting messages go out, and failed ones are looked up and
   expect(pending(chat)).toEqual([{ ...failed, pending: true, isFailed: true }]);
 
   await Promise.all(pending(chat).map((message) => dispatch(addMessage(message, chat))));
-  expect(await stored(failed)).toEqual(failed);
+  expect(await stored(failed)).toEqual({ ...failed, createdAt: expect.any(Number) });
 });
 
 test('a message fails and stays when its sender was removed, or its file cannot be read', async () => {

@@ -1,5 +1,6 @@
 import type { Chat, ChatMessage, MessageReactions } from '@/domain/records/chat';
 import { generateUid } from '@/domain/utils/ids';
+import { serverTime } from '@/services/firebase/database';
 import type { SentMessage } from '@/store/actions/chat';
 import { isTeamChat } from './chatKinds';
 
@@ -12,7 +13,7 @@ export const createMessage = (chat: Chat, senderId: string, content: MessageCont
   id: generateUid(),
   chatId: chat.id,
   senderId,
-  createdAt: Date.now(),
+  createdAt: serverTime(),
   ...(!isTeamChat(chat) && { users: chat.users }),
   ...content,
 });
@@ -21,11 +22,15 @@ export const createMessage = (chat: Chat, senderId: string, content: MessageCont
 export const withoutMarks = ({ pending: _pending, isFailed: _isFailed, ...message }: SentMessage): ChatMessage =>
   message;
 
-/** Newest first. A pending copy wins over the stored one. */
+/** Newest first. What waits stands at the end until the server gives it its time, whenever it was written. */
 export function mergeMessages(loaded: SentMessage[], pending: readonly SentMessage[] = []): SentMessage[] {
   if (pending.length === 0) return loaded;
-  const ids = new Set(pending.map(({ id }) => id));
-  return [...pending, ...loaded.filter(({ id }) => !ids.has(id))].sort((a, b) => b.createdAt - a.createdAt);
+  const stored = new Set(loaded.map(({ id }) => id));
+  const copies = new Map(pending.map((message) => [message.id, message]));
+  return [
+    ...pending.filter(({ id }) => !stored.has(id)),
+    ...loaded.map((message) => copies.get(message.id) ?? message),
+  ];
 }
 
 export const hasReacted = ({ reactions }: ChatMessage, emoji: string, userId: string) =>
@@ -38,7 +43,7 @@ export function withReaction(
   userId: string,
   isChosen: boolean,
 ): MessageReactions | null {
-  const { [emoji]: entry = { createdAt: Date.now(), userIds: [] }, ...others } = reactions ?? {};
+  const { [emoji]: entry = { createdAt: serverTime(), userIds: [] }, ...others } = reactions ?? {};
   const rest = entry.userIds.filter((id) => id !== userId);
   const userIds = isChosen ? [...rest, userId] : rest;
   if (userIds.length > 0) return { ...others, [emoji]: { ...entry, userIds } };

@@ -1,3 +1,4 @@
+import { FirebaseError } from 'firebase/app';
 import type { UploadTask, UploadTaskSnapshot } from 'firebase/storage';
 import { generateUid } from '@/domain/utils/ids';
 import { requireWritable } from '../server/writeLock';
@@ -32,6 +33,11 @@ export async function uploadFile(
 }
 
 export const uploadChatMedia = (path: string, id: string) => uploadFile(path, 'ChatMedia', { uid: id });
+
+/** The file did not get through, and may do so later. */
+export const isLineLost = (error: unknown): boolean =>
+  error instanceof FirebaseError &&
+  ['storage/retry-limit-exceeded', 'auth/network-request-failed'].includes(error.code);
 
 export async function deleteFile(name: string): Promise<void> {
   requireWritable();

@@ -17,6 +17,7 @@ const FIRST_CONNECTION_MS = 20_000;
 
 let service: Database | undefined;
 let connected = Promise.resolve(false);
+let clockOffset = 0;
 
 export function database(): Database {
   if (service) return service;
@@ -38,6 +39,9 @@ export function isConnected(): Promise<boolean> {
   return globalThis.navigator?.onLine === false ? Promise.resolve(false) : connected;
 }
 
+/** The time of the server: a device's own clock may be days off. Known once this run of the app has been connected. */
+export const serverTime = (): number => Date.now() + clockOffset;
+
 /** What stands at a path now; null when nothing does. */
 export async function readValue<Value>(source: string | Query): Promise<Value | null> {
   const place = typeof source === 'string' ? ref(database(), source) : source;
@@ -55,5 +59,6 @@ function watchConnection(watched: Database): void {
       resolve(true);
     });
   });
+  onValue(ref(watched, '.info/serverTimeOffset'), (snapshot) => (clockOffset = snapshot.val()));
   connected = withTimeLimit(first, FIRST_CONNECTION_MS).catch(() => false);
 }

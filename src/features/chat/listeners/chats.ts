@@ -13,6 +13,8 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { isJobTaskChat, isTaskChat } from '../chatKinds';
+import { forgetMessage } from '../offline/keptMessages';
+import { outbox } from '../offline/outbox';
 import { getAnnouncementListRef, getChatListRef, getChatRef } from '../references';
 
 /** So long the list waits for the titles of its task chats. */
@@ -29,7 +31,11 @@ export function getChats(): AppThunk<Stop> {
     const show = (jobs: Record<string, Job> = {}, schedules: Record<string, Schedule> = {}) => {
       if (!chats) return;
       const type = ActionTypes.LOAD_CHAT_HISTORY_REQUEST_SUCCESS;
+      const before = getState().chatMessaging.pendingMessages;
       dispatch(forCompany(pin, { type, chatHistoryData: chats, jobs, schedules }));
+      // What failed in a chat that is gone has no place to be sent to.
+      const gone = before.deleteAll(getState().chatMessaging.pendingMessages.keys());
+      for (const { id } of [...gone.values()].flat()) if (!outbox.get(id)) void forgetMessage(id);
     };
 
     async function receive(delivered: Chat[]): Promise<void> {

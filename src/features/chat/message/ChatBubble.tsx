@@ -88,7 +88,9 @@ function Header({ message, user, activeUserId, actions }: ChatBubbleProps) {
     return (
       <View style={styles.header}>
         {line}
-        {senderId === activeUserId && <ReadReceipt pending={pending} readBy={readBy} chatId={chatId} />}
+        {senderId === activeUserId && (
+          <ReadReceipt pending={pending} senderId={senderId} readBy={readBy} chatId={chatId} />
+        )}
       </View>
     );
   }

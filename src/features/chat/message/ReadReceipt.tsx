@@ -2,21 +2,21 @@ import { View } from 'react-native';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { colors } from '@/components/theme';
 import { TEAM_CHAT_ID } from '@/domain/constants';
+import type { ChatMessage } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import type { RootState } from '@/store/rootReducer';
-import { removeDeletedAndPendingEmployees } from '@/store/selectors';
+import { getCompany, removeDeletedAndPendingEmployees } from '@/store/selectors';
 
-interface ReadReceiptProps {
-  pending: boolean;
-  readBy?: string[];
-  chatId: string;
-}
+type ReadReceiptProps = Pick<ChatMessage, 'senderId' | 'readBy' | 'chatId'> & { pending: boolean };
 
 /** How far an own message has come. */
-export function ReadReceipt({ pending, readBy, chatId }: ReadReceiptProps) {
+export function ReadReceipt({ pending, senderId, readBy, chatId }: ReadReceiptProps) {
   const isWaiting = useAppSelector((state) => pending && !state.network.connected);
-  const isRead = useAppSelector((state) => !!readBy && readBy.length >= countReaders(state, chatId));
+  // By name, not by number: readers leave, and others join.
+  const isRead = useAppSelector(
+    (state) => !!readBy && !!membersOf(state, chatId)?.every((id) => id === senderId || readBy.includes(id)),
+  );
   const icon = isWaiting ? SvgIds.clock : pending ? SvgIds.checkLine : SvgIds.doubleCheckLine;
   const label = pending ? 'common:pending' : isRead ? 'chatMessaging:read_by_all' : 'common:sent';
   return (
@@ -26,9 +26,7 @@ export function ReadReceipt({ pending, readBy, chatId }: ReadReceiptProps) {
   );
 }
 
-/** Everybody but the sender. The owner is no employee, so in the team chat that is the number of employees. */
-function countReaders(state: RootState, chatId: string): number {
-  if (chatId === TEAM_CHAT_ID) return removeDeletedAndPendingEmployees(state).length;
-  const chat = state.chatMessaging.chatHistoryData.find(({ id }) => id === chatId);
-  return chat ? chat.users.length - 1 : Infinity;
+function membersOf(state: RootState, chatId: string): string[] | undefined {
+  if (chatId !== TEAM_CHAT_ID) return state.chatMessaging.chatHistoryData.find(({ id }) => id === chatId)?.users;
+  return [getCompany(state).owner, ...removeDeletedAndPendingEmployees(state).map(({ id }) => id)];
 }

@@ -40,6 +40,7 @@ test.each<[string, Partial<ShownMessage>, string | undefined]>([
   ['on its way', { pending: true }, 'Pending'],
   ['that nobody has read', {}, 'Sent'],
   ['that the other one has read', { readBy: ['zoe'] }, 'Read by all'],
+  ['that only somebody has read who left', { readBy: ['eve'] }, 'Sent'],
   ['of a chat that is not listed', { chatId: 'gone', readBy: ['zoe'] }, 'Sent'],
   ['that the owner has not read', { chatId: 'team_chat', readBy: ['zoe'] }, 'Sent'],
   ['that all who still work here have read', { chatId: 'team_chat', readBy: ['zoe', 'olga'] }, 'Read by all'],

@@ -1,15 +1,16 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import type { Chat, ChatMessage } from '@/domain/records/chat';
+import type { Chat } from '@/domain/records/chat';
+import type { SentMessage } from '@/store/actions/chat';
 
 // The outbox as the device holds it. The stored state would not do: it is written a moment late, and for one company only.
 
-/** One message, bound to the chat and the company in which it was begun. */
+/** One message, bound to the chat, the company and the account in which it was begun. It waits for all three. */
 export interface KeptMessage {
   readonly pin: string;
   readonly chat: Chat;
   readonly account: string | undefined;
-  /** Replaced by an edit, and when its files have been uploaded. */
-  message: ChatMessage;
+  /** Replaced by an edit, and when its files have been uploaded. A failed one waits for its sender to try again. */
+  message: SentMessage;
 }
 
 /** Each has an entry of its own, so that two tabs do not write over each other. */

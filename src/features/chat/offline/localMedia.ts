@@ -21,11 +21,17 @@ export const reopenMedia = (message: ChatMessage) =>
     uri: (await reopenKeptFile('chat', name).catch(() => undefined)) ?? item.uri,
   }));
 
-export const uploadMedia = (message: ChatMessage) =>
-  mapLocal(message, async ({ local: _local, ...item }) => ({
-    ...item,
-    ...(await uploadChatMedia(item.uri, generateUid())),
-  }));
+/** The message takes each address as it comes, so that another try goes on with the files that are left. */
+export async function uploadMedia(holder: { message: ChatMessage }): Promise<void> {
+  const uploads = (holder.message.messageMedia ?? []).map(async (item) => {
+    if (!item.local) return;
+    const { local: _local, ...stored } = { ...item, ...(await uploadChatMedia(item.uri, generateUid())) };
+    const items = holder.message.messageMedia?.map((other) => (other === item ? stored : other));
+    holder.message = { ...holder.message, messageMedia: items };
+  });
+  const failed = (await Promise.allSettled(uploads)).find(({ status }) => status === 'rejected');
+  if (failed?.status === 'rejected') throw failed.reason;
+}
 
 /** What cannot be dropped now goes at the next start. */
 export const dropMedia = (isOver: (messageId: string) => boolean) =>

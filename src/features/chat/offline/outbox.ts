@@ -2,10 +2,12 @@ import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { pause } from '@/domain/utils/pause';
 import { createQueue } from '@/domain/utils/queue';
 import { authentication } from '@/services/firebase/auth';
-import { isConnected } from '@/services/firebase/database';
-import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
+import { isConnected, serverTime } from '@/services/firebase/database';
+import { isLineLost } from '@/services/files/fileStorage';
 import { isRefusal } from '@/services/server/transact';
+import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
 import type { KeptMessage } from './keptMessages';
+import { uploadMedia } from './localMedia';
 
 // The messages on their way. Nothing is left to the SDK's own queue, from which a write cannot be taken back.
 
@@ -34,9 +36,23 @@ export const outbox = {
 };
 
 /** Waits without a time limit. False when nothing is left to do by then. */
-export async function awaitConnection(sending: Sending): Promise<boolean> {
+async function awaitConnection(sending: Sending): Promise<boolean> {
   while (isDue(sending) && !(await isConnected())) await pause(CONNECTION_CHECK);
   return isDue(sending);
+}
+
+/** Uploads the files of a message, however often the line is lost. False when nothing is left to do by then. */
+export async function deliverMedia(sending: Sending): Promise<boolean> {
+  while (await awaitConnection(sending)) {
+    try {
+      await uploadMedia(sending);
+      return true;
+    } catch (error) {
+      if (!isLineLost(error) && (await isConnected())) throw error;
+      await pause(RETRY_DELAY);
+    }
+  }
+  return false;
 }
 
 /** The messages of one chat are written one after the other, so that they arrive in order. */
@@ -44,8 +60,8 @@ export const inOrder = <Result>({ pin, chat }: Sending, work: () => Promise<Resu
   queue(`${pin}/${chat.id}`, work);
 
 /**
- * Tries until the server has the message as its sender last wanted it. Nothing comes back for one that was withdrawn; it
- * fails only when the server refuses.
+ * Tries until the server has the message as its sender last wanted it. Nothing comes back for one that was withdrawn or
+ * whose sender has signed out; it fails only when the server refuses.
  */
 export async function deliver(sending: Sending): Promise<Written | undefined> {
   const { pin, chat } = sending;
@@ -54,12 +70,13 @@ export async function deliver(sending: Sending): Promise<Written | undefined> {
     sending.wasTried = true;
     try {
       if (isWithdrawn) return void (await removeMessage(pin, message, chat));
-      const written =
-        (!wasTried && (await appendMessage(pin, message, chat))) || (await storeMessage(pin, message, chat));
-      if (!written.hasChanged && message.isEdited) await changeText(pin, message);
+      // Others see it from now on, whenever it was written and whatever this device's clock says.
+      const timed = { ...message, createdAt: serverTime() };
+      const written = (!wasTried && (await appendMessage(pin, timed, chat))) || (await storeMessage(pin, timed, chat));
+      if (!written.hasChanged && message.isEdited) written.message = await changeText(pin, message);
       if (sending.message === message && !sending.isWithdrawn) return written;
     } catch (error) {
-      if (isRefusal(error)) throw error;
+      if (isRefusal(error) && isDue(sending)) throw error;
       await pause(RETRY_DELAY);
     }
   }

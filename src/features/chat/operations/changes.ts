@@ -1,5 +1,7 @@
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
+import { authentication } from '@/services/firebase/auth';
+import { serverTime } from '@/services/firebase/database';
 import { saveOnline } from '@/services/server/saveOnline';
 import type { SentMessage } from '@/store/actions/chat';
 import { ActionTypes } from '@/store/actionTypes';
@@ -21,10 +23,10 @@ export function editMessage(message: ChatMessage, chat: Chat): AppThunk<Promise<
     if (!pending) return dispatch(saveEdit(message, chat, (pin) => changeText(pin, message)));
     const edit = { messageData: message.messageData ?? '', isEdited: true };
     const sending = outbox.get(message.id);
-    if (sending) {
-      sending.message = { ...sending.message, ...edit };
-      void keepMessage(sending);
-    }
+    if (sending) sending.message = { ...sending.message, ...edit };
+    const { pin } = getCompany(getState());
+    const account = authentication().currentUser?.uid;
+    void keepMessage(sending ?? { pin, chat, account, message: { ...pending, ...edit } });
     dispatch({ type: ActionTypes.EDIT_MESSAGE_SUCCESS, message: { ...pending, ...edit }, chat });
   };
 }
@@ -78,7 +80,7 @@ export function addAnnouncement(message: ChatMessage, { users }: Chat): AppThunk
     const announce = (stored: ChatMessage) =>
       stored.isAnnouncement
         ? stored
-        : { ...stored, isAnnouncement: true, announcementCreated: Date.now(), createdBy, users };
+        : { ...stored, isAnnouncement: true, announcementCreated: serverTime(), createdBy, users };
     dispatch({ type: ActionTypes.ADD_ANNOUNCEMENT, message });
     try {
       const announced = await saveOnline(() => changeMessage(pin, message, announce));

@@ -8,8 +8,9 @@ import { isRefusal, transact } from '@/services/server/transact';
 // Each write starts from what is stored, so that a second try changes nothing and nobody else's change is undone.
 
 export interface Written {
-  /** As it is stored now. */
+  /** Both as they are stored now. */
   chat: Chat;
+  message: ChatMessage;
   /** False when the server had it that way already. */
   hasChanged: boolean;
 }
@@ -18,23 +19,20 @@ export interface Written {
 export const storeMessage = (pin: string, message: ChatMessage, held: Chat): Promise<Written> =>
   transact(async (transaction) => {
     const [storedMessage, stored] = await readBoth(transaction, pin, message);
-    if (storedMessage) return { chat: stored ?? held, hasChanged: false };
+    if (storedMessage) return { chat: stored ?? held, message: storedMessage, hasChanged: false };
     const chat = withMessage(stored, held, message);
     transaction.set(getMessageRef(pin, chat.id, message.id), message);
     transaction.set(getChatRef(pin, chat.id), chat);
-    return { chat, hasChanged: true };
+    return { chat, message, hasChanged: true };
   });
 
-/** So long after it was written a message is taken for the newest of its chat. The server puts a wrong guess right. */
-const FRESH = 1000;
-
 /**
- * The first try of a message just written reads nothing, which saves a round trip and cannot be overtaken. Answers with
- * nothing where the chat may be new, gone or without the sender.
+ * The first try of a message reads nothing, which saves a round trip and cannot be overtaken. Answers with nothing where the
+ * chat may be new, gone or without the sender.
  */
 export async function appendMessage(pin: string, message: ChatMessage, held: Chat): Promise<Written | undefined> {
   const isKnown = isTeamChat(held) || (held.lastMessage && !isTaskChat(held));
-  if (!isKnown || Date.now() - message.createdAt > FRESH) return undefined;
+  if (!isKnown) return undefined;
   const chat = withMessage(held, held, message);
   const counts = !isTeamChat(held) && { updatedAt: chat.updatedAt, messageCount: increment(1) };
   try {
@@ -42,7 +40,7 @@ export async function appendMessage(pin: string, message: ChatMessage, held: Cha
       transaction.set(getMessageRef(pin, chat.id, message.id), message);
       transaction.update(getChatRef(pin, chat.id), { lastMessage: chat.lastMessage, ...counts });
     });
-    return { chat, hasChanged: true };
+    return { chat, message, hasChanged: true };
   } catch (error) {
     if (isRefusal(error)) return undefined;
     throw error;
@@ -50,7 +48,7 @@ export async function appendMessage(pin: string, message: ChatMessage, held: Cha
 }
 
 /** Deletes a message together with its announcement. */
-export const removeMessage = (pin: string, message: ChatMessage, held: Chat): Promise<Written> =>
+export const removeMessage = (pin: string, message: ChatMessage, held: Chat): Promise<Omit<Written, 'message'>> =>
   transact(async (transaction) => {
     const [storedMessage, stored] = await readBoth(transaction, pin, message);
     if (!storedMessage) return { chat: stored ?? held, hasChanged: false };

@@ -1,7 +1,6 @@
 import { getDocFromServer } from 'firebase/firestore';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
-import { beforeSignOut } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { mayWrite } from '@/services/server/writeLock';
@@ -12,15 +11,15 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { showSentMessage } from '../listeners/messageFeed';
 import { withoutMarks } from '../messages';
-import { forgetMessage, keepMessage, readKeptMessages } from '../offline/keptMessages';
-import { dropMedia, hasLocalMedia, keepMedia, reopenMedia, uploadMedia } from '../offline/localMedia';
-import { awaitConnection, deliver, inOrder, outbox, type Sending } from '../offline/outbox';
+import { forgetMessage, keepMessage, type KeptMessage, readKeptMessages } from '../offline/keptMessages';
+import { dropMedia, hasLocalMedia, keepMedia, reopenMedia } from '../offline/localMedia';
+import { deliver, deliverMedia, inOrder, outbox, type Sending } from '../offline/outbox';
 import { getMessageRef } from '../references';
 import { getReplies } from './replies';
 
 /**
- * A message is not lost when it fails: it stays in its chat, marked. "dropped": deleted by its sender, left behind by a
- * sign-out or a change of company, or on its way already.
+ * A message is not lost when it fails: it stays in its chat, marked. "dropped": deleted by its sender, on its way already,
+ * or waiting on the device for the next sign-in or visit to its company.
  */
 export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped' | 'readOnly';
 
@@ -36,21 +35,20 @@ export function addMessage(given: SentMessage, chat: Chat, companyPin?: string):
   };
 }
 
-/** Goes on with what an earlier run of the app had not finished, in any company. What failed waits for its sender. */
+/** Goes on with what the user has not got through yet, in any company, and shows again what failed in this one. */
 export function resumePendingMessages(): AppThunk<Promise<void>> {
   return async (dispatch) => {
     // The stored company is back before the sign-in is, and a message is bound to its account.
     await authentication().authStateReady();
-    beforeSignOut(dropAll);
-    const kept = await readKeptMessages();
+    const all = await readKeptMessages();
+    const own = all.filter(({ account }) => account === authentication().currentUser?.uid);
+    const [failed, waiting] = [own.filter(isFailed), own.filter((kept) => !isFailed(kept))];
     // A change of company has emptied the lists.
-    for (const sending of outbox.all()) dispatch(showPending(sending));
-    const sends = kept.map(({ pin, chat, account, message }) =>
-      account === authentication().currentUser?.uid
-        ? dispatch(addMessage({ ...message, pending: true }, chat, pin))
-        : forgetMessage(message.id),
+    for (const kept of [...failed, ...outbox.all()]) dispatch(showPending(kept));
+    const sends = waiting.map(({ pin, chat, message }) =>
+      dispatch(addMessage({ ...message, pending: true }, chat, pin)),
     );
-    await Promise.all([...sends, dispatch(reopenFailedMedia())]);
+    await Promise.all([...sends, dispatch(reopenFailedMedia(all))]);
   };
 }
 
@@ -65,52 +63,48 @@ export function syncPendingMessages(chatId: string, pending: readonly SentMessag
     const messages = (getState().chatMessaging.pendingMessages.get(chatId) ?? [])
       .filter((message) => stored.has(message.id) && isAtRest(message))
       .map((message): SentMessage => stored.get(message.id) ?? { ...message, pending: true, isFailed: true });
+    for (const id of stored.keys()) if (stored.get(id)) void forgetMessage(id);
     if (messages.length > 0) dispatch(forCompany(pin, { type: ActionTypes.MESSAGES_SYNCED, chatId, messages }));
   };
 }
 
 /** Shows the files of failed messages again, and drops those that no message needs. */
-function reopenFailedMedia(): AppThunk<Promise<void>> {
+function reopenFailedMedia(kept: readonly KeptMessage[]): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const pending = [...getState().chatMessaging.pendingMessages.values()].flat();
-    void dropMedia((id) => !outbox.get(id) && !pending.some((message) => message.id === id));
+    const needed = new Set([...pending, ...kept.map(({ message }) => message)].map(({ id }) => id));
+    void dropMedia((id) => !outbox.get(id) && !needed.has(id));
     for (const message of pending.filter((other) => !outbox.get(other.id) && hasLocalMedia(other))) {
       dispatch(forCompany(pin, { type: ActionTypes.MESSAGE_UPDATED, message: await reopenMedia(message) }));
     }
   };
 }
 
-async function dropAll(): Promise<void> {
-  const kept = await readKeptMessages();
-  await Promise.all([dropMedia(() => true), ...kept.map(({ message }) => forgetMessage(message.id))]);
-}
+const isFailed = ({ message }: KeptMessage) => message.isFailed === true;
 
 function send(sending: Sending, openMedia: typeof keepMedia): AppThunk<Promise<SendOutcome>> {
   return async (dispatch, getState) => {
     const { id } = sending.message;
     const hadFiles = hasLocalMedia(sending.message);
-    let isOver = true;
     try {
       if (hadFiles) {
         sending.message = await openMedia(sending.message);
         dispatch(hold(sending));
-        if (!(await awaitConnection(sending))) return 'dropped';
-        sending.message = await uploadMedia(sending.message);
+        if (!(await deliverMedia(sending))) return 'dropped';
       }
       dispatch(hold(sending));
       return await inOrder(sending, () => dispatch(write(sending)));
     } catch (error) {
       if (sending.isWithdrawn) return 'dropped';
-      // Nobody would see it fail, so it is tried again when a company is next entered.
-      isOver = getCompany(getState()).pin === sending.pin;
-      if (!isOver) return 'dropped';
       const message = { ...sending.message, pending: true, isFailed: true } as const;
+      void keepMessage({ ...sending, message });
+      // In another company it shows when that is next entered.
+      if (getCompany(getState()).pin !== sending.pin) return 'dropped';
       dispatch({ type: ActionTypes.ADD_MESSAGE_FAILURE, message, failureError: extractError(error) });
       return hasLocalMedia(message) ? 'uploadFailed' : 'failed';
     } finally {
       outbox.remove(id);
-      if (isOver) void forgetMessage(id);
       if (hadFiles && !hasLocalMedia(sending.message)) void dropMedia((other) => other === id);
     }
   };
@@ -121,10 +115,11 @@ function write(sending: Sending): AppThunk<Promise<SendOutcome>> {
     const replies = getReplies(getState(), sending.chat);
     const written = await deliver(sending);
     if (!written) return 'dropped';
-    const { pin, message } = sending;
-    const repliesBefore = written.hasChanged ? replies : undefined;
-    showSentMessage(pin, message);
-    dispatch(forCompany(pin, { type: ActionTypes.ADD_MESSAGE_SUCCESS, message, chat: written.chat, repliesBefore }));
+    const { chat, message, hasChanged } = written;
+    void forgetMessage(message.id);
+    showSentMessage(sending.pin, message);
+    const outcome = { message, chat, repliesBefore: hasChanged ? replies : undefined };
+    dispatch(forCompany(sending.pin, { type: ActionTypes.ADD_MESSAGE_SUCCESS, ...outcome }));
     return 'sent';
   };
 }
@@ -136,7 +131,7 @@ function hold(sending: Sending): AppThunk {
   };
 }
 
-function showPending({ pin, chat, message, isWithdrawn }: Sending): AppThunk {
+function showPending({ pin, chat, message, isWithdrawn }: KeptMessage & Partial<Sending>): AppThunk {
   return (dispatch) => {
     if (isWithdrawn) return;
     dispatch(forCompany(pin, { type: ActionTypes.ADD_MESSAGE_REQUEST, message: { ...message, pending: true }, chat }));

@@ -21,7 +21,7 @@ import { InstructionSingleModal } from '../../message/InstructionSingleModal';
 import { ConversationHeader } from './ConversationHeader';
 import { useChatMessagesLoading, useSyncPendingChatMessages } from './useChatMessages';
 import { useMessageOptions } from './useMessageOptions';
-import { useOpenChat, useReading } from './useOpenChat';
+import { useOpenChat, useReading, useSilenceAfter } from './useOpenChat';
 import { useSending } from './useSending';
 
 interface ChatMessagingScreenProps {
@@ -58,9 +58,11 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
   const { messages, loadMessages, loading, lastPage } = useChatMessagesLoading(chatId, pin);
   const options = useMessageOptions(chat, messages);
   const { onSend, onMediaPicked } = useSending(chat, pin, userId);
-  const isActive = useOpenChat(chat, isOpen);
+  const isActive = isOpen && chat !== null;
+  const isSeen = useOpenChat(chat, isOpen);
+  useSilenceAfter(isOpen ? chatId : undefined);
   useSyncPendingChatMessages(chatId);
-  useReading(isActive ? chat : null, messages, showsAnnouncements);
+  useReading(isSeen ? chat : null, messages, showsAnnouncements);
   // Beside the list there is nothing to close.
   useBackPress(isActive && Boolean(transition || fullScreen), close);
 

@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useSyncExternalStore } from 'react';
+import { AppState } from 'react-native';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { SharedAudioRecording } from '@/services/audio/SharedAudioRecording';
 import { ActionTypes } from '@/store/actionTypes';
@@ -8,27 +9,37 @@ import { getActiveChatData, getActiveUser, selectUnreadAnnouncements, selectUnre
 import { unreadBy } from '../../messages';
 import { clearUnreadAnnouncement, clearUnreadChats, markMessagesRead } from '../../operations/reading';
 
-/** Tells the app which chat the user looks at. True once it knows. */
+/** Tells the app which chat the user looks at, which nobody does in a hidden window. True once it knows. */
 export function useOpenChat(chat: Chat | null, isOpen: boolean): boolean {
   const dispatch = useAppDispatch();
   const openId = useAppSelector((state) => getActiveChatData(state)?.id);
-  const shown = isOpen ? chat : null;
+  const isInSight = useSyncExternalStore(followSight, () => AppState.currentState !== 'background');
+  const shown = isOpen && isInSight ? chat : null;
   const shownId = shown?.id;
 
   // Also after the screen that is being left has cleared the same chat.
   useEffect(() => {
     if (shown && shown.id !== openId) dispatch({ type: ActionTypes.SET_ACTIVE_CHAT_SCREEN, activeChatData: shown });
   }, [dispatch, shown, openId]);
+  useEffect(() => (shownId ? () => dispatch(leaveChat(shownId)) : undefined), [dispatch, shownId]);
+
+  return shownId !== undefined && shownId === openId;
+}
+
+function followSight(onChange: () => void): () => void {
+  const changes = AppState.addEventListener('change', onChange);
+  return () => changes.remove();
+}
+
+/** A recording and a voice message end with their conversation. */
+export function useSilenceAfter(chatId: string | undefined): void {
   useEffect(() => {
-    if (!shownId) return undefined;
+    if (!chatId) return undefined;
     return () => {
-      dispatch(leaveChat(shownId));
       void SharedAudioRecording.stopRecording();
       void SharedAudioRecording.stopPlaying();
     };
-  }, [dispatch, shownId]);
-
-  return shownId !== undefined && shownId === openId;
+  }, [chatId]);
 }
 
 /** Marks what the open chat shows as read, and clears its notices. */
