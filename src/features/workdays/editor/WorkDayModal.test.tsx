@@ -10,6 +10,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
+import { getWorkDays } from '../operations/readWorkDays';
 import { editWorkDayApi, type SavedWorkDay } from '../operations/workDayApi';
 import { WorkDayModal } from './WorkDayModal';
 
@@ -24,6 +25,7 @@ const cache = vi.hoisted(() => ({
   },
 }));
 vi.mock('../offline/clockInCache', () => ({ getClockInCache: () => cache }));
+vi.mock('../operations/readWorkDays');
 vi.mock('../operations/workDayApi');
 vi.mock('@/services/server/saveOnline');
 
@@ -134,19 +136,27 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('an editor whose shift ends elsewhere says why it closes, and after its own clock-out it does not', async () => {
+test('an editor whose shift ends elsewhere goes on with the finished day, or says why it closes', async () => {
   cache.save.mockReturnValue(new Promise(() => {}));
+  vi.mocked(getWorkDays).mockResolvedValue([running]);
   const { close, toast } = openList();
-  const end = async () => {
+  const end = async (left: WorkDay[]) => {
+    vi.mocked(getWorkDays).mockResolvedValueOnce(left);
     await act(async () => cache.tellTimer(running));
     await act(async () => cache.tellTimer(null));
   };
   await press('cat');
-  await press('Clock Out');
-  await end();
+  await end([{ ...hoursOf('cat'), duration: 9 * HOUR_MS }]);
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '9');
+  await press('Close');
   expect([close, toast.show].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+
   await press('cat');
-  await end();
-  expect(close).toHaveBeenCalledTimes(2);
+  await press('Clock Out');
+  await end([]);
+  expect([close, toast.show].map(({ mock }) => mock.calls.length)).toEqual([2, 0]);
+  await press('cat');
+  await end([]);
+  expect(close).toHaveBeenCalledTimes(3);
   expect(toast.show.mock.calls).toEqual([['This shift is no longer running.']]);
 });

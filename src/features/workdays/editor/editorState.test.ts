@@ -83,14 +83,21 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     [{ type: 'submitBreak', lunchTime: '30' }, timer({ ...running, lunchTime: '25' })],
     { workDay: { lunchTime: '45' }, unsaved: true },
   ],
-  ['a clock-out elsewhere ends it', running, [timer(running), timer(null)], { isOver: true }],
-  ['so does the next shift', running, [timer({ ...running, id: 'next', startDate: at('18:00') })], { isOver: true }],
-  ['not knowing of the timer does not', running, [timer(null)], { isOver: false }],
   [
-    'nor does a double clock-in',
+    'a clock-out elsewhere leaves the finished day, with what was entered meanwhile',
+    running,
+    [
+      { type: 'submitBreak', lunchTime: '30' },
+      timer({ ...running, id: 'next', startDate: at('18:00') }),
+      { type: 'ended', record: finished },
+    ],
+    { isOver: false, opened: finished, hours: '9', workDay: { endTime: at('17:00'), lunchTime: '30' }, unsaved: true },
+  ],
+  [
+    'of a double clock-in the earlier goes on',
     running,
     [timer(running), timer({ ...running, id: 'first', startDate: at('07:55') })],
-    { isOver: false, workDay: { id: 'first' } },
+    { workDay: { id: 'first' } },
   ],
   [
     'breaks that were not submitted are dropped',

@@ -21,7 +21,7 @@ export interface EditorState {
   clockingIn: boolean;
   /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
   workDayTimer?: WorkDay | null;
-  /** The opened timer was stopped or deleted. */
+  /** The opened timer was deleted, or stopped by others where only they may correct it. */
   isOver: boolean;
   marks: Marks;
   sheet?: Sheet;
@@ -44,7 +44,8 @@ export type Sheet = 'date' | 'job' | 'notes' | 'tasks' | 'break' | 'clockOutBrea
 export type EditorAction =
   | { type: 'open'; record: WorkDay }
   | { type: 'timer'; timer: WorkDay | null }
-  | { type: 'over' }
+  /** Others have ended the opened timer, and this is what remains to go on with. */
+  | { type: 'ended'; record: WorkDay | null }
   | { type: 'date'; day: string }
   | { type: 'time'; field: TimeField; time: OffsetTime }
   | { type: 'hours' | 'minutes' | 'lunchTime'; text: string }
@@ -93,8 +94,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
     case 'timer':
       return takeTimer(state, action.timer);
-    case 'over':
-      return { ...state, isOver: true };
+    case 'ended':
+      return action.record ? goOnWith(state, action.record) : { ...state, isOver: true };
     case 'date':
       return { ...state, workDay: moveToDay(workDay, action.day) };
     case 'time': {
@@ -172,18 +173,31 @@ const withMinutes = (state: EditorState, lunchTime: string) =>
 const withBreaks = (state: EditorState, breaks: WorkDayBreak[], marks: Marks) =>
   edit(state, { breaks, lunchTime: getLunchTimeFromBreaks(breaks) }, marks);
 
+/** Of two clock-ins one shift remains: from the earlier start, maybe under the other's id. */
+export const isSameShift = (opened: WorkDay, timer: WorkDay | null): timer is WorkDay =>
+  timer !== null &&
+  (timer.id === opened.id || (Boolean(opened.startDate) && instantOf(timer.startDate) <= instantOf(opened.startDate)));
+
 /** Follows the opened record while it runs, and notes any other timer. */
 function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
   const { opened, workDay } = state;
   if (!opened && timer?.id === workDay.id) return state;
-  // Of two clock-ins one shift remains: from the earlier start, maybe under the other's id.
-  const isMerged = opened?.startDate && timer && instantOf(timer.startDate) <= instantOf(opened.startDate);
-  if (opened && timer && (timer.id === opened.id || isMerged)) {
+  if (opened && isSameShift(opened, timer)) {
     return { ...state, opened: timer, workDay: rebase(workDay, opened, timer), workDayTimer: null, clockingIn: false };
   }
-  // A first "none" may only mean that the device is offline.
-  const isOver = Boolean(opened?.startDate) && (timer !== null || state.workDayTimer !== undefined);
-  return { ...state, workDayTimer: timer, clockingIn: state.clockingIn && !timer, isOver: state.isOver || isOver };
+  return { ...state, workDayTimer: timer, clockingIn: state.clockingIn && !timer };
+}
+
+/** The shift that was running is finished; what was entered meanwhile stays. */
+function goOnWith(state: EditorState, finished: WorkDay): EditorState {
+  const { opened, workDay, workDayTimer, hasTypedHours, hours, minutes, sheet } = state;
+  return {
+    ...constructState(finished, false),
+    ...(hasTypedHours && { hasTypedHours, hours, minutes }),
+    workDay: opened ? rebase(workDay, opened, finished) : finished,
+    workDayTimer,
+    sheet: sheet === 'clockOutBreak' ? undefined : sheet,
+  };
 }
 
 /** Lays what is unsaved over a newer version. Breaks from both sides add up. */

@@ -6,6 +6,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
+import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isAdmin, isGpsTimesheetsEnabled } from '@/store/selectors/company';
@@ -14,9 +15,9 @@ import { jobPickerList } from '@/store/selectors/jobs';
 import { getUser } from '@/store/selectors/people';
 import { getHereOAuth } from '../geocoding/hereOAuth';
 import { getClockInCache } from '../offline/clockInCache';
-import { getWorkDay } from '../operations/readWorkDays';
+import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { isHalf } from '../operations/workDayPaths';
-import { constructState, editorReducer } from './editorState';
+import { constructState, editorReducer, isSameShift } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
 
 export type Editor = ReturnType<typeof useEditor>;
@@ -30,7 +31,7 @@ export function useEditor(props: WorkDayModalProps) {
   const gps = useAppSelector(isGpsTimesheetsEnabled);
   const activeUserId = useAppSelector((state) => getActiveUser(state).id) ?? '';
   // A host may let go of both while the sheet fades out.
-  const [record] = useState(props.workDay ?? undefined);
+  const [record, setRecord] = useState(props.workDay ?? undefined);
   const [userId] = useState(record?.employeeID ?? props.userId ?? activeUserId);
   const user = useAppSelector((state) => getUser(state, { userId }));
   const hasJobs = useAppSelector((state) => jobPickerList(state).length > 0);
@@ -56,17 +57,19 @@ export function useEditor(props: WorkDayModalProps) {
     );
   }, [record, store, twin]);
 
-  const onTimer = useEffectEvent((timer: WorkDay | null) => {
+  const onTimer = useEffectEvent(async (timer: WorkDay | null) => {
     dispatch({ type: 'timer', timer });
-    if (timer || !opened?.startDate) return;
-    // The list may have been behind; but "none" is also all that a device without a connection knows.
-    getWorkDay(pin, opened.id).then(
-      (stored) => stored?.startDate || dispatch({ type: 'over' }),
-      () => {},
-    );
+    if (!opened?.startDate || isSameShift(opened, timer)) return;
+    // The list may be behind, and "none" is also all that a device without a connection knows.
+    const found = await getWorkDays(pin, [opened.id, ...getHalfIds(opened.id)]).catch(() => undefined);
+    if (!found || found[0]?.startDate) return;
+    const [stored, half = null] = found;
+    if (!stored || !canEdit) return dispatch({ type: 'ended', record: null });
+    setRecord(stored);
+    dispatch({ type: 'ended', record: isHalf(stored) ? joinOvernightShift(stored, half) : stored });
   });
   useEffect(() => {
-    if (visible && pin) return getClockInCache().listenToWorkDayTimer(pin, userId, (timer) => onTimer(timer));
+    if (visible && pin) return getClockInCache().listenToWorkDayTimer(pin, userId, (timer) => void onTimer(timer));
   }, [visible, pin, userId]);
 
   useEffect(() => {
