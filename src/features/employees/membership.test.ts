@@ -176,8 +176,9 @@ test('deactivating a link that is gone already shows the present one, and a fail
 test('invitations go out to new addresses and lead into the company', async () => {
   const { pin } = state().company.data;
   const dan = await join('Dan');
-  const { emailsAdded, emailsNotAdded } = await dispatch(inviteCompanyEmails(pin, ['New@people.test', dan.email]));
-  expect([emailsAdded, emailsNotAdded]).toEqual([['new@people.test'], [dan.email]]);
+  const addresses = ['New@people.test', 'new@people.test', dan.email, 'ann@people.test'];
+  const { emailsAdded, emailsNotAdded } = await dispatch(inviteCompanyEmails(pin, addresses));
+  expect([emailsAdded, emailsNotAdded]).toEqual([['new@people.test'], [dan.email, 'ann@people.test']]);
   await dispatch(inviteCompanyEmails(pin, ['other@people.test']));
   await dispatch(inviteCompanyEmails(pin, []));
   const pending = vi.fn();

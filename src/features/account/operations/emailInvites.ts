@@ -4,7 +4,7 @@ import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
-import { getEmployees } from '@/store/selectors/getters';
+import { getCompany, getEmployees } from '@/store/selectors/getters';
 import { emailInvitesOf } from '../references';
 
 interface InvitedEmails {
@@ -17,8 +17,9 @@ interface InvitedEmails {
 export function inviteCompanyEmails(pin: string, emails: readonly string[]): AppThunk<Promise<InvitedEmails>> {
   return async (_dispatch, getState) => {
     const members = Object.values(getEmployees(getState())).filter(({ deleted }) => !deleted);
-    const memberEmails = new Set(members.map(({ email }) => email?.toLowerCase()));
-    const addresses = emails.map((email) => email.toLowerCase());
+    // The owner has no employee record: the company holds their address.
+    const memberEmails = new Set([getCompany(getState()), ...members].map(({ email }) => email?.toLowerCase()));
+    const addresses = [...new Set(emails.map((email) => email.toLowerCase()))];
     const emailsAdded = addresses.filter((email) => !memberEmails.has(email));
     const emailsNotAdded = addresses.filter((email) => memberEmails.has(email));
     const invites = { emails: arrayUnion(...emailsAdded) };

@@ -77,7 +77,15 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
     ...folder,
     uploadTasks,
     list: { ...list, deleteFilesLoading },
-    toolbar: { ...toolbar, addFiles, addFilesLoading, deleteFilesLoading, privacy, onChangePrivacy: sheet.open },
+    toolbar: {
+      ...toolbar,
+      addFiles,
+      // Before the list is there, a new file could take a name that is in use.
+      addFilesLoading: addFilesLoading || folder.loading,
+      deleteFilesLoading,
+      privacy,
+      onChangePrivacy: sheet.open,
+    },
     privacySheet: sheet.props,
   };
 }

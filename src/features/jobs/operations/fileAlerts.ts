@@ -1,5 +1,6 @@
 import type { Alert } from '@/domain/platform/alerts';
 import type { Translate } from '@/domain/platform/translate';
+import { extractError } from '@/domain/utils/errors';
 import { notify } from '@/services/reporting/notify';
 
 type Answers = 'common:yes' | 'common:no';
@@ -29,13 +30,16 @@ export function confirmDeleteFileFolderAlert(
   return confirm(alert, t, t('common:delete_folder'), t('storage:delete_folder_confirm_message'));
 }
 
+export const FILE_TOO_LARGE = 'file-too-large';
+
 export function handleFileUploadError(
   error: unknown,
-  t: Translate<'errors:file_upload_title' | 'errors:file_upload_message'>,
+  t: Translate<'errors:file_upload_title' | 'errors:file_upload_message' | 'errors:file_too_large_message'>,
   alert: Alert,
 ): void {
-  notify(error);
-  alert(t('errors:file_upload_title'), t('errors:file_upload_message'));
+  const isTooLarge = extractError(error) === FILE_TOO_LARGE;
+  if (!isTooLarge) notify(error);
+  alert(t('errors:file_upload_title'), t(`errors:${isTooLarge ? 'file_too_large' : 'file_upload'}_message`));
 }
 
 function confirm(alert: Alert, t: Translate<Answers>, title: string, message: string): Promise<void> {

@@ -7,7 +7,7 @@ import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { getActiveUser, getCompany, getTimeOffRequestCache } from '@/store/selectors/getters';
 import { requestsOf } from '../references';
 
 // The server books requests into the balances. Here each change looks at the stored request first, so that a second try
@@ -17,10 +17,16 @@ import { requestsOf } from '../references';
 export function saveTimeOffRequest(request: TimeOffRequest): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     const dateRange = [request.startDate, request.endDate].map((day) => Timestamp.fromMillis(dayNumber(day) * DAY_MS));
-    await changeRequest(getCompany(getState()).pin, request.id, (transaction, reference, stored) => {
-      if (!stored) transaction.set(reference, { ...request, dateRange });
-      else if (!deepEqual(asked(stored), asked(request))) throw new Error('request-already-saved');
-    });
+    try {
+      await changeRequest(getCompany(getState()).pin, request.id, (transaction, reference, stored) => {
+        if (!stored) transaction.set(reference, { ...request, dateRange });
+        else if (!isSameRequest(stored, request)) throw new Error('request-already-saved');
+      });
+    } catch (error) {
+      // Of a write whose answer was lost the listener tells.
+      const delivered = getTimeOffRequestCache(getState()).get(request.id);
+      if (!delivered || !isSameRequest(delivered, request)) throw error;
+    }
   };
 }
 
@@ -63,6 +69,8 @@ async function changeRequest(pin: string, id: string, change: Change): Promise<v
     transact(async (transaction) => change(transaction, reference, (await transaction.get(reference)).data())),
   );
 }
+
+const isSameRequest = (a: TimeOffRequest, b: TimeOffRequest): boolean => deepEqual(asked(a), asked(b));
 
 /** What the person chose. The rest follows from the balance and the clock, or is the admin's. */
 const asked = ({ policy, submittedBy, note, startDate, endDate, startTime, endTime, spanOfDay }: TimeOffRequest) => ({
