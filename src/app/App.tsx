@@ -31,6 +31,7 @@ import { LiveDataManager } from './live/LiveDataManager';
 import { AuthManager } from './managers/AuthManager';
 import { ConnectionNotice } from './managers/ConnectionNotice';
 import { LanguageManager } from './managers/LanguageManager';
+import { LeftPushToken } from './managers/LeftPushToken';
 import { NetworkManager } from './managers/NetworkManager';
 import { PermissionsManager } from './managers/PermissionsManager';
 import { ReadOnlyNotices } from './managers/ReadOnlyNotices';
@@ -95,6 +96,7 @@ export const App = () => {
                           <ToastManager />
                         </ReadOnlyNotices>
                         <AuthManager />
+                        <LeftPushToken />
                         <LanguageManager />
                         <ConnectionNotice />
                         <PermissionsManager />

@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '@/i18n';
+import { LoadingPlaceholder } from '../feedback/LoadingPlaceholder';
 import { Checkbox } from './Checkbox';
 import { RowSurface } from '../surfaces/RowSurface';
 import { isAllSelected, type SelectionMap, toggleAll, toggleKey } from './selectionMap';
@@ -12,6 +13,8 @@ interface ListSelectItemProps {
   /** Draws the row's content in place of the title. */
   renderInner?: () => ReactNode;
   enabled?: boolean;
+  /** Nobody knows yet whether it is enabled. */
+  isLoading?: boolean;
   /** What it shows is still being saved. It can be pressed meanwhile. */
   isSaving?: boolean;
   onPress?: () => void;
@@ -23,18 +26,31 @@ interface ListSelectItemProps {
 
 /** A row that ends in a checkbox. */
 export function ListSelectItem(props: ListSelectItemProps) {
-  const { title, renderInner, enabled = false, isSaving, onPress, onLongPress, lastItem = false, style } = props;
+  const {
+    title,
+    renderInner,
+    enabled = false,
+    isLoading,
+    isSaving,
+    onPress,
+    onLongPress,
+    lastItem = false,
+    style,
+  } = props;
   return (
     <RowSurface
       role="checkbox"
-      aria-checked={enabled}
-      aria-busy={isSaving}
+      aria-checked={isLoading ? 'mixed' : enabled}
+      aria-busy={isLoading || isSaving}
+      disabled={isLoading}
       onPress={onPress}
       onLongPress={onLongPress}
       style={[AppTheme.listItem, styles.row, !lastItem && AppTheme.borderLightBottom, style]}
     >
       <View style={AppTheme.flex}>{renderInner ? renderInner() : <Text>{title}</Text>}</View>
-      <Checkbox aria-hidden size={30} active={enabled} />
+      <LoadingPlaceholder loading={isLoading} width={30} height={30}>
+        <Checkbox aria-hidden size={30} active={enabled} />
+      </LoadingPlaceholder>
     </RowSurface>
   );
 }

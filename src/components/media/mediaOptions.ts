@@ -16,7 +16,7 @@ interface MediaOption {
   text: TextKey;
   check: typeof checkCameraPermission;
   /** Undefined when it was closed without a choice. */
-  open: () => Promise<PickedMedia[] | undefined>;
+  open: (onSurplus: () => void) => Promise<PickedMedia[] | undefined>;
 }
 
 const MAX_PHOTOS = 5;
@@ -35,7 +35,7 @@ export function mediaOptions(disableVideo: boolean): MediaOption[] {
     icon: SvgIds.image,
     text: 'common:choose_image',
     check: checkMediaLibraryPermission,
-    open: () => openLibrary({ kind: 'image', limit: MAX_PHOTOS }),
+    open: (onSurplus) => openLibrary({ kind: 'image', limit: MAX_PHOTOS, onSurplus }),
   };
   const videos: MediaOption = {
     value: 'video',
@@ -57,7 +57,9 @@ interface Picking {
 export async function pickMedia({ check, open }: MediaOption, { alert, t, onMediaPicked }: Picking): Promise<void> {
   try {
     if (!(await check(alert, t))) return;
-    const media = await open();
+    const warn = () =>
+      alert(t('translation:media_limit_title', { limit: MAX_PHOTOS }), t('translation:media_limit_message'));
+    const media = await open(warn);
     if (!media) return;
     const [first] = media;
     if (!first) throw new Error('Nothing was picked');

@@ -1,7 +1,11 @@
+import { signInWithEmailAndPassword } from 'firebase/auth';
+import { goOffline, goOnline } from 'firebase/database';
 import { vi } from 'vitest';
 import type { Notification } from '@/domain/records/notification';
 import { deAuth } from '@/features/account';
 import { enterOwnCompany, soon } from '@/features/testCompany';
+import { authentication } from '@/services/firebase/auth';
+import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -16,6 +20,18 @@ import {
   registerToken,
   updatePushSettings,
 } from '.';
+import { voidLeftToken } from './operations/deviceTokens';
+
+const device = vi.hoisted(() => new Map<string, string>());
+vi.mock('@react-native-async-storage/async-storage', () => ({
+  default: {
+    getItem: async (key: string) => device.get(key) ?? null,
+    setItem: async (key: string, value: string) => void device.set(key, value),
+    removeItem: async (key: string) => void device.delete(key),
+  },
+}));
+const deleteToken = vi.hoisted(() => vi.fn(async () => {}));
+vi.mock('@/services/device/pushService', () => ({ loadPushService: async () => ({ deleteToken }) }));
 
 const server = await startTestServer();
 afterAll(server.stop);
@@ -82,7 +98,7 @@ test('more notices than one batch takes are read and cleared', async () => {
 
 test('switching a push leaves those of others alone, also when nobody has switched one yet', async () => {
   await dispatch(getPushSettings());
-  expect(getState().pushSettings.loaded).toBe(false);
+  expect(getState().pushSettings.loaded).toBe(true);
   await dispatch(updatePushSettings({ notes: true, clockIn: true }));
   const settings = admin.firestore.doc(`PushSettings/${ann}`);
   await settings.update({ notes: [ann, 'eve'] });
@@ -107,4 +123,20 @@ test('a device gets pushes from the registration to the sign-out', async () => {
   expect(await tokens()).toEqual({ phone: 'other', web: 'token' });
   await deAuth();
   expect(await tokens()).toEqual({ phone: 'other' });
+  await voidLeftToken();
+  expect(deleteToken).not.toHaveBeenCalled();
+
+  // A sign-out without a connection leaves it on the server.
+  await signInWithEmailAndPassword(authentication(), 'ann@people.test', 'correct horse');
+  dispatch({ type: 'VIEW_AS_COMPANY_RESTORE_USER' });
+  await dispatch(registerToken('next token'));
+  goOffline(database());
+  await deAuth();
+  goOnline(database());
+  expect(await tokens()).toEqual({ phone: 'other', web: 'next token' });
+  deleteToken.mockRejectedValueOnce(new Error('no line'));
+  await expect(voidLeftToken()).rejects.toThrow('no line');
+  await voidLeftToken();
+  await voidLeftToken();
+  expect(deleteToken).toHaveBeenCalledTimes(2);
 });

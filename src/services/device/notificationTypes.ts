@@ -9,6 +9,8 @@ export interface RemoteMessage {
 
 export interface PushService {
   getToken(): Promise<string>;
+  /** Ends all pushes to this device until a new token is asked for. Needs a connection, and no sign-in. */
+  deleteToken(): Promise<void>;
   onTokenRefresh(listener: (token: string) => void): Stop;
   /** The push whose tap launched the app. */
   getInitialMessage(): Promise<RemoteMessage | null>;

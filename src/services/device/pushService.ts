@@ -7,6 +7,7 @@ export async function loadPushService(): Promise<PushService | undefined> {
     const messaging = fcm.getMessaging();
     return {
       getToken: () => fcm.getToken(messaging),
+      deleteToken: () => fcm.deleteToken(messaging),
       onTokenRefresh: (listener) => fcm.onTokenRefresh(messaging, listener),
       getInitialMessage: () => fcm.getInitialNotification(messaging),
       onMessage: (listener) => fcm.onMessage(messaging, listener),

@@ -19,6 +19,7 @@ export async function loadPushService(): Promise<PushService | undefined> {
   return {
     // The server only pushes to people who have a token.
     getToken: async () => `web-${generateUid()}`,
+    deleteToken: async () => {},
     onTokenRefresh: () => () => {},
     getInitialMessage: async () => null,
     onOpened: () => () => {},

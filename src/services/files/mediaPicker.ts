@@ -42,20 +42,22 @@ export const takeSelfie = async (): Promise<PickedMedia[] | undefined> =>
 export const fitSelfie = (photo: PickedMedia): Promise<PickedMedia> => fitted(photo, SELFIE_SIZE, SELFIE_QUALITY);
 
 /** Undefined when the library was closed without a choice. */
-export const openLibrary = async ({ kind, limit, maxSize }: LibraryRequest): Promise<PickedMedia[] | undefined> =>
-  picked(
-    await launchImageLibraryAsync({
-      mediaTypes: kind === 'image' ? ['images'] : ['videos'],
-      allowsMultipleSelection: limit > 1,
-      selectionLimit: limit,
-      orderedSelection: true,
-      quality: PHOTO_QUALITY,
-      // Of iOS; Android keeps the full quality.
-      videoQuality: UIImagePickerControllerQualityType.Medium,
-    }),
-    kind,
-    maxSize,
-  );
+export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[] | undefined> {
+  const { kind, limit, maxSize, onSurplus } = request;
+  const result = await launchImageLibraryAsync({
+    mediaTypes: kind === 'image' ? ['images'] : ['videos'],
+    allowsMultipleSelection: limit > 1,
+    selectionLimit: limit,
+    orderedSelection: true,
+    quality: PHOTO_QUALITY,
+    // Of iOS; Android keeps the full quality.
+    videoQuality: UIImagePickerControllerQualityType.Medium,
+  });
+  if (result.canceled) return undefined;
+  // Older versions of Android know no limit.
+  if (result.assets.length > limit) onSurplus?.();
+  return picked({ ...result, assets: result.assets.slice(0, limit) }, kind, maxSize);
+}
 
 async function picked(
   { assets, canceled }: ImagePickerResult,

@@ -14,6 +14,8 @@ export interface LibraryRequest {
   kind: MediaKind;
   /** How many may be chosen at once. */
   limit: number;
+  /** Called when more were chosen: not every picker stops at the limit. Only the first ones come back. */
+  onSurplus?: () => void;
   /** The longest side of a photo in pixels, where less than the usual one is enough. */
   maxSize?: number;
 }

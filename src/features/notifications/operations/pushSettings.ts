@@ -17,8 +17,8 @@ export function getPushSettings(): AppThunk<Promise<void>> {
     const userId = getActiveUser(getState()).id ?? '';
     dispatch({ type: ActionTypes.PUSH_SETTINGS_REQUEST });
     try {
-      const stored = (await withTimeLimit(getDoc(getPushSettingsRef(pin)))).data();
-      if (!stored) return;
+      // Nobody may have switched one yet.
+      const stored = (await withTimeLimit(getDoc(getPushSettingsRef(pin)))).data() ?? {};
       const pushSettings = buildUserPushSettings(stored, userId);
       dispatch(forCompany(pin, { type: ActionTypes.PUSH_SETTINGS_REQUEST_SUCCESS, pushSettings }));
     } catch (error) {

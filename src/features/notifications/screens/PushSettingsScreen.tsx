@@ -22,8 +22,9 @@ const PUSHES = [
 export function PushSettingsScreen() {
   const dispatch = useAppDispatch();
   const hasReminder = useAppSelector((state) => Boolean(getCompany(state).clockOutReminder));
-  const pushes = useAppSelector((state) => state.pushSettings.data);
-  useEffect(() => void dispatch(getPushSettings()), [dispatch]);
+  const { data: pushes, loaded } = useAppSelector((state) => state.pushSettings);
+  const isOnline = useAppSelector((state) => state.network.connected);
+  useEffect(() => void dispatch(getPushSettings()), [dispatch, isOnline]);
   return (
     <CardPage>
       <Setting
@@ -38,6 +39,7 @@ export function PushSettingsScreen() {
           title={t(`notification:${title}`)}
           message={t(`notification:${message}`)}
           stored={pushes[kind]}
+          isLoading={!loaded}
           save={(isOn) => dispatch(updatePushSettings({ [kind]: isOn }))}
           isLast={index === PUSHES.length - 1}
         />
@@ -50,12 +52,13 @@ interface SettingProps {
   title: string;
   message: string;
   stored: boolean;
+  isLoading?: boolean;
   save: (isOn: boolean) => Promise<void>;
   isLast?: boolean;
 }
 
 /** Shows a press at once, and what is stored as soon as the last save has ended. */
-function Setting({ title, message, stored, save, isLast }: SettingProps) {
+function Setting({ title, message, stored, isLoading, save, isLast }: SettingProps) {
   const write = useOverlappingWrites();
   const [pressed, setPressed] = useState<boolean>();
   const saves = useRef(0);
@@ -69,6 +72,7 @@ function Setting({ title, message, stored, save, isLast }: SettingProps) {
   return (
     <ListSelectItem
       enabled={isOn}
+      isLoading={isLoading}
       isSaving={pressed !== undefined}
       lastItem={isLast}
       onPress={() => void toggle()}
