@@ -53,7 +53,6 @@ test('options open over an underlay; a choice, the underlay, Escape and the butt
 test('a single option runs at once', () => {
   const onOptionPress = vi.fn();
   render(<ActionOptionsButton options={options.slice(0, 1)} onOptionPress={onOptionPress} />);
-  act(() => main().click());
+  act(() => screen.getByRole('button', { name: 'clock-in' }).click());
   expect(onOptionPress).toHaveBeenCalledWith('clock-in');
-  expect(isOpen()).toBe(false);
 });

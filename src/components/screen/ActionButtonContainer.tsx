@@ -8,8 +8,10 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
 import { ActionButtonContainerContext, type ActionButtonUnderlay } from './ActionButtonContainerContext';
 import { useTimingTransition } from '../motion/animations';
+import { pageInView } from '../scrolling/pager';
 import { CALENDAR_MIN_HEIGHT } from '../theme/calendarSizes';
 import { followScroll, type ScrollTurn, showsButtons } from './floatingButtons';
 import { colors, spacing } from '../theme';
@@ -33,7 +35,7 @@ export function ActionButtonContainer({ scrollY, calendarPosition, style, childr
   const { underlay, isShown, press } = useUnderlay();
   const shade = useTimingTransition(isShown);
   const shadeStyle = useAnimatedStyle(() => ({ opacity: shade.get() }));
-  const { visibility, reveal } = useVisibility(scrollY, calendarPosition);
+  const { visibility, reveal, isCovered } = useVisibility(scrollY, calendarPosition);
   const rowStyle = useAnimatedStyle(() => ({
     opacity: visibility.get(),
     transform: [{ translateY: (1 - visibility.get()) * (insets.bottom + 100) }],
@@ -49,6 +51,7 @@ export function ActionButtonContainer({ scrollY, calendarPosition, style, childr
           <Pressable accessible={false} tabIndex={-1} onPress={press} style={[StyleSheet.absoluteFill, styles.shade]} />
         </Animated.View>
         <Animated.View
+          {...pageInView(!isCovered)}
           pointerEvents="box-none"
           onFocus={reveal}
           style={[styles.row, webLayout ? styles.wide : styles.narrow, { marginBottom: bottomInset }, rowStyle]}
@@ -80,6 +83,7 @@ function useUnderlay() {
 function useVisibility(scrollY?: SharedValue<number>, calendarPosition?: SharedValue<number> | number) {
   const turn = useSharedValue<ScrollTurn>({ anchor: 0 });
   const visibility = useSharedValue(1);
+  const [isCovered, setCovered] = useState(false);
   useAnimatedReaction(
     () => scrollY?.get() ?? 0,
     (offset, previous) => turn.set(followScroll(turn.get(), offset, previous)),
@@ -96,9 +100,15 @@ function useVisibility(scrollY?: SharedValue<number>, calendarPosition?: SharedV
       if (isVisible !== (wasVisible ?? true)) visibility.set(withTiming(isVisible ? 1 : 0));
     },
   );
-  /** Who reaches a hidden button by keyboard sees it. */
+  useAnimatedReaction(
+    () => typeof calendarPosition === 'object' && calendarPosition.get() > CALENDAR_MIN_HEIGHT,
+    (covers, covered) => {
+      if (covers !== (covered ?? false)) scheduleOnRN(setCovered, covers);
+    },
+  );
+  /** Who reaches by keyboard a button that the list has scrolled away sees it. */
   const reveal = () => turn.set({ anchor: scrollY?.get() ?? 0 });
-  return { visibility, reveal };
+  return { visibility, reveal, isCovered };
 }
 
 const styles = StyleSheet.create({

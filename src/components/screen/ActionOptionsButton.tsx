@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { memo, type Ref, use, useCallback, useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { ACTION_BUTTON_ICON_SIZE, actionButtonStyle } from './ActionButton';
+import { ACTION_BUTTON_ICON_SIZE, ActionButton, actionButtonStyle } from './ActionButton';
 import { ActionButtonContainerContext } from './ActionButtonContainerContext';
 import { useTimingTransition } from '../motion/animations';
 import { optionPlace } from './floatingButtons';
@@ -25,12 +25,21 @@ interface ActionOptionsButtonProps {
   /** The first one stands nearest to the button. */
   options: readonly ActionOption[];
   onOptionPress: (value: string) => void;
+  /** A single option stays a circle too: something more important stands beside it. */
+  isCompact?: boolean;
 }
 
 const EXPANSION = { duration: 200, easing: Easing.out(Easing.sin) };
 
-/** A floating button that opens a column of labelled options. With one option it runs it at once. */
-export function ActionOptionsButton({ options, onOptionPress }: ActionOptionsButtonProps) {
+/** A floating button that opens a column of labelled options. A single option is a button of its own. */
+export function ActionOptionsButton({ options, onOptionPress, isCompact }: ActionOptionsButtonProps) {
+  const [only, second] = options;
+  if (!only || second) return <OptionsMenu options={options} onOptionPress={onOptionPress} />;
+  const look = isCompact ? { accessibilityLabel: only.text } : { svgId: only.icon, title: only.text };
+  return <ActionButton {...look} onPress={() => onOptionPress(only.value)} />;
+}
+
+function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
   const [isExpanded, setExpanded] = useState(false);
   const expansion = useTimingTransition(isExpanded, EXPANSION);
   const collapse = useCallback(() => setExpanded(false), []);
@@ -44,12 +53,8 @@ export function ActionOptionsButton({ options, onOptionPress }: ActionOptionsBut
   const navigation = use(NavigationContext);
   useEffect(() => navigation?.addListener('blur', collapse), [navigation, collapse]);
 
-  const latest = useUpdatedRef({ options, onOptionPress });
-  const toggle = useCallback(() => {
-    const [only, second] = latest.current.options;
-    if (only && !second) latest.current.onOptionPress(only.value);
-    else setExpanded((current) => !current);
-  }, [latest]);
+  const latest = useUpdatedRef({ onOptionPress });
+  const toggle = useCallback(() => setExpanded((current) => !current), []);
   const choose = useCallback(
     (value: string) => {
       latest.current.onOptionPress(value);

@@ -5,7 +5,7 @@ import { getHours, getMinutes } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { Text, type TextProps } from './Text';
 import { useElapsed } from '../hooks/clock';
-import { AppTheme, colors, fontWeightStyle } from '../theme';
+import { AppTheme, colors, fontWeightStyle, INNER_LINE_HEIGHT } from '../theme';
 
 export interface TimerTextProps extends Omit<TextProps, 'children'> {
   /** Milliseconds counted before the start. */
@@ -36,6 +36,6 @@ export const TimerText = memo(function TimerText(props: TimerTextProps) {
 });
 
 const styles = StyleSheet.create({
-  unit: { ...AppTheme.textMeta, ...fontWeightStyle('medium'), lineHeight: undefined, letterSpacing: 0 },
+  unit: { ...AppTheme.textMeta, ...fontWeightStyle('medium'), lineHeight: INNER_LINE_HEIGHT, letterSpacing: 0 },
   running: { color: colors.highlight },
 });

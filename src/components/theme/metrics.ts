@@ -19,6 +19,8 @@ export const iconSize = (step: SizeStep): number => iconSizes[step];
 export const avatarSize = (step: keyof typeof avatarSizes): number => avatarSizes[step];
 
 export const MAX_FONT_SCALE = 1.4;
+/** For small letters inside a larger text: in a browser they would take over its line height, and so raise its line. */
+export const INNER_LINE_HEIGHT = isWeb ? 0 : undefined;
 /** For rows and icons that grow with the text beside them. */
 export const fontScale = clamp(PixelRatio.getFontScale(), 1, MAX_FONT_SCALE);
 export const FONT_WIDTH_SCALE = clamp(DEVICE_WIDTH / DESIGN_WIDTH, 0.9, 1);
@@ -50,11 +52,11 @@ export const ACTION_BUTTON_CONTAINER_SPACE = ACTION_BUTTON_SIZE + 2 * spacing('l
 export const BORDER_RADIUS = 12;
 export const VERTICAL_PADDING = spacing('lg');
 export const HORIZONTAL_PADDING = spacing('lg');
-export const ITEM_CONTENT_SPACING = spacing('sm');
+export const ITEM_CONTENT_SPACING = 6;
 
 export const HIGHEST_ELEVATION = 20;
 
-export const WORK_DAY_HEADER_ELEMENTS = { main: 56, holiday: 36 } as const;
+export const WORK_DAY_HEADER_ELEMENTS = { main: 48, holiday: 36 } as const;
 
 /** The bar itself, without the inset above it. */
 export const getHeaderHeight = (): number => HEADER_HEIGHT;

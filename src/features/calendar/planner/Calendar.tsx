@@ -35,13 +35,15 @@ interface CalendarProps extends MarksOf {
   scrollTrans?: SharedValue<number>;
   /** For a band under the weeks of the open calendar. */
   renderDateSummary?: () => ReactNode;
+  /** Leaves the rest of its width to what stands beside the weeks. */
+  weeksWidth?: number;
   /** The day to select when it first shows. */
   initialDate?: string | null;
 }
 
 /** The calendar of a planner: the week of the selected day, which opens to its whole pay period or month. */
 export const Calendar = memo(function Calendar(props: CalendarProps) {
-  const { dateKey, userId, jobId, isScreenHeader, headerRight, renderDateSummary } = props;
+  const { dateKey, userId, jobId, isScreenHeader, headerRight, renderDateSummary, weeksWidth } = props;
   const dispatch = useAppDispatch();
   const { height: windowHeight } = useDimensions();
   const { day, ranges, mode, payPeriod } = useShownRanges(dateKey, props.initialDate);
@@ -94,16 +96,23 @@ export const Calendar = memo(function Calendar(props: CalendarProps) {
         {renderDateSummary && (
           <Animated.View style={[styles.summary, summaryStyle]}>
             <View {...pageInView(isOpen)} style={styles.band}>
-              {renderDateSummary()}
+              <View style={{ width: weeksWidth }}>{renderDateSummary()}</View>
             </View>
           </Animated.View>
         )}
-        <WeekDays {...grid} dateRange={range} />
-        <Animated.View style={[styles.weeks, weeksStyle]}>
-          <View {...keys} style={AppTheme.flex}>
-            <InfiniteList {...pages} keyExtractor={formatDateRange} renderItem={renderPage} DelayComponent={Loading} />
-          </View>
-        </Animated.View>
+        <View style={{ width: weeksWidth }}>
+          <WeekDays {...grid} dateRange={range} />
+          <Animated.View style={[styles.weeks, weeksStyle]}>
+            <View {...keys} style={AppTheme.flex}>
+              <InfiniteList
+                {...pages}
+                keyExtractor={formatDateRange}
+                renderItem={renderPage}
+                DelayComponent={Loading}
+              />
+            </View>
+          </Animated.View>
+        </View>
         <HeaderOverlay color={headerColor} opacity={folded} />
       </Animated.View>
     </View>

@@ -50,12 +50,17 @@ export const Date = memo(function Date({ date, formattedDate, placeholder, dateK
       tabIndex={selected ? 0 : -1}
       pressedStyle={null}
       onPress={() => dispatch(changeDate(dateKey, formattedDate))}
-      style={[styles.cell, placeholder && styles.placeholder]}
+      style={styles.cell}
     >
-      {getDiscs({ ...marks, holiday, selected }, DAY_HEIGHT).map(({ color, size }) => (
-        <View key={size} style={[styles.disc, { width: size, height: size, backgroundColor: colors[color] }]} />
-      ))}
-      <Text allowFontScaling={false} style={marks.worked || selected ? styles.onColor : styles.number}>
+      <View needsOffscreenAlphaCompositing={placeholder} style={[styles.discs, placeholder && styles.faded]}>
+        {getDiscs({ ...marks, holiday, selected }, DAY_HEIGHT).map(({ color, size }) => (
+          <View key={size} style={[styles.disc, { width: size, height: size, backgroundColor: colors[color] }]} />
+        ))}
+      </View>
+      <Text
+        allowFontScaling={false}
+        style={placeholder ? styles.outside : marks.worked || selected ? styles.onColor : styles.number}
+      >
         {date}
       </Text>
     </QuietSurface>
@@ -66,8 +71,11 @@ const isWeb = Platform.OS === 'web';
 
 const styles = StyleSheet.create({
   cell: { ...AppTheme.alignCenter, flex: 1, height: ROW_HEIGHT, borderRadius: BORDER_RADIUS },
-  placeholder: { opacity: 0.5 },
   disc: { position: 'absolute', borderRadius: ROW_HEIGHT },
+  discs: { ...AppTheme.alignCenter, ...StyleSheet.absoluteFill },
+  // The number is not: it is read in the sun too.
+  faded: { opacity: 0.25 },
+  outside: isWeb ? AppTheme.textMeta : AppTheme.textSmallMeta,
   number: isWeb ? AppTheme.text : AppTheme.textSmall,
   onColor: isWeb ? AppTheme.titleWhite : AppTheme.titleSmallWhite,
 });

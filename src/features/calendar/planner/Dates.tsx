@@ -1,8 +1,8 @@
 import { memo, type ReactNode } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, fontWeightStyle, spacing } from '@/components/theme';
-import { WEEK_DAY_HEIGHT, WEEK_WIDTH } from '@/components/theme/calendarSizes';
+import { hasLargeDays, WEEK_DAY_HEIGHT, WEEK_WIDTH } from '@/components/theme/calendarSizes';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { DateKeys, DateRangeModes } from '@/domain/constants';
 import { localizedMoment } from '@/domain/dates/localizedDates';
@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
   week: { width: '100%', maxWidth: WEEK_WIDTH },
   names: { flexDirection: 'row', alignItems: 'flex-end', height: WEEK_DAY_HEIGHT },
   name: {
-    ...(Platform.OS === 'web' ? AppTheme.textSmall : AppTheme.textExtraSmall),
+    ...(hasLargeDays ? AppTheme.textSmall : AppTheme.textExtraSmall),
     ...fontWeightStyle('medium'),
     ...AppTheme.centerText,
     flex: 1,

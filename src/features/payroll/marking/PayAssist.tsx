@@ -1,13 +1,14 @@
 import type { ReactNode } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useAlert } from '@/components/dialogs/alert';
 import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
 import { Icon, SvgIds } from '@/components/icons/Icon';
-import { RowSurface } from '@/components/surfaces/RowSurface';
+import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { CurrencyText } from '@/components/text/CurrencyText';
 import { Text } from '@/components/text/Text';
-import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { AppTheme, colors, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
+import { onInk } from '@/components/theme/surface';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { getWage } from '@/domain/company/people';
 import type { DateRange } from '@/domain/records/dateRange';
@@ -26,14 +27,14 @@ import {
   workDaysEmployeeDateRange,
 } from '@/store/selectors';
 import { isAllPaid } from './isAllPaid';
-import { PayButton, payColor } from './PayButton';
+import { PayButton } from './PayButton';
 import { usePayMark } from './usePayMark';
 
-export const PAY_ASSIST_HEIGHT = Platform.OS === 'web' ? 70 : 60;
+export const PAY_ASSIST_HEIGHT = 52;
 
 interface BarProps {
-  /** From 0, folded away, to 1. */
-  scrollTrans: SharedValue<number>;
+  /** From 0, folded away, to 1. Without it the figures stand in a line of their surroundings. */
+  scrollTrans?: SharedValue<number>;
   onEditUser: () => void;
   openWorkDayTotals: () => void;
 }
@@ -68,84 +69,83 @@ interface PayAssistProps extends BarProps {
 }
 
 function PayAssist({ wage, loading, totals, isPaid, arrival, scrollTrans, ...on }: PayAssistProps) {
-  const fold = useAnimatedStyle(() => ({ height: PAY_ASSIST_HEIGHT * Math.min(Math.max(scrollTrans.get(), 0), 1) }));
-  const fade = useAnimatedStyle(() => ({ opacity: scrollTrans.get() }));
-  const look = { numberOfLines: 1, allowFontScaling: false, style: AppTheme.titleLargeWhite };
+  const fold = useAnimatedStyle(() => {
+    const shown = Math.min(Math.max(scrollTrans?.get() ?? 1, 0), 1);
+    return { height: PAY_ASSIST_HEIGHT * shown, opacity: shown };
+  });
+  const look = { numberOfLines: 1, allowFontScaling: false, style: AppTheme.subtitleMediumWhite };
   const isKnown = arrival === 'arrived';
-  const placeholder = { loading: !isKnown, width: 80, height: 24, backgroundColor: colors.lightShadow };
-  const block = { hoverStyle: styles.touched, pressedStyle: styles.touched, style: styles.block };
+  const placeholder = { loading: !isKnown, width: 64, height: 20, backgroundColor: colors.darkGreyUnderlay };
+  const figures = (
+    <>
+      <QuietSurface onPress={on.openWorkDayTotals} style={styles.figure}>
+        <Figure label={t('common:total_time')}>
+          <LoadingPlaceholder {...placeholder}>
+            <Text {...look}>{formatHours(totals.duration, t)}</Text>
+          </LoadingPlaceholder>
+        </Figure>
+        <Icon svgId={SvgIds.verticalDots} size={iconSize('xs')} tint={colors.inactiveIcon} />
+      </QuietSurface>
+      <QuietSurface onPress={on.onEditUser} style={styles.figure}>
+        {arrival === 'failed' ? (
+          <Text style={AppTheme.textWhite}>{t('common:failed_to_load')}</Text>
+        ) : wage > 0 ? (
+          <Figure label={t('common:unpaid')}>
+            <LoadingPlaceholder {...placeholder}>
+              <CurrencyText {...look} value={totals.unpaidCost} />
+            </LoadingPlaceholder>
+          </Figure>
+        ) : (
+          <Text {...look}>{t('common:set_wage')}</Text>
+        )}
+      </QuietSurface>
+      <View style={!isKnown && styles.hidden}>
+        <PayButton
+          onInk
+          isPaid={isPaid}
+          loading={loading}
+          disabled={!isKnown}
+          onPress={on.onPayButtonPress}
+          buttonStyle={styles.button}
+        />
+      </View>
+    </>
+  );
+  if (!scrollTrans) return <View style={[AppTheme.row, styles.inline]}>{figures}</View>;
   return (
-    <Animated.View style={[styles.bar, fold]}>
-      <Animated.View style={[styles.content, fade]}>
-        <View style={styles.time}>
-          <RowSurface {...block} onPress={on.openWorkDayTotals}>
-            <Figure label={t('common:total_time')}>
-              <LoadingPlaceholder {...placeholder}>
-                <Text {...look}>{formatHours(totals.duration, t)}</Text>
-              </LoadingPlaceholder>
-            </Figure>
-            <Icon svgId={SvgIds.verticalDots} tint={colors.white} />
-          </RowSurface>
-        </View>
-        <View style={[styles.pay, isKnown && { backgroundColor: payColor(isPaid) }]}>
-          <RowSurface {...block} onPress={on.onEditUser}>
-            {arrival === 'failed' ? (
-              <Text style={AppTheme.textMediumWhite}>{t('common:failed_to_load')}</Text>
-            ) : wage > 0 ? (
-              <Figure label={t('common:unpaid')}>
-                <LoadingPlaceholder {...placeholder}>
-                  <CurrencyText {...look} value={totals.unpaidCost} />
-                </LoadingPlaceholder>
-              </Figure>
-            ) : (
-              <Text {...look}>{t('common:set_wage')}</Text>
-            )}
-          </RowSurface>
-          {isKnown && (
-            <PayButton
-              twoLines
-              isPaid={isPaid}
-              loading={loading}
-              onPress={on.onPayButtonPress}
-              buttonStyle={styles.button}
-            />
-          )}
-        </View>
-      </Animated.View>
+    <Animated.View {...onInk} style={[styles.band, fold]}>
+      <View style={[AppTheme.rowBetween, styles.line]}>{figures}</View>
     </Animated.View>
   );
 }
 
 function Figure({ label, children }: { label: string; children: ReactNode }) {
   const { webLayout } = useDimensions();
-  return (
-    <View style={[styles.figure, webLayout && styles.inline]}>
-      {webLayout && <Text style={AppTheme.textMediumWhite}>{label}:</Text>}
+  const caption = { numberOfLines: 1, allowFontScaling: false };
+  return webLayout ? (
+    <View style={[AppTheme.row, styles.inlineFigure]}>
+      <Text {...caption} style={[AppTheme.text, styles.caption]}>{`${label}:`}</Text>
       {children}
-      {!webLayout && (
-        <Text numberOfLines={1} allowFontScaling={false} style={AppTheme.textSmallWhite}>
-          {label}
-        </Text>
-      )}
+    </View>
+  ) : (
+    <View style={styles.stackedFigure}>
+      {children}
+      <Text {...caption} style={[AppTheme.textExtraSmall, styles.caption]}>
+        {label}
+      </Text>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  bar: { overflow: 'hidden', backgroundColor: colors.darkGrey },
-  content: { flexDirection: 'row', height: PAY_ASSIST_HEIGHT },
-  time: { flex: 1, flexDirection: 'row' },
-  // A long amount widens it rather than being cut.
-  pay: { minWidth: '60%', flexDirection: 'row' },
-  block: {
-    ...AppTheme.rowBetween,
-    flexGrow: 1,
-    flexShrink: 1,
-    paddingStart: HORIZONTAL_PADDING,
-    paddingEnd: spacing('sm'),
-  },
-  touched: { backgroundColor: colors.lightShadow },
-  figure: { flexShrink: 1 },
-  inline: { flexDirection: 'row', alignItems: 'baseline', gap: spacing('sm') },
-  button: { minWidth: 96, borderRadius: 0, borderStartWidth: 1, borderStartColor: colors.lightShadow },
+  band: { overflow: 'hidden', backgroundColor: colors.darkGrey },
+  line: { height: PAY_ASSIST_HEIGHT, gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING },
+  inline: { gap: spacing('xl') },
+  figure: { ...AppTheme.row, flexShrink: 1, gap: spacing('sm'), minHeight: 44 },
+  inlineFigure: { gap: spacing('sm') },
+  stackedFigure: { flexShrink: 1 },
+  caption: { color: colors.inactiveIcon },
+  button: { minWidth: 96 },
+  // It keeps its place.
+  hidden: { opacity: 0 },
 });

@@ -9,36 +9,42 @@ import { t } from '@/i18n';
 interface PayButtonProps {
   isPaid: boolean;
   loading: boolean;
+  disabled?: boolean;
   onPress: () => void;
-  /** "Mark" stands over "Paid". */
-  twoLines?: boolean;
+  onInk?: boolean;
   buttonStyle?: StyleProp<ViewStyle>;
 }
 
-export const payColor = (isPaid: boolean) => (isPaid ? colors.highlight : colors.green);
-
-/** Marks a range paid, or takes the mark back. */
-export function PayButton({ isPaid, loading, onPress, twoLines, buttonStyle }: PayButtonProps) {
-  const words = isPaid ? [t('common:paid')] : [t('common:mark'), t('common:paid')];
+/** Marks a range paid, or takes the mark back. What is paid is quiet, so that what is left to do stands out. */
+export function PayButton({ isPaid, loading, disabled, onPress, onInk = false, buttonStyle }: PayButtonProps) {
+  const words = isPaid ? t('common:paid') : `${t('common:mark')} ${t('common:paid')}`;
+  const isLight = isPaid && !onInk;
+  const ink = isLight ? colors.highlight : colors.white;
   return (
     <PressSurface
       slop="small"
       busy={loading}
-      accessibilityLabel={words.join(' ')}
+      disabled={disabled}
+      accessibilityLabel={words}
       onPress={onPress}
       pressedStyle={styles.pressed}
-      style={[AppTheme.smallButton, styles.button, { backgroundColor: payColor(isPaid) }, buttonStyle]}
+      style={[
+        AppTheme.smallButton,
+        styles.button,
+        isPaid && { backgroundColor: onInk ? colors.darkGreyUnderlay : colors.lightGrey },
+        buttonStyle,
+      ]}
     >
       {loading ? (
-        <Spinner color={colors.white} />
+        <Spinner color={ink} />
       ) : (
         <>
-          <Text selectable={false} style={[AppTheme.subtitleWhite, AppTheme.centerText]}>
-            {words.join(twoLines ? '\n' : ' ')}
+          <Text selectable={false} style={[AppTheme.subtitle, AppTheme.centerText, { color: ink }]}>
+            {words}
           </Text>
           {isPaid && (
             <View aria-hidden>
-              <AnimatedCheck size={20} color="white" />
+              <AnimatedCheck size={20} color={isLight ? undefined : 'white'} />
             </View>
           )}
         </>
@@ -48,6 +54,6 @@ export function PayButton({ isPaid, loading, onPress, twoLines, buttonStyle }: P
 }
 
 const styles = StyleSheet.create({
-  button: { justifyContent: 'center', gap: spacing('xs'), paddingVertical: 0 },
+  button: { justifyContent: 'center', gap: spacing('xs'), paddingVertical: 0, backgroundColor: colors.green },
   pressed: { opacity: 0.8 },
 });

@@ -39,12 +39,16 @@ function PayDay() {
   const period = usePayPeriod(dateRange);
   const running = useMemo(() => getActiveWorkDayTimers(period.workDays ?? []), [period.workDays]);
   const hasTimersCard = Platform.OS === 'web' && webLayout;
+  // Until a period has come, the list keeps the width that it had.
+  const isKnown = period.totals !== undefined;
+  const [isBesideTimers, setBesideTimers] = useState(true);
+  if (isKnown && isBesideTimers !== running.length > 0) setBesideTimers(running.length > 0);
   const showRunning = (workDays: WorkDay[]) => navigation.navigate('work-days', { workDays });
   const button = [styles.button, !webLayout && styles.sharing];
   return (
     <View style={[AppTheme.flex, webLayout && styles.page]}>
       <View style={[AppTheme.container, webLayout && styles.card]}>
-        <View style={[styles.header, webLayout && AppTheme.rowBetween]}>
+        <View style={[styles.header, webLayout && styles.wideHeader]}>
           <PayPeriodPicker {...{ dateRange, company }} onChange={setDateRange} style={webLayout && styles.picker} />
           <View style={styles.buttons}>
             <ButtonSmall
@@ -66,11 +70,17 @@ function PayDay() {
         </View>
         <PayPeriodPayList {...period} dateRange={dateRange} showRunning={hasTimersCard ? undefined : showRunning} />
       </View>
-      {hasTimersCard && <RunningTimers workDays={running} />}
+      {hasTimersCard && (
+        <View style={isBesideTimers ? styles.timers : styles.nowhere}>
+          <RunningTimers workDays={isKnown ? running : NOBODY} />
+        </View>
+      )}
       <TimeOffRequestDateRangeLoader {...dateRange} />
     </View>
   );
 }
+
+const NOBODY: WorkDay[] = [];
 
 const styles = StyleSheet.create({
   page: { ...AppTheme.lightGreyContainer, flexDirection: 'row', gap: spacing('xl'), padding: spacing('xl') },
@@ -81,10 +91,12 @@ const styles = StyleSheet.create({
     paddingHorizontal: HORIZONTAL_PADDING,
     paddingVertical: spacing('md'),
   },
-  picker: { minWidth: 240, flexShrink: 1 },
+  wideHeader: { ...AppTheme.row, gap: spacing('xl') },
+  picker: { width: 264, flexShrink: 1 },
+  timers: { flex: 1, maxWidth: 352 },
+  nowhere: { position: 'absolute' },
   buttons: { ...AppTheme.row, gap: spacing('sm') },
   button: { justifyContent: 'center' },
-  // A long label takes the room that a short one leaves, instead of a second line.
-  sharing: { flexGrow: 1, flexShrink: 1 },
+  sharing: { flexShrink: 1 },
   red: { backgroundColor: colors.red },
 });

@@ -6,6 +6,7 @@ import { iconLabel } from '@/components/icons/iconLabels';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing, WORK_DAY_HEADER_ELEMENTS } from '@/components/theme';
+import { CALENDAR_MIN_HEIGHT, ROW_HEIGHT, WEEK_DAY_HEIGHT } from '@/components/theme/calendarSizes';
 import { surface } from '@/components/theme/surface';
 import type { ListFilters } from '@/domain/company/companySwitches';
 import type { DateKeys } from '@/domain/constants';
@@ -16,6 +17,7 @@ import { ManageHolidayModal } from '@/features/scheduling/views';
 import { useAppSelector } from '@/store/hooks';
 import { getFeatures, isAdmin, singleDatePaid } from '@/store/selectors';
 import { ListFilter } from '../planner/ListFilter';
+import { MAX_TOTALS_WIDTH } from '../planner/WorkDayLandscapeList';
 import { DateOptionsModal } from './DateOptionsModal';
 
 interface WorkDayHeaderProps {
@@ -23,6 +25,8 @@ interface WorkDayHeaderProps {
   dateKey: DateKeys;
   holiday?: Holiday | null;
   paid?: boolean;
+  /** It takes the height of the closed calendar: the holiday stands over the day, in line with the weekdays. */
+  isBesideWeek?: boolean;
   /** The list filter stands inside the header. */
   withFilter?: boolean;
   activeListFilter?: ListFilters;
@@ -34,7 +38,7 @@ interface WorkDayHeaderProps {
 
 /** The day that a planner shows, with its holiday and its options. */
 export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderProps) {
-  const { currentDate, holiday, activeListFilter, handleFilterSelect } = props;
+  const { currentDate, holiday, isBesideWeek, activeListFilter, handleFilterSelect } = props;
   const admin = useAppSelector(isAdmin);
   const scheduling = useAppSelector((state) => Boolean(getFeatures(state).scheduling));
   const [showsOptions, toggleOptions] = useModalState();
@@ -42,7 +46,7 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
   const hasOptions = admin || scheduling;
   const day = localizedMoment(currentDate);
   return (
-    <View style={styles.header}>
+    <View style={[styles.header, isBesideWeek && styles.besideWeek]}>
       {/* Behind the content, since a button may not hold the arrows and the filter. */}
       {hasOptions && (
         <PressSurface
@@ -53,9 +57,12 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
           style={StyleSheet.absoluteFill}
         />
       )}
-      <View pointerEvents="box-none" style={[AppTheme.row, styles.main]}>
+      <View pointerEvents="box-none" style={[AppTheme.row, styles.main, isBesideWeek && styles.mainBesideWeek]}>
         {Platform.OS === 'web' && <PrevNextDay dateKey={props.dateKey} />}
-        <View pointerEvents="none" style={[styles.day, props.withFilter && styles.dayBeforeFilter]}>
+        <View
+          pointerEvents="none"
+          style={[styles.day, props.withFilter && styles.dayBeforeFilter, isBesideWeek && AppTheme.flexGrow]}
+        >
           <Text role="heading" allowFontScaling={false} numberOfLines={1} style={AppTheme.titleJumbo}>
             {day.format('D')}
             <Text allowFontScaling={false} style={styles.weekday}>{` ${day.format('dddd')}`}</Text>
@@ -68,18 +75,18 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
             formattedDate={currentDate}
             jobId={props.jobId}
             userId={props.userId}
-            style={styles.filter}
+            style={[styles.filter, isBesideWeek && styles.filterOverTotals]}
           />
         )}
-        <View pointerEvents="none" style={[AppTheme.row, styles.end]}>
+        <View pointerEvents="none" style={[AppTheme.row, styles.end, !isBesideWeek && AppTheme.flexGrow]}>
           {props.paid && <Text style={styles.paid}>Paid</Text>}
-          {hasOptions && <Icon svgId={SvgIds.verticalDots} size={22} tint={colors.empty} />}
+          {hasOptions && <Icon svgId={SvgIds.verticalDots} size={DOTS_SIZE} tint={colors.empty} />}
         </View>
       </View>
       {holiday && (
-        <View pointerEvents="none" style={[AppTheme.row, AppTheme.borderLightBottom, styles.holiday]}>
+        <View pointerEvents="none" style={[AppTheme.row, isBesideWeek ? styles.holidayOverDay : styles.holiday]}>
           <View style={styles.dot} />
-          <Text numberOfLines={1} style={[AppTheme.subtitle, AppTheme.flex]}>
+          <Text numberOfLines={1} style={[isBesideWeek ? AppTheme.subtitleSmall : AppTheme.subtitle, AppTheme.flex]}>
             {holiday.title || 'Holiday'}
           </Text>
         </View>
@@ -115,16 +122,21 @@ export function ConnectedWorkDayHeader(props: Omit<WorkDayHeaderProps, 'paid'>) 
 }
 
 const DOT_SIZE = 12;
+const DOTS_SIZE = 22;
 
 const styles = StyleSheet.create({
   header: { backgroundColor: colors.white },
+  besideWeek: { flexDirection: 'column-reverse', height: CALENDAR_MIN_HEIGHT },
   main: { height: WORK_DAY_HEADER_ELEMENTS.main, gap: spacing('sm'), paddingHorizontal: HORIZONTAL_PADDING },
+  mainBesideWeek: { height: ROW_HEIGHT },
   day: { flexShrink: 1 },
   // The filter stays where it is from one weekday to the next.
-  dayBeforeFilter: { minWidth: 170, flexShrink: 0 },
+  dayBeforeFilter: { minWidth: 160, flexShrink: 0 },
   weekday: { ...AppTheme.textExtraLarge, letterSpacing: 0 },
   filter: { width: 460, flexShrink: 1, height: WORK_DAY_HEADER_ELEMENTS.main, paddingHorizontal: 0 },
-  end: { flexGrow: 1, justifyContent: 'flex-end', gap: spacing('sm') },
+  // It begins where the card of the totals does.
+  filterOverTotals: { width: MAX_TOTALS_WIDTH - DOTS_SIZE },
+  end: { justifyContent: 'flex-end', gap: spacing('sm') },
   paid: {
     ...AppTheme.titleSmallWhite,
     paddingHorizontal: spacing('md'),
@@ -134,10 +146,12 @@ const styles = StyleSheet.create({
     backgroundColor: colors.green,
   },
   holiday: {
+    ...AppTheme.borderLightBottom,
     height: WORK_DAY_HEADER_ELEMENTS.holiday,
     gap: spacing('sm'),
     paddingHorizontal: HORIZONTAL_PADDING,
     backgroundColor: colors.lightGrey,
   },
+  holidayOverDay: { height: WEEK_DAY_HEIGHT, gap: spacing('sm'), paddingHorizontal: HORIZONTAL_PADDING },
   dot: { width: DOT_SIZE, height: DOT_SIZE, borderRadius: DOT_SIZE / 2, backgroundColor: colors.timeOffColor },
 });

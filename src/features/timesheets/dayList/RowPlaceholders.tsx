@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
-import { AppTheme, colors, spacing } from '@/components/theme';
+import { AppTheme, colors, ITEM_CONTENT_SPACING, spacing } from '@/components/theme';
 
 const NAME_WIDTHS = [118, 96, 132];
 
@@ -14,7 +14,7 @@ export const RowPlaceholders = () =>
         <LoadingPlaceholder loading width={86} height={24} style={styles.end} />
       </View>
       <View style={styles.line} />
-      <View style={AppTheme.rowBetween}>
+      <View style={styles.times}>
         <LoadingPlaceholder loading width={64} height={18} />
         <LoadingPlaceholder loading width={44} height={14} />
         <LoadingPlaceholder loading width={64} height={18} />
@@ -33,6 +33,7 @@ const styles = StyleSheet.create({
   first: { ...AppTheme.row, height: 34, gap: spacing('sm') },
   end: { marginStart: 'auto' },
   round: { borderRadius: 16 },
-  line: { height: 4, marginTop: spacing('sm'), marginBottom: 11, borderRadius: 2, backgroundColor: colors.lightGrey },
-  button: { marginTop: 15 },
+  line: { height: 4, marginVertical: ITEM_CONTENT_SPACING, borderRadius: 2, backgroundColor: colors.lightGrey },
+  times: { ...AppTheme.rowBetween, height: 24 },
+  button: { marginTop: spacing('sm') },
 });

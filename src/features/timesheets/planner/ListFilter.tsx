@@ -30,7 +30,8 @@ interface ListFilterProps {
   style?: StyleProp<ViewStyle>;
 }
 
-export const FILTER_HEIGHT = 68;
+const PILL_HEIGHT = 36;
+export const FILTER_HEIGHT = PILL_HEIGHT + spacing('md');
 
 const isWeb = Platform.OS === 'web';
 
@@ -127,13 +128,12 @@ const FilterInner = ({ title, number, ink, badge, badgeInk = colors.white }: Fil
   </View>
 );
 
-const PILL_HEIGHT = 41;
-const NUMBER_SIZE = 25;
+const NUMBER_SIZE = 24;
 
 const styles = StyleSheet.create({
   row: { justifyContent: 'flex-end', overflow: 'hidden', backgroundColor: colors.white },
   pills: { ...AppTheme.row, gap: spacing('md') },
-  inRow: { padding: spacing('lg'), paddingTop: FILTER_HEIGHT - PILL_HEIGHT - spacing('lg') },
+  inRow: { paddingHorizontal: spacing('lg'), paddingBottom: spacing('md') },
   filter: {
     flex: 1,
     height: PILL_HEIGHT,

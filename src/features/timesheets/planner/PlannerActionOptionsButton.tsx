@@ -20,6 +20,7 @@ interface PlannerActionOptionsButtonProps {
   selectEmployeeForWorkDay?: boolean;
   /** Offers "Clock In". */
   stopClock?: boolean;
+  isCompact?: boolean;
 }
 
 const NOBODY: readonly string[] = [];
@@ -51,7 +52,7 @@ export function PlannerActionOptionsButton(props: PlannerActionOptionsButtonProp
   };
   return (
     <>
-      <ActionOptionsButton options={options} onOptionPress={choose} />
+      <ActionOptionsButton options={options} onOptionPress={choose} isCompact={props.isCompact} />
       {selectEmployeeForWorkDay && (
         <EmployeeSelect
           visible={isPicking}

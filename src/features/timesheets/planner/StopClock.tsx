@@ -48,7 +48,7 @@ export function StopClock(props: StopClockProps) {
     <ActionButton
       svgId={SvgIds.stopclock}
       color={colors.red}
-      accessibilityLabel={t('common:clock_out')}
+      title={t('common:clock_out')}
       onPress={() => stop(timer)}
     />
   );
@@ -61,6 +61,7 @@ export function StopClock(props: StopClockProps) {
         schedulingEnabled={features.scheduling && !props.disableScheduling}
         timesheetsEnabled={features.timesheets && (!timer || canEdit)}
         stopClock={!timer && props.showStopClockOption}
+        isCompact={Boolean(timer) && !webLayout}
       />
       {webLayout && stopButton}
     </PlannerButtons>

@@ -34,7 +34,7 @@ interface Landscape {
 export const LandscapeContext = createContext<Landscape | null>(null);
 
 const GAP = spacing('xl');
-const MAX_TOTALS_WIDTH = 600;
+export const MAX_TOTALS_WIDTH = 440;
 
 /** The body of a wide planner: the day's list, and beside it the totals. */
 export function WorkDayLandscapeList(props: WorkDayLandscapeListProps) {

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { Text } from '@/components/text/Text';
-import { AppTheme, fontWeightStyle } from '@/components/theme';
+import { AppTheme, fontWeightStyle, INNER_LINE_HEIGHT } from '@/components/theme';
 import { is24Hour, localizedMoment } from '@/domain/dates/localizedDates';
 
 /** A time of day, with its half of the day in small letters where clocks have twelve hours. */
@@ -18,5 +18,5 @@ export function TimeDetail({ time, style }: { time: string; style?: StyleProp<Te
 }
 
 const styles = StyleSheet.create({
-  marker: { ...AppTheme.textSmallMeta, ...fontWeightStyle('medium'), lineHeight: undefined },
+  marker: { ...AppTheme.textSmallMeta, ...fontWeightStyle('medium'), lineHeight: INNER_LINE_HEIGHT },
 });

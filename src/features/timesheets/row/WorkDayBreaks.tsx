@@ -20,7 +20,7 @@ interface WorkDayBreaksProps {
 export function WorkDayBreaks({ breaks, breakActive, employeeColor, style }: WorkDayBreaksProps) {
   return (
     <View style={[rowStyles.box, styles.table, style]}>
-      <View style={AppTheme.row}>
+      <View style={[AppTheme.row, styles.line]}>
         <View style={[rowStyles.boxTitle, styles.first]}>
           <Icon svgId={SvgIds.coffee} size={17} tint={employeeColor} />
           <Text style={AppTheme.subtitleSmall}>{t('common:breaks')}</Text>
@@ -35,7 +35,7 @@ export function WorkDayBreaks({ breaks, breakActive, employeeColor, style }: Wor
       {breaks.filter(Boolean).map(({ startTime, endTime, duration }, index, { length }) => {
         const isLast = index === length - 1;
         return (
-          <View key={index} style={[AppTheme.row, styles.line, !isLast && AppTheme.borderLightBottom]}>
+          <View key={index} style={[AppTheme.row, styles.line]}>
             <View style={[AppTheme.row, styles.first]}>
               <Text style={[AppTheme.textSmallMeta, styles.number]}>{`#${(index + 1).toLocaleString()}`}</Text>
               <Time
@@ -63,8 +63,8 @@ export function WorkDayBreaks({ breaks, breakActive, employeeColor, style }: Wor
 }
 
 const styles = StyleSheet.create({
-  table: { paddingBottom: spacing('xs') },
+  table: { paddingVertical: spacing('xxs') },
   first: { flex: 1.2 },
-  line: { minHeight: 32 },
+  line: { minHeight: 22 },
   number: { marginEnd: spacing('sm') },
 });

@@ -1,5 +1,5 @@
 import { use } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { SvgIds } from '@/components/icons/Icon';
 import { ImageModalContext } from '@/components/media/ImageModalProvider';
@@ -9,7 +9,7 @@ import { getRowButtons } from './rowContent';
 import type { WorkDayItemProps } from './workDayItemProps';
 
 /** The pills of a row: photos, notes, tasks and job. */
-export function WorkDayButtons(props: WorkDayItemProps & { color: string }) {
+export function WorkDayButtons(props: WorkDayItemProps & { color: string; style?: StyleProp<ViewStyle> }) {
   const { workDay, employee, activeUser, hasJobAccess, openNotesModal, onWorkDayTasksPress, onJobPress } = props;
   const { setImage } = use(ImageModalContext);
   const { clockInPhoto, clockOutPhoto } = workDay;
@@ -19,7 +19,7 @@ export function WorkDayButtons(props: WorkDayItemProps & { color: string }) {
 
   const look = { lightStyle: true, iconColor: props.color };
   return (
-    <View style={styles.pills}>
+    <View style={[styles.pills, props.style]}>
       {clockInPhoto && (
         <ButtonSmall
           {...look}
@@ -67,5 +67,5 @@ export function WorkDayButtons(props: WorkDayItemProps & { color: string }) {
 }
 
 const styles = StyleSheet.create({
-  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing('sm'), marginTop: spacing('md') },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing('sm') },
 });

@@ -69,38 +69,40 @@ export const WorkDayItem = memo(function WorkDayItem(props: WorkDayItemProps) {
       <ColorLine key={String(isDetailed)} color={color} />
       {isDetailed && <WorkDayTimes workDay={workDay} color={color} />}
       <OvernightLine workDay={workDay} />
-      {!!breaks?.length && (
-        <WorkDayBreaks
-          breaks={breaks}
-          breakActive={Boolean(workDay.lunchStartDate)}
-          employeeColor={color}
-          style={styles.block}
-        />
-      )}
-      {(workDay.startPosition || workDay.endPosition) && (
-        <OverlayManagerView {...mapTip} disabled={!props.firstItem || Platform.OS === 'web'} style={styles.block}>
-          <Location
-            workDay={workDay}
-            onMapPress={() => rootNavigation.navigate('map', { employeeId: employee?.id, workDay })}
+      <View style={styles.blocks}>
+        {!!breaks?.length && (
+          <WorkDayBreaks
+            breaks={breaks}
+            breakActive={Boolean(workDay.lunchStartDate)}
+            employeeColor={color}
+            style={styles.box}
           />
-        </OverlayManagerView>
-      )}
-      {activeTask && (
-        <ActiveWorkDayTaskButton
-          taskId={activeTask.id}
-          timerStart={activeTask.timerStart}
-          duration={activeTask.duration}
-          onPress={() => props.onWorkDayTasksPress(workDay)}
-          style={styles.block}
-        />
-      )}
-      <WorkDayButtons {...props} color={color} />
-      {workDay.offline && (
-        <View style={[AppTheme.row, styles.block, styles.offline]}>
-          <Icon svgId={SvgIds.wifiOffline} size={17} tint={colors.textMeta} />
-          <Text style={AppTheme.textSmallMeta}>{t('common:offline_clock_in')}</Text>
-        </View>
-      )}
+        )}
+        {(workDay.startPosition || workDay.endPosition) && (
+          <OverlayManagerView {...mapTip} disabled={!props.firstItem || Platform.OS === 'web'} style={styles.line}>
+            <Location
+              workDay={workDay}
+              onMapPress={() => rootNavigation.navigate('map', { employeeId: employee?.id, workDay })}
+            />
+          </OverlayManagerView>
+        )}
+        {activeTask && (
+          <ActiveWorkDayTaskButton
+            taskId={activeTask.id}
+            timerStart={activeTask.timerStart}
+            duration={activeTask.duration}
+            onPress={() => props.onWorkDayTasksPress(workDay)}
+            style={styles.box}
+          />
+        )}
+        <WorkDayButtons {...props} color={color} style={styles.buttons} />
+        {workDay.offline && (
+          <View style={[AppTheme.row, styles.line, styles.offline]}>
+            <Icon svgId={SvgIds.wifiOffline} size={17} tint={colors.textMeta} />
+            <Text style={AppTheme.textSmallMeta}>{t('common:offline_clock_in')}</Text>
+          </View>
+        )}
+      </View>
     </AppPressable>
   );
 }, isSameRow);
@@ -126,6 +128,10 @@ const styles = StyleSheet.create({
   loading: { height: 80, backgroundColor: colors.white },
   runningEdge: { position: 'absolute', top: 0, bottom: 0, start: 0, width: 4, backgroundColor: colors.highlight },
   firstLine: { minHeight: 34, gap: spacing('sm') },
-  block: { marginTop: spacing('md') },
+  blocks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing('lg') },
+  // Where a box and the buttons fit into one line, the buttons take what is left. Alone, each fills its line.
+  box: { flexGrow: 1, flexBasis: 272, marginTop: spacing('sm') },
+  buttons: { flexGrow: 1000, flexBasis: 240, marginTop: spacing('sm') },
+  line: { width: '100%', marginTop: spacing('sm') },
   offline: { gap: spacing('sm') },
 });

@@ -84,10 +84,6 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
   const totals = useSheet<WorkDayTotalFilters>();
   const openTotals = totals.open;
   const onTotalsPress = useCallback(() => openTotals(WorkDayTotalFilters.day), [openTotals]);
-  const openRangeTotals = () => {
-    openTotals(WorkDayTotalFilters.range);
-    void trackAmplitude(AmplitudeEvents.work_day_total_view, { placement: 'employee screen header' });
-  };
   const addSchedule = () => {
     if (user.pending) alert('Employee Pending', 'Only linked employees can be scheduled.');
     else planner.editSchedule();
@@ -98,6 +94,24 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
     else forceGoBack(navigation, 'admin');
   };
 
+  const openProfile = profile.open;
+  const editUser = useCallback(() => openProfile(), [openProfile]);
+  const { scrollTrans } = planner;
+  const renderPayBar = useCallback(
+    (isInline: boolean) => (
+      <PayAssistContainer
+        userId={userId}
+        dateRange={currentDateRange}
+        scrollTrans={isInline ? undefined : scrollTrans}
+        onEditUser={editUser}
+        openWorkDayTotals={() => {
+          openTotals(WorkDayTotalFilters.range);
+          void trackAmplitude(AmplitudeEvents.work_day_total_view, { placement: 'employee screen header' });
+        }}
+      />
+    ),
+    [userId, currentDateRange, scrollTrans, editUser, openTotals],
+  );
   const renderSummary = useCallback(
     () => <EmployeeDateRangeSummaryContainer dateRange={currentDateRange} userId={userId} />,
     [currentDateRange, userId],
@@ -134,23 +148,11 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
       )}
       renderHeader={
         admin
-          ? (button) => (
-              <>
-                <EmployeeHeader user={user} name={user.name} onPress={() => profile.open()} headerRight={button} />
-                {hasPayBar && (
-                  <PayAssistContainer
-                    userId={userId}
-                    dateRange={currentDateRange}
-                    scrollTrans={planner.scrollTrans}
-                    onEditUser={() => profile.open()}
-                    openWorkDayTotals={openRangeTotals}
-                  />
-                )}
-              </>
-            )
+          ? (button) => <EmployeeHeader user={user} name={user.name} onPress={editUser} headerRight={button} />
           : undefined
       }
-      extraHeaderHeight={hasPayBar ? PAY_ASSIST_HEIGHT : 0}
+      renderRangeBar={hasPayBar ? renderPayBar : undefined}
+      rangeBarHeight={PAY_ASSIST_HEIGHT}
       renderDateSummary={admin ? undefined : renderSummary}
       renderWorkDays={(topOffset) =>
         webLayout ? (

@@ -6,7 +6,7 @@ import { Checkbox } from '@/components/inputs/Checkbox';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
 import { Text } from '@/components/text/Text';
 import { TimerText } from '@/components/text/TimerText';
-import { AppTheme, colors, spacing } from '@/components/theme';
+import { AppTheme, spacing } from '@/components/theme';
 import { capitalize } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { CurrentTime } from './CurrentTime';
@@ -50,24 +50,25 @@ export function ClockInSection(props: ClockInSectionProps) {
   };
 
   if (props.timerActive) {
-    const look = { color: colors.white, style: styles.clockButton };
     return (
       props.showClockOut && (
         <View style={styles.buttons}>
           {(props.showStartLunch || isOnBreak) && (
             <AppButton
-              {...look}
+              highlighted={isOnBreak}
               title={t(isOnBreak ? 'common:end_break' : 'common:start_break')}
               loading={props.lunchLoading}
               onPress={located(isOnBreak ? props.onEndLunch : props.onStartLunch)}
+              style={[styles.clockButton, !isOnBreak && AppTheme.buttonOutline]}
             />
           )}
           {!isOnBreak && (
             <AppButton
-              {...look}
+              highlighted
               title={t('common:clock_out')}
               loading={props.clockOutLoading}
               onPress={located(props.onClockOut)}
+              style={styles.clockButton}
             />
           )}
         </View>
@@ -116,13 +117,7 @@ export function ClockInSection(props: ClockInSectionProps) {
 
 const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', gap: spacing('md') },
-  clockButton: {
-    ...AppTheme.shadowLight,
-    flex: 1,
-    paddingHorizontal: spacing('xs'),
-    width: 'auto',
-    borderColor: colors.lightGreyBorder,
-  },
+  clockButton: { flex: 1, paddingHorizontal: spacing('xs'), width: 'auto' },
   figure: { alignItems: 'flex-start' },
   toggle: { ...AppTheme.row, gap: spacing('sm') },
 });

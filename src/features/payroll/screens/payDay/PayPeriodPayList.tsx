@@ -1,14 +1,13 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
-import { LottieIcon } from '@/components/animations/LottieIcon';
+import { StyleSheet, View } from 'react-native';
 import { EmptyText } from '@/components/feedback/emptyStates';
-import { Spinner } from '@/components/feedback/Spinner';
 import { useLayoutSize, useUpdatedRef } from '@/components/hooks/hooks';
 import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { employeeFromCompany, getWage } from '@/domain/company/people';
 import { DateRangeModes } from '@/domain/constants';
 import type { DateRange } from '@/domain/records/dateRange';
@@ -20,7 +19,7 @@ import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { isAllPaid } from '../../marking/isAllPaid';
 import type { PaidRange } from '../../marking/usePayMark';
-import { PayRow } from './PayRow';
+import { PayRow, PayRowPlaceholders } from './PayRow';
 import type { usePayPeriod } from './usePayPeriod';
 
 interface PayListProps extends ReturnType<typeof usePayPeriod> {
@@ -37,6 +36,8 @@ export function PayPeriodPayList(props: PayListProps) {
   const { company, employees, workDays, totals, hasFailed, dateRange, showRunning } = props;
   const isOnline = useAppSelector((state) => state.network.connected);
   const { layout, handleLayout } = useLayoutSize();
+  const { webLayout } = useDimensions();
+  const isWide = layout ? layout.width >= ONE_LINE_WIDTH : webLayout;
   const wageSheet = useSheet<string>();
   const breakdown = useSheet<string>();
 
@@ -62,7 +63,7 @@ export function PayPeriodPayList(props: PayListProps) {
         isPaid={isPaid}
         duration={isPaid ? own.duration : own.unpaidDuration}
         cost={isPaid ? own.cost : own.unpaidCost}
-        isWide={(layout?.width ?? 0) >= ONE_LINE_WIDTH}
+        isWide={isWide}
         getPaidRange={getPaidRange}
         onSetWage={wageSheet.open}
         onBreakdown={breakdown.open}
@@ -86,7 +87,7 @@ export function PayPeriodPayList(props: PayListProps) {
               style={styles.notice}
             />
           ) : (
-            <Loading key={dateRange.start} />
+            <Loading key={dateRange.start} isWide={isWide} />
           )
         }
       />
@@ -105,21 +106,20 @@ export function PayPeriodPayList(props: PayListProps) {
 
 const SLOW_AFTER = 3000;
 
-function Loading() {
+function Loading({ isWide }: { isWide: boolean }) {
   const [isSlow, setSlow] = useState(false);
   useEffect(() => {
     const timer = setTimeout(() => setSlow(true), SLOW_AFTER);
     return () => clearTimeout(timer);
   }, []);
   return (
-    <View style={styles.notice}>
-      {Platform.OS === 'web' ? <Spinner size="large" /> : <LottieIcon autoPlay speed={1.6} style={styles.animation} />}
-      {isSlow && <Text style={[AppTheme.textMeta, AppTheme.centerText]}>{t('work_day:loading_full_pay_period')}</Text>}
-    </View>
+    <>
+      <PayRowPlaceholders isWide={isWide} />
+      {isSlow && <Text style={[AppTheme.textMeta, styles.notice]}>{t('work_day:loading_full_pay_period')}</Text>}
+    </>
   );
 }
 
 const styles = StyleSheet.create({
-  notice: { alignSelf: 'center', alignItems: 'center', gap: spacing('md'), margin: spacing('xxl') },
-  animation: { width: 100, height: 100 },
+  notice: { ...AppTheme.centerText, alignSelf: 'center', margin: spacing('xxl') },
 });

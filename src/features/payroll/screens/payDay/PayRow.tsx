@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
 import { Avatar } from '@/components/people/Avatar';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { CurrencyText } from '@/components/text/CurrencyText';
@@ -63,7 +64,7 @@ export const PayRow = memo(function Row(props: PayRowProps) {
           </Text>
           <CurrencyText value={props.cost} style={AppTheme.subtitle} />
         </View>
-        <QuietSurface onPress={() => props.onBreakdown(member.id)}>
+        <QuietSurface slop="large" onPress={() => props.onBreakdown(member.id)}>
           <Text style={styles.accent}>{t('common:show_breakdown')}</Text>
         </QuietSurface>
         {isWide && button}
@@ -71,6 +72,30 @@ export const PayRow = memo(function Row(props: PayRowProps) {
     </View>
   );
 });
+
+const NAME_WIDTHS = [96, 84, 78, 92, 104];
+
+/** Stand in for the rows until the hours have come. */
+export const PayRowPlaceholders = ({ isWide }: { isWide: boolean }) =>
+  NAME_WIDTHS.map((width) => {
+    const button = <LoadingPlaceholder loading width={96} height={32} style={styles.round} />;
+    return (
+      <View key={width} style={[styles.row, isWide && AppTheme.row]}>
+        <View style={[styles.line, isWide && AppTheme.flex]}>
+          <LoadingPlaceholder loading width={32} height={32} style={styles.round} />
+          <View style={AppTheme.flex}>
+            <LoadingPlaceholder loading width={width} height={16} />
+          </View>
+          {!isWide && button}
+        </View>
+        <View style={styles.line}>
+          <LoadingPlaceholder loading height={32} style={[styles.round, isWide ? styles.widePill : AppTheme.flex]} />
+          <LoadingPlaceholder loading width={96} height={14} />
+          {isWide && button}
+        </View>
+      </View>
+    );
+  });
 
 const styles = StyleSheet.create({
   row: {
@@ -92,6 +117,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.bg,
   },
   widePill: { minWidth: 240 },
+  round: { borderRadius: 16 },
   paid: { backgroundColor: colors.highlightFaded },
   accent: { ...AppTheme.subtitleSmall, color: colors.highlight },
 });

@@ -36,6 +36,6 @@ export function RunningTimers({ workDays }: { workDays: WorkDay[] }) {
 }
 
 const styles = StyleSheet.create({
-  card: { flex: 1, alignSelf: 'flex-start', maxWidth: 352, maxHeight: '100%', overflow: 'hidden' },
+  card: { maxHeight: '100%', overflow: 'hidden' },
   texts: { gap: spacing('xs') },
 });

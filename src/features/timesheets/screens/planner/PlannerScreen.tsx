@@ -4,8 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { Drawer, type RenderDrawerContent } from '@/components/drawer/Drawer';
 import { DrawerButton } from '@/components/drawer/DrawerButton';
-import { AppTheme, colors, getHeaderHeight, getWorkDayHeaderHeight } from '@/components/theme';
-import { CALENDAR_MIN_HEIGHT, DATE_SELECT_HEADER_HEIGHT } from '@/components/theme/calendarSizes';
+import { clipped } from '@/components/scrolling/pager';
+import { AppTheme, colors, getHeaderHeight, getWorkDayHeaderHeight, spacing } from '@/components/theme';
+import { CALENDAR_MIN_HEIGHT, DATE_SELECT_HEADER_HEIGHT, WEEK_WIDTH } from '@/components/theme/calendarSizes';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
 import { DateKeys } from '@/domain/constants';
@@ -32,8 +33,10 @@ interface PlannerScreenProps {
   DrawerContent: RenderDrawerContent;
   /** A top bar over the calendar. Without one the calendar's own is the screen's. */
   renderHeader?: (drawerButton: ReactNode) => ReactNode;
-  /** Of what the top bar brings under itself. */
-  extraHeaderHeight?: number;
+  /** About the calendar's range: beside its dates where there is room for it, else a band over them. */
+  renderRangeBar?: (isInline: boolean) => ReactNode;
+  /** Of the band. */
+  rangeBarHeight?: number;
   /** Must stay the same function, or the calendar renders again. */
   renderDateSummary?: () => ReactNode;
   /** The day's list in the wide layout, its pager in the narrow one. */
@@ -45,28 +48,35 @@ interface PlannerScreenProps {
   children?: ReactNode;
 }
 
+/** From this width on the day stands beside its week. */
+const DAY_BESIDE_WIDTH = 1160;
+
 /** What the three planners share: the headers, the two lists under them, the drawer and the editors. */
 export function PlannerScreen(props: PlannerScreenProps) {
-  const { planner, userId, jobId, renderHeader, extraHeaderHeight = 0 } = props;
+  const { planner, userId, jobId, renderHeader, renderRangeBar, rangeBarHeight = 0 } = props;
   const { dateKey, currentDate, currentDateRange, filter, selectFilter, scrollTrans } = planner;
   const { workDayEditor, scheduleEditor } = planner;
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
   const insets = useSafeAreaInsets();
-  const { webLayout } = useDimensions();
+  const { webLayout, width } = useDimensions({ withDrawer: true });
   const holiday = useAppSelector((state) => holidayForDateKey(state, { dateKey }));
   const DayHeader = userId ? ConnectedWorkDayHeader : WorkDayHeader;
   const hasRole = useAppSelector((state) => !userId && getSelectedRoleId(state) !== null);
   const isFilterInline = showInlineFilter(webLayout);
   const hasFilterRow = useAppSelector(hasBothLists) && !isFilterInline;
-  const topOffset =
+  const isDayBeside = isFilterInline && width >= DAY_BESIDE_WIDTH;
+  const weeksWidth = isDayBeside ? Math.min(0.36 * width, WEEK_WIDTH + 2 * spacing('sm')) : undefined;
+  const barsHeight =
     insets.top +
     getHeaderHeight() +
     (renderHeader ? DATE_SELECT_HEADER_HEIGHT : 0) +
-    extraHeaderHeight +
+    (renderRangeBar && !isDayBeside ? rangeBarHeight : 0);
+  const topOffset =
+    barsHeight +
     CALENDAR_MIN_HEIGHT +
     (hasRole ? ROLE_HEADER_HEIGHT : 0) +
-    getWorkDayHeaderHeight({ withHoliday: Boolean(holiday) }) +
+    (isDayBeside ? 0 : getWorkDayHeaderHeight({ withHoliday: Boolean(holiday) })) +
     (hasFilterRow ? FILTER_HEIGHT : 0);
 
   const drawer = useRef<ModalHandle>(null);
@@ -74,6 +84,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
     () => !webLayout && <DrawerButton onPress={() => drawer.current?.open()} />,
     [webLayout],
   );
+  const renderInlineBar = useCallback(() => renderRangeBar?.(true), [renderRangeBar]);
   const viewScheduleSummary = useCallback(() => {
     if (dateKey === DateKeys.daily) dispatch({ type: 'PLANNER_SEE_SCHEDULE_SUMMARY' });
     navigation.navigate('schedule-summary', { currentDate, dateKey, userId, jobId });
@@ -97,20 +108,26 @@ export function PlannerScreen(props: PlannerScreenProps) {
         <View style={[styles.screen, webLayout && AppTheme.lightGreyContainer]}>
           <View style={styles.headers}>
             {renderHeader?.(renderDrawerButton())}
+            {!isDayBeside && renderRangeBar?.(false)}
             <Calendar
-              {...{ dateKey, userId, jobId, scrollTrans }}
+              {...{ dateKey, userId, jobId, weeksWidth }}
+              // Beside a day that stays, nothing is won by folding its week away.
+              scrollTrans={isDayBeside ? undefined : scrollTrans}
               isScreenHeader={!renderHeader}
-              headerRight={renderHeader ? undefined : renderDrawerButton}
+              headerRight={!renderHeader ? renderDrawerButton : isDayBeside ? renderInlineBar : undefined}
               renderDateSummary={props.renderDateSummary}
             />
             {!userId && <RoleHeader />}
-            <DayHeader
-              {...{ dateKey, currentDate, holiday, userId, jobId }}
-              withFilter={isFilterInline}
-              activeListFilter={filter}
-              handleFilterSelect={selectFilter}
-              onViewScheduleSummary={viewScheduleSummary}
-            />
+            <View style={isDayBeside && [styles.dayBeside, { top: barsHeight, start: weeksWidth }]}>
+              <DayHeader
+                {...{ dateKey, currentDate, holiday, userId, jobId }}
+                isBesideWeek={isDayBeside}
+                withFilter={isFilterInline}
+                activeListFilter={filter}
+                handleFilterSelect={selectFilter}
+                onViewScheduleSummary={viewScheduleSummary}
+              />
+            </View>
             {hasFilterRow && (
               <ListFilter
                 {...{ userId, jobId, scrollTrans }}
@@ -149,7 +166,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, overflow: 'hidden', backgroundColor: colors.bg },
+  screen: { ...clipped, flex: 1, backgroundColor: colors.bg },
   headers: {
     ...AppTheme.shadowBelow,
     position: 'absolute',
@@ -159,5 +176,6 @@ const styles = StyleSheet.create({
     zIndex: 1,
     backgroundColor: colors.white,
   },
+  dayBeside: { position: 'absolute', end: 0 },
   buttons: { ...StyleSheet.absoluteFill, zIndex: 2 },
 });
