@@ -17,3 +17,14 @@ test('the closed calendar shows the week of a day that a screen reader picks fro
   await day.and(page.locator('[aria-pressed=true]')).waitFor();
   await expect.poll(() => day.evaluate(isOnTop), { timeout: 20_000 }).toBe(true);
 });
+
+test('with the calendar open, the keyboard scrolls no header out of the frame', async () => {
+  const page = await demo.enter('olivia');
+  const title = page.getByRole('button', { name: / - /, expanded: false });
+  const top = (await title.boundingBox())?.y;
+  await title.click();
+  const opened = page.getByRole('button', { name: / - /, expanded: true });
+  await expect.poll(() => page.getByRole('button', { name: 'Add', exact: true }).count()).toBe(0);
+  for (let stop = 0; stop < 25; stop++) await page.keyboard.press('Tab');
+  expect((await opened.boundingBox())?.y).toBe(top);
+});

@@ -64,7 +64,7 @@ async function comeBack(context: BrowserContext) {
 
 test('a night shift with job, place, photos, task and break ends offline and arrives whole', async () => {
   const page = await arrive('ben', at(5, '21:58'));
-  await press(page, 'Add');
+  await press(page, 'Add Timesheet');
   await press(page, 'Job');
   await press(page, /Wharf Street 18/);
   await located(page);
@@ -160,7 +160,7 @@ test('an entry with a break outside its shift is told so, and keeps what was typ
     await press(page, 'Confirm');
     await button(page, 'Confirm').waitFor({ state: 'detached' });
   };
-  await press(page, 'Add');
+  await press(page, 'Add Timesheet');
   await accept(/^Start time/);
   await accept(/^End time/);
   await press(page, 'Add break');
@@ -187,7 +187,7 @@ test('an entry with a break outside its shift is told so, and keeps what was typ
 test('a split shift is corrected as a whole, with its break over midnight', async () => {
   await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
   const page = await arrive('ines', at(5, '21:58'));
-  await press(page, 'Add');
+  await press(page, 'Add Timesheet');
   await located(page);
   await page.clock.setSystemTime(new Date(at(5, '22:00')));
   await clock(page, 'Clock In');
@@ -222,7 +222,7 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
 test('a shift counts once that began on a phone without a signal, and ran and ended on a tablet', async () => {
   await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
   const clockIn = async (page: Page) => {
-    await pressFloating(page, 'Add');
+    await pressFloating(page, 'Add Timesheet');
     await located(page);
     await clock(page, 'Clock In');
     await closed(page);
@@ -230,7 +230,7 @@ test('a shift counts once that began on a phone without a signal, and ran and en
   const phone = await arrive('priya', at(5, '08:00'));
   const tablet = await arrive('priya', at(5, '08:20'));
   // Without a signal a browser has only what has come before.
-  await press(phone, 'Add');
+  await press(phone, 'Add Timesheet');
   await located(phone);
   await clock(phone, 'Close');
   await closed(phone);

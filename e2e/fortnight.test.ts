@@ -214,7 +214,7 @@ async function work(page: Page, start: number, end: number, job?: string): Promi
 
 async function clockIn(page: Page, time: number, job?: string): Promise<void> {
   await comeBack(page, time - 5 * MINUTE_MS);
-  await pressFloating(page, 'Add');
+  await pressFloating(page, 'Add Timesheet');
   if (job) {
     await press(page, 'Job');
     await pressInDialog(page, job);

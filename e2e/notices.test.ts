@@ -58,7 +58,7 @@ test("a clock-out's notice, opened from another company, shows that work day", a
   await admin.getByRole('button', { name: /Create/ }).click();
   await createCompany(admin, 'Larkfield');
 
-  await clock(member, 'Add', 'Clock In');
+  await clock(member, 'Add Timesheet', 'Clock In');
   await clock(member, 'Clock Out', 'Clock Out');
   await tapPush(admin, 'Ben Okafor');
   const workDay = admin.getByRole('group', { name: 'Ben Okafor', exact: true });

@@ -14,7 +14,7 @@ vi.setConfig({ testTimeout: 180_000 });
 
 test('an owner stops a timer, pays the period, and takes the mark back in the planner', async () => {
   const [owner, member] = await Promise.all([demo.enter('olivia'), demo.enter('ben', { viewport: PHONE })]);
-  await press(member, 'Add');
+  await press(member, 'Add Timesheet');
   await pressInDialog(member, 'Clock In');
   await closed(member);
   await owner.goto('/manage-pay-period');

@@ -29,7 +29,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
   test('an admin watches a clock-in arrive, corrects the day and reads its totals', async () => {
     const [admin, member] = await enterBoth();
     await press(admin, /^Timesheets/);
-    await press(member, 'Add');
+    await press(member, 'Add Timesheet');
     await pressInDialog(member, 'Clock In');
     await plannerRow(admin, name).waitFor();
     await closed(member);
@@ -128,7 +128,7 @@ test('a clock-in that waits on the device shows after a restart without a connec
   await page.getByText('You have not recorded work days').first().waitFor({ state: 'attached' });
   isCut = true;
   await page.reload();
-  await press(page, 'Add');
+  await press(page, 'Add Timesheet');
   await pressInDialog(page, 'Clock In');
   await closed(page);
 

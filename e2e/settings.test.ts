@@ -91,7 +91,7 @@ test.each([
     for (const block of ['Require Job', 'Quarter hour rounding', 'Minimum start time']) await tick(owner, block);
     await expectAccessible(owner);
     await save(owner);
-    await press(member, 'Add');
+    await press(member, 'Add Timesheet');
     await pickTime(member, /^Start time/);
     await button(member, 'Start time, 8:00am').waitFor();
     await pickTime(member, /^End time/, '20');
@@ -120,7 +120,7 @@ async function save(page: Page): Promise<void> {
 
 /** From 7:00 to 15:30. */
 async function enterShift(page: Page): Promise<void> {
-  await press(page, 'Add');
+  await press(page, 'Add Timesheet');
   await pickTime(page, /^Start time/);
   await pickTime(page, /^End time/, '30');
   await press(page, 'Submit');

@@ -12,12 +12,12 @@ test('crew and office do their work at 100 kbit/s with a round trip of 1.6 s', a
   await pressInDialog(owner, 'Close');
   await closed(owner);
   await owner.goBack();
-  await press(member, 'Add');
+  await press(member, 'Add Timesheet');
   await pressInDialog(member, 'Close');
   await closed(member);
   Object.assign(demo.line, { delay: 800, rate: 100_000 });
 
-  await press(member, 'Add');
+  await press(member, 'Add Timesheet');
   await pressInDialog(member, 'Clock In');
   const row = plannerRow(owner, 'Ben Okafor');
   await row.waitFor();

@@ -73,7 +73,7 @@ async function measureClockIns(admin: Page, member: Page): Promise<void> {
   await showTimesheets(admin, TODAY);
   const [times, renders]: [number[], number[]] = [[], []];
   for (let shift = 0; shift < 7; shift++) {
-    await press(member, 'Add');
+    await press(member, 'Add Timesheet');
     await admin.waitForTimeout(3 * REST);
     const shown = admin.evaluate(async () => {
       const { probe } = window;

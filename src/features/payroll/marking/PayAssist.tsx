@@ -99,16 +99,11 @@ function PayAssist({ wage, loading, totals, isPaid, arrival, scrollTrans, ...on 
           <Text {...look}>{t('common:set_wage')}</Text>
         )}
       </QuietSurface>
-      <View style={!isKnown && styles.hidden}>
-        <PayButton
-          onInk
-          isPaid={isPaid}
-          loading={loading}
-          disabled={!isKnown}
-          onPress={on.onPayButtonPress}
-          buttonStyle={styles.button}
-        />
-      </View>
+      {isKnown ? (
+        <PayButton onInk isPaid={isPaid} loading={loading} onPress={on.onPayButtonPress} buttonStyle={styles.button} />
+      ) : (
+        <View style={styles.button} />
+      )}
     </>
   );
   if (!scrollTrans) return <View style={[AppTheme.row, styles.inline]}>{figures}</View>;
@@ -146,6 +141,4 @@ const styles = StyleSheet.create({
   stackedFigure: { flexShrink: 1 },
   caption: { color: colors.inactiveIcon },
   button: { minWidth: 96 },
-  // It keeps its place.
-  hidden: { opacity: 0 },
 });

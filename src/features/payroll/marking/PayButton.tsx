@@ -9,14 +9,13 @@ import { t } from '@/i18n';
 interface PayButtonProps {
   isPaid: boolean;
   loading: boolean;
-  disabled?: boolean;
   onPress: () => void;
   onInk?: boolean;
   buttonStyle?: StyleProp<ViewStyle>;
 }
 
 /** Marks a range paid, or takes the mark back. What is paid is quiet, so that what is left to do stands out. */
-export function PayButton({ isPaid, loading, disabled, onPress, onInk = false, buttonStyle }: PayButtonProps) {
+export function PayButton({ isPaid, loading, onPress, onInk = false, buttonStyle }: PayButtonProps) {
   const words = isPaid ? t('common:paid') : `${t('common:mark')} ${t('common:paid')}`;
   const isLight = isPaid && !onInk;
   const ink = isLight ? colors.highlight : colors.white;
@@ -24,7 +23,6 @@ export function PayButton({ isPaid, loading, disabled, onPress, onInk = false, b
     <PressSurface
       slop="small"
       busy={loading}
-      disabled={disabled}
       accessibilityLabel={words}
       onPress={onPress}
       pressedStyle={styles.pressed}
