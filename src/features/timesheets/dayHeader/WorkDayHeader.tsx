@@ -44,6 +44,7 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
   const [showsOptions, toggleOptions] = useModalState();
   const [editsHoliday, toggleHoliday] = useModalState();
   const hasOptions = admin || scheduling;
+  const endWidth = DOTS_SIZE + (props.paid === undefined ? 0 : PAID_WIDTH);
   const day = localizedMoment(currentDate);
   return (
     <View style={[styles.header, isBesideWeek && styles.besideWeek]}>
@@ -75,10 +76,14 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
             formattedDate={currentDate}
             jobId={props.jobId}
             userId={props.userId}
-            style={[styles.filter, isBesideWeek && styles.filterOverTotals]}
+            // Beside the week it begins where the card of the totals does.
+            style={[styles.filter, isBesideWeek && { width: MAX_TOTALS_WIDTH - endWidth }]}
           />
         )}
-        <View pointerEvents="none" style={[AppTheme.row, styles.end, !isBesideWeek && AppTheme.flexGrow]}>
+        <View
+          pointerEvents="none"
+          style={[AppTheme.row, styles.end, isBesideWeek ? { width: endWidth } : AppTheme.flexGrow]}
+        >
           {props.paid && <Text style={styles.paid}>Paid</Text>}
           {hasOptions && <Icon svgId={SvgIds.verticalDots} size={DOTS_SIZE} tint={colors.empty} />}
         </View>
@@ -123,6 +128,8 @@ export function ConnectedWorkDayHeader(props: Omit<WorkDayHeaderProps, 'paid'>) 
 
 const DOT_SIZE = 12;
 const DOTS_SIZE = 22;
+/** With the space after it. */
+const PAID_WIDTH = 58;
 
 const styles = StyleSheet.create({
   header: { backgroundColor: colors.white },
@@ -134,8 +141,6 @@ const styles = StyleSheet.create({
   dayBeforeFilter: { minWidth: 160, flexShrink: 0 },
   weekday: { ...AppTheme.textExtraLarge, letterSpacing: 0 },
   filter: { width: 460, flexShrink: 1, height: WORK_DAY_HEADER_ELEMENTS.main, paddingHorizontal: 0 },
-  // It begins where the card of the totals does.
-  filterOverTotals: { width: MAX_TOTALS_WIDTH - DOTS_SIZE },
   end: { justifyContent: 'flex-end', gap: spacing('sm') },
   paid: {
     ...AppTheme.titleSmallWhite,
