@@ -1,7 +1,6 @@
 // What `npm start` and `npm test` need before they can run: packages that fit the lock file, and settings from `.env`.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { createRequire } from 'node:module';
 import { join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
@@ -12,16 +11,27 @@ export const stop = (sentence) => {
 };
 
 export const prepare = () => {
+  readEnvironment();
+  installPackages();
+};
+
+export const readEnvironment = () => {
   const [major, minor] = process.versions.node.split('.').map(Number);
   if (major < 20 || (major === 20 && minor < 19)) {
     stop(`Ovanto needs Node 20.19 or newer; this is ${process.versions.node}.`);
   }
   if (existsSync(join(root, '.env'))) process.loadEnvFile(join(root, '.env'));
+};
+
+export const installPackages = () => {
   if (!packagesFit()) {
     console.log('Installing packages (a minute or two, only when they changed) …');
     npm('ci', '--no-audit', '--no-fund', '--loglevel=error');
   }
-  if (!databaseLoads()) npm('rebuild', 'better-sqlite3');
+  if (!databaseLoads()) {
+    console.log('Fitting the database package to this version of Node …');
+    npm('rebuild', 'better-sqlite3');
+  }
 };
 
 /** npm notes in node_modules what it installed there. */
@@ -40,15 +50,24 @@ const readPackages = (path) => {
   }
 };
 
-/** Its compiled part fits only the Node version that it was installed with. */
-const databaseLoads = () => {
-  try {
-    new (createRequire(import.meta.url)('better-sqlite3'))(':memory:').close();
-    return true;
-  } catch {
-    return false;
-  }
-};
+/**
+ * Its compiled part fits only the Node version that it was installed with. Another process tries it, since one that has
+ * failed to load it cannot do so any more once it is mended.
+ */
+const databaseLoads = () => runWithDatabase("new Database(':memory:')").status === 0;
+
+/** False where there is none yet, or no package to ask with. */
+export const isDatabaseInUse = (file) =>
+  runWithDatabase(
+    'new Database(process.argv[1], { fileMustExist: true, timeout: 0 }).pragma("user_version")',
+    file,
+  ).stderr.includes('SQLITE_BUSY');
+
+const runWithDatabase = (script, ...args) =>
+  spawnSync(process.execPath, ['-e', `const Database = require('better-sqlite3'); ${script}`, ...args], {
+    cwd: root,
+    encoding: 'utf8',
+  });
 
 const npm = (...args) => {
   const env = { ...process.env };

@@ -39,19 +39,22 @@ const encoders: Readonly<Record<Encoding, (data: Buffer) => Promise<Buffer>>> = 
 };
 
 export function createFileServer(folder: string): FileServer {
-  // Only files that were there at the start can be asked for: no address is ever turned into a path.
-  const paths = new Map(listFiles(folder).map((file) => [`/${file.split(sep).join('/')}`, join(folder, file)]));
+  // Only files that were there at the start can be asked for: no address is ever turned into a path. They stay as they
+  // were, for pages that are open still need them when the next build takes their place.
+  const files = new Map(
+    listFiles(folder).map((file) => [`/${file.split(sep).join('/')}`, readFileSync(join(folder, file))]),
+  );
   const encoded = new Map<string, Promise<Buffer>>();
 
   return {
-    has: (name) => paths.has(name),
+    has: (name) => files.has(name),
     async send(request, response, name, cacheControl = 'no-cache') {
-      const path = paths.get(name);
-      if (!path || (request.method !== 'GET' && request.method !== 'HEAD')) return false;
+      const file = files.get(name);
+      if (!file || (request.method !== 'GET' && request.method !== 'HEAD')) return false;
       const type = TYPES[extname(name)] ?? 'application/octet-stream';
       const encoding = COMPRESSIBLE.test(type) ? chooseEncoding(request) : 'identity';
       const key = `${encoding} ${name}`;
-      const body = encoded.get(key) ?? encoders[encoding](readFileSync(path));
+      const body = encoded.get(key) ?? encoders[encoding](file);
       encoded.set(key, body);
 
       const data = await body;

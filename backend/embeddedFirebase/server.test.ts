@@ -15,6 +15,7 @@ const folder = mkdtempSync(join(tmpdir(), 'server-'));
 mkdirSync(join(folder, 'website/assets'), { recursive: true });
 writeFileSync(join(folder, 'website/index.html'), '<!doctype html><title>App</title>');
 writeFileSync(join(folder, 'website/assets/app-1a2b.js'), 'run();'.repeat(1000));
+writeFileSync(join(folder, 'website/assets/late-3c4d.js'), 'late();');
 const server = await startSuiteServer(folder, { origins: ['https://time.example.com'] });
 const { port } = server;
 afterAll(async () => {
@@ -73,6 +74,11 @@ test('the web app: parts are kept for a year, every other address is the page', 
   ]);
   expect((await ask('/assets/app-old.js')).status).toBe(404);
   expect((await ask('/assets/../../ovanto.sqlite')).text).toContain('App');
+});
+
+test('open pages still get their parts when a newer build has taken their place', async () => {
+  rmSync(join(folder, 'website/assets/late-3c4d.js'));
+  expect((await ask('/assets/late-3c4d.js')).text).toBe('late();');
 });
 
 test.each<[string, Record<string, string>, boolean]>([

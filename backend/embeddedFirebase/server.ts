@@ -31,8 +31,8 @@ export interface BackendOptions {
   project: string;
   /** The texts of the rule files. */
   rules: { database: string; firestore: string; storage: string };
-  /** Folder of the built web app. */
-  website: string;
+  /** Folder of the built web app, if this server is to deliver it. */
+  website?: string;
   /** Values of Remote Config. */
   config?: Readonly<Record<string, string>>;
   developerIds?: readonly string[];
@@ -96,7 +96,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     storage.handle,
     createPages({ store, verify, isDirect }),
     functions.handle,
-    createWebsite(options.website),
+    ...(options.website ? [createWebsite(options.website)] : []),
   ];
   const common = { handlers, connect: realtime.connect };
   const internal = await listen({

@@ -23,7 +23,6 @@ async function fill(): Promise<void> {
       firestore: read('backend/rules/firestore.rules'),
       storage: read('backend/rules/storage.rules'),
     },
-    website: folder,
     createFunctions: (services) =>
       (host = createFunctionsHost({
         ...services,
