@@ -82,12 +82,7 @@ test('answers callables and HTTP functions, and lets no false token through', as
   ]);
   expect(await post(`${calls}/app/send`, '{}')).toMatchObject([201, { path: '/send' }]);
 
-  const get = (path: string, headers = {}) => fetch(`http://127.0.0.1:${web.port}${path}`, { headers });
-  const address = '/v1/revgeocode?at=52.5,-13.4&lang=en-US';
-  expect((await get(address)).status).toBe(401);
-  expect(await (await get(address, { Authorization: 'Bearer any' })).json()).toMatchObject({
-    items: [{ address: { label: expect.stringContaining('52.5000, -13.4000') } }],
-  });
+  const get = (path: string) => fetch(`http://127.0.0.1:${web.port}${path}`);
   const picture = await get('/maps/api/staticmap?markers=52.5%2c%20-13.4&size=400x300&zoom=18&key=k');
   expect(await picture.text()).toMatch(/^<svg .* width="400" height="300">/);
   expect((await get('/maps/api/staticmap?markers=<b>,1&size=400x300')).status).toBe(400);

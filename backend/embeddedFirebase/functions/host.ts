@@ -71,7 +71,7 @@ export function createFunctionsHost(options: FunctionsOptions): FunctionsHost & 
       stopTimetable = startTimetable(store, exports.schedules);
     },
     async handle(request, response, url) {
-      return answerMaps(request, response, url) || ((await endpoints?.(request, response, url)) ?? false);
+      return answerMaps(response, url) || ((await endpoints?.(request, response, url)) ?? false);
     },
     async stop() {
       stopTimetable();

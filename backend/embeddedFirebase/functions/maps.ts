@@ -1,34 +1,12 @@
-import type { IncomingMessage, ServerResponse } from 'node:http';
-import { HttpError, sendJson } from '../http';
+import type { ServerResponse } from 'node:http';
+import { HttpError } from '../http';
 
-/** Stands in for the two outside map services, at the same paths and with the same answers. */
-export function answerMaps(request: IncomingMessage, response: ServerResponse, url: URL): boolean {
-  if (url.pathname === '/v1/revgeocode') answerAddress(request, response, url);
-  else if (url.pathname === '/maps/api/staticmap') answerPicture(response, url);
-  else return false;
+/** Stands in for the outside service of map pictures, at the same path. */
+export function answerMaps(response: ServerResponse, url: URL): boolean {
+  if (url.pathname !== '/maps/api/staticmap') return false;
+  answerPicture(response, url);
   return true;
 }
-
-function answerAddress({ headers }: IncomingMessage, response: ServerResponse, url: URL): void {
-  // Nothing is protected by the token here, but a caller that forgets it must notice before it is in the cloud.
-  if (!headers.authorization?.startsWith('Bearer '))
-    throw new HttpError(401, 'UNAUTHENTICATED', 'The token is missing.');
-  const { latitude, longitude } = readPosition(url.searchParams.get('at'));
-  const number = 1 + (Math.round((latitude + 90) * 10_000) % 199);
-  const street = STREETS[Math.round((longitude + 180) * 1_000) % STREETS.length];
-  const label = `${number} ${street} (${latitude.toFixed(4)}, ${longitude.toFixed(4)})`;
-  sendJson(response, { items: [{ title: label, address: { label } }] });
-}
-
-const STREETS = [
-  'Mill Street',
-  'Station Road',
-  'Harbour Lane',
-  'Park Avenue',
-  'Church Hill',
-  'Garden Way',
-  'Bridge Street',
-];
 
 function answerPicture(response: ServerResponse, url: URL): void {
   const { latitude, longitude } = readPosition(url.searchParams.get('markers'));

@@ -1,7 +1,6 @@
 import { extractError } from '@/domain/utils/errors';
 import type { GeoPosition } from '@/domain/records/workDay';
 import { notify } from '@/services/reporting/notify';
-import { getServerUrl } from '@/services/server/serverUrl';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { settings } from '@/settings';
 import { getHereOAuth } from './hereOAuth';
@@ -13,8 +12,9 @@ interface Answer {
 /** People clock in and out at the same places. Those who ask at the same time share one request. */
 const labels = new Map<string, Promise<string | undefined>>();
 
-/** The address of a position, if it has one. */
-function geocode({ latitude, longitude }: GeoPosition): Promise<string | undefined> {
+/** The address of a position, if it has one. Where no service tells addresses, the position speaks for itself. */
+async function geocode({ latitude, longitude }: GeoPosition): Promise<string | undefined> {
+  if (!settings.GEOCODING_URL) return `${latitude.toFixed(5)}, ${longitude.toFixed(5)}`;
   const at = `${latitude},${longitude}`;
   const label = labels.get(at) ?? request(at);
   labels.set(at, label);
@@ -26,7 +26,7 @@ function geocode({ latitude, longitude }: GeoPosition): Promise<string | undefin
 async function request(at: string): Promise<string | undefined> {
   try {
     const { accessToken } = await getHereOAuth().getToken();
-    const url = `${settings.GEOCODING_URL || getServerUrl()}/v1/revgeocode?at=${at}&lang=en-US`;
+    const url = `${settings.GEOCODING_URL}/v1/revgeocode?at=${at}&lang=en-US`;
     const response = await withTimeLimit(fetch(url, { headers: { Authorization: `Bearer ${accessToken}` } }));
     if (!response.ok) throw new Error(`Geocoding failed with status ${response.status}`);
     const { items }: Answer = await response.json();
