@@ -17,6 +17,7 @@ export interface Settings {
   ORIGINS: readonly string[];
   /** Mail server, as smtps://user:password@host. Without one, e-mails stay in the outbox. */
   SMTP_URL: string;
+  /** Mail servers refuse most senders that do not belong to them. */
   MAIL_FROM: string;
   /** Ids of the accounts of the makers' developers. */
   DEVELOPER_IDS: readonly string[];
@@ -43,6 +44,13 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     throw new Error('TRUSTED_PROXIES must be addresses or ranges, as 172.17.0.1 or 10.0.0.0/8.');
   }
 
+  const SMTP_URL = text('SMTP_URL');
+  if (SMTP_URL && !isMailServer(SMTP_URL)) {
+    throw new Error(
+      'SMTP_URL must be as smtps://user:password@mail.example.com, with signs like @ and % written as %40 and %25.',
+    );
+  }
+
   return {
     PORT,
     HOST: text('HOST', '127.0.0.1'),
@@ -51,13 +59,30 @@ export function readSettings(environment: Readonly<Record<string, string | undef
     WEB_URL,
     TRUSTED_PROXIES,
     ORIGINS: list('ORIGINS'),
-    SMTP_URL: text('SMTP_URL'),
-    MAIL_FROM: text('MAIL_FROM', 'Ovanto <no-reply@localhost>'),
+    SMTP_URL,
+    MAIL_FROM: text('MAIL_FROM', `Ovanto <${senderFor(SMTP_URL, WEB_URL)}>`),
     DEVELOPER_IDS: list('DEVELOPER_IDS'),
     DEV_PASSCODE: text('DEV_PASSCODE'),
     HERE_KEY_ID: text('HERE_KEY_ID'),
     HERE_KEY_SECRET: text('HERE_KEY_SECRET'),
   };
+}
+
+/** The address that the mail server knows by its sign-in, else one of the server that people open. */
+function senderFor(smtpUrl: string, webUrl: string): string {
+  const user = smtpUrl && decodeURIComponent(new URL(smtpUrl).username);
+  return user.includes('@') ? user : `no-reply@${new URL(webUrl).hostname}`;
+}
+
+function isMailServer(text: string): boolean {
+  try {
+    const { protocol, hostname, username, password } = new URL(text);
+    // Fails for a "%" that stands for itself.
+    decodeURIComponent(username + password);
+    return /^smtps?:$/.test(protocol) && hostname !== '';
+  } catch {
+    return false;
+  }
 }
 
 function isRange(text: string): boolean {

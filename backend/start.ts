@@ -51,7 +51,9 @@ async function start(settings: Settings): Promise<void> {
     onFailure: (error) => end(error, settings),
   });
   console.log(`Ovanto is ready: ${WEB_URL}`);
-  if (!SMTP_URL) console.log(`E-mails stay here: http://localhost:${backend.port}/outbox`);
+  if (!SMTP_URL && backend.hasOutbox) console.log(`E-mails stay here: http://localhost:${backend.port}/outbox`);
+  else if (!SMTP_URL)
+    console.warn('Nobody gets any e-mail, and nobody can read it here: name your mail server in SMTP_URL.');
 
   let stopping = false;
   const stop = () => {

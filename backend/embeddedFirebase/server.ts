@@ -46,6 +46,8 @@ export interface BackendOptions {
 export interface Backend {
   readonly port: number;
   readonly internal: InternalAddresses;
+  /** Whether the outbox can be read, which a proxy rules out. */
+  readonly hasOutbox: boolean;
   /** How many listeners clients have open in both databases. */
   openListeners(): number;
   stop(): Promise<void>;
@@ -129,6 +131,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     return {
       port: web.port,
       internal: addresses,
+      hasOutbox: isDirect,
       openListeners: () => realtime.clients().reduce((sum, { listeners }) => sum + listeners, firestore.openTargets()),
       stop: () => stop(web),
     };

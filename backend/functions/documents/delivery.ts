@@ -13,6 +13,8 @@ export interface FileReply {
   name: string;
   type: string;
   data: string;
+  /** The mail with it did not go out. */
+  unsent?: boolean;
 }
 
 export const toReply = ({ name, type, data }: DocumentFile): FileReply => ({

@@ -31,8 +31,13 @@ async function sendReport(request: ReportRequest, people: People): Promise<FileR
   const name = quote(company.name);
   const subject = `Timesheet report for ${period}: ${name}`;
   const text = `The timesheet report of ${name} for ${period} is attached.\n\n${filters.map(quote).join(' · ')}\n`;
-  await mailDocument({ key: `report-${randomUUID()}`, kind: 'report', to: request.email, subject, text }, file);
-  return toReply(file);
+  const mail = { key: `report-${randomUUID()}`, kind: 'report', to: request.email, subject, text };
+  // Whoever is about to run the payroll can still take the file.
+  const unsent = await mailDocument(mail, file).then(
+    () => false,
+    () => true,
+  );
+  return { ...toReply(file), ...(unsent && { unsent }) };
 }
 
 async function writeReport({ format, range }: ReportRequest, report: Report): Promise<DocumentFile> {

@@ -249,11 +249,13 @@ test.each<[string, Client | null, object, number, string]>([
   expect(await ask(person, fields)).toMatchObject({ status, error });
 });
 
-test('a mail that does not go out is a failure', async () => {
+test('a report whose mail does not go out is there all the same, and says so', async () => {
   const logged = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   vi.stubEnv('SMTP_URL', 'smtp://127.0.0.1:1');
   vi.stubEnv('MAIL_FROM', 'time@example.com');
-  expect(await ask(owner)).toMatchObject({ status: 503, error: 'mail-not-sent' });
+  const { file, ...answer } = await ask(owner);
+  expect(answer).toMatchObject({ status: 200, unsent: true });
+  expect(readSections(file)).toHaveProperty('Employee Summary');
   logged.mockRestore();
 });
 

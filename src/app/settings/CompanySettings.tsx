@@ -1,3 +1,4 @@
+import { useAlert } from '@/components/dialogs/alert';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
@@ -5,6 +6,7 @@ import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { setGpsSetting, updateCompany } from '@/features/account';
 import { AppEvents, emitEvent } from '@/features/onboarding';
 import type { BoundLookup } from '@/i18n';
+import { isPositionAvailable } from '@/services/device/location';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -18,6 +20,7 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
   const { navigate } = useAppNavigation();
   const gpsEnabled = useAppSelector(isGpsTimesheetsEnabled);
   const write = useOverlappingWrites();
+  const alert = useAlert();
   const change = (operation: AppThunk<Promise<void>>) =>
     write(() => dispatch(operation), { failure: { toast: t('common:network_error_toast') } });
   return (
@@ -32,6 +35,8 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
         icon={SvgIds.location}
         active={gpsEnabled}
         onPress={() => {
+          if (!gpsEnabled && !isPositionAvailable())
+            alert(t('location:insecure_title'), t('location:insecure_message'));
           dispatch(emitEvent(AppEvents.ENABLE_GPS));
           void change(setGpsSetting(!gpsEnabled));
         }}

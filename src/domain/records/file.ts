@@ -39,4 +39,6 @@ export interface ServerFileResult {
   data: string;
   type: string;
   name: string;
+  /** The mail that it was made for did not go out. */
+  unsent?: boolean;
 }

@@ -20,4 +20,7 @@ export async function watchPosition(onPosition: (position: GeoPosition) => void)
 
 export const hasLocationServices = (): Promise<boolean> => hasServicesEnabledAsync();
 
+/** Whether the position can be had at all, whatever the person allows. */
+export const isPositionAvailable = (): boolean => true;
+
 const positionOf = ({ coords: { latitude, longitude } }: LocationObject) => ({ latitude, longitude });

@@ -15,4 +15,7 @@ export async function watchPosition(onPosition: (position: GeoPosition) => void)
 
 export const hasLocationServices = async (): Promise<boolean> => 'geolocation' in navigator;
 
+/** Browsers tell it to no page that came over plain HTTP, except from the machine itself. */
+export const isPositionAvailable = (): boolean => globalThis.isSecureContext !== false;
+
 const positionOf = ({ coords: { latitude, longitude } }: GeolocationPosition) => ({ latitude, longitude });

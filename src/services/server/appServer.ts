@@ -18,9 +18,9 @@ export const callAppServer = (path: string, body: object): Promise<Response> =>
 /** Has the app server make a file. Fails with "invalid_data" when a part of it is missing. */
 export async function requestFile(path: string, body: object): Promise<ServerFileResult> {
   const response = await callAppServer(path, body);
-  const { data, name, type }: Partial<ServerFileResult> = await withTimeLimit(response.json(), ANSWER_TIME);
+  const { data, name, type, unsent }: Partial<ServerFileResult> = await withTimeLimit(response.json(), ANSWER_TIME);
   if (!data || !name || !type) throw new Error('invalid_data');
-  return { data, name, type };
+  return { data, name, type, ...(unsent && { unsent }) };
 }
 
 async function post(path: string, body: object): Promise<Response> {

@@ -7,6 +7,7 @@ import { deepEqual } from '@/domain/utils/collections';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { getTimeClockSettingsParams } from '@/services/analytics/settingsParams';
+import { isPositionAvailable } from '@/services/device/location';
 import { CompanySetting } from '../form/CompanySetting';
 import type { SettingsFormProps } from '../form/contract';
 import { SettingsForm } from '../form/SettingsForm';
@@ -44,7 +45,11 @@ export function TimeClockSettings({ company, onSave, placement, collapsed, ref, 
   };
   const first = (
     <>
-      <CompanySetting title={t('company:enable_gps')} message={t('company:gps_detail')} {...flag('locationEnabled')} />
+      <CompanySetting
+        title={t('company:enable_gps')}
+        message={t(isPositionAvailable() ? 'company:gps_detail' : 'location:insecure_message')}
+        {...flag('locationEnabled')}
+      />
       <PhotoClockInSetting clockIn={flag('photoClockIn')} clockOut={flag('photoClockOut')} />
       {expanded && (
         <>

@@ -23,7 +23,7 @@ export function ExportScreen() {
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {
     if (isLoading) animation.current?.playLoading();
-    else if (sent) animation.current?.playSuccess();
+    else if (sent && !sent.file.unsent) animation.current?.playSuccess();
     else animation.current?.reset();
   }, [isLoading, sent]);
 

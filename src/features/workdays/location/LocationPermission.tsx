@@ -8,7 +8,7 @@ import { AnimationPlayer } from '@/components/motion/AnimationPlayer';
 import { Text } from '@/components/text/Text';
 import { AppTheme, DEVICE_WIDTH, spacing } from '@/components/theme';
 import { t } from '@/i18n';
-import { hasLocationServices } from '@/services/device/location';
+import { hasLocationServices, isPositionAvailable } from '@/services/device/location';
 import { askForLocation } from '@/services/device/permissions';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isApproximate, updateLocationPermissionStatus } from './permissionStatus';
@@ -43,14 +43,16 @@ export function LocationPermission() {
     else alert(t('location:service_disabled_title'), t('location:service_disabled_message'));
   };
 
+  const message = needsPrecise ? 'work_day:gps_clock_in_precise_message' : 'work_day:gps_clock_in_message';
+  const isAvailable = isPositionAvailable();
   return (
     <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
       <AnimationPlayer autoPlay loop source={LocationAnimation} style={styles.animation} />
       <Text style={[AppTheme.titleJumbo, AppTheme.centerText]}>{t('common:gps_clock_in')}</Text>
       <Text style={[AppTheme.textMedium, styles.message]}>
-        {t(needsPrecise ? 'work_day:gps_clock_in_precise_message' : 'work_day:gps_clock_in_message')}
+        {t(isAvailable ? message : 'location:insecure_message')}
       </Text>
-      <AppButton highlighted title={t('common:enable_location')} loading={asking} onPress={ask} />
+      {isAvailable && <AppButton highlighted title={t('common:enable_location')} loading={asking} onPress={ask} />}
     </View>
   );
 }

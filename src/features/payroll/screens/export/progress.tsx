@@ -25,8 +25,8 @@ export const ExportSent = (sent: { email: string; payPeriod: DateRange; file: Se
   <Progress
     format={sent.file.type.endsWith('/pdf') ? ExportFormats.PDF : ExportFormats.CSV}
     dateRange={sent.payPeriod}
-    title={t('export:success_title', { email: sent.email })}
-    message={t('export:success_message')}
+    title={sent.file.unsent ? t('export:unsent_title') : t('export:success_title', { email: sent.email })}
+    message={sent.file.unsent ? t('export:unsent_message', { email: sent.email }) : t('export:success_message')}
   />
 );
 
