@@ -12,7 +12,7 @@ import { AnnouncementsModal } from '../message/AnnouncementsModal';
 import { ChatBubble } from '../message/ChatBubble';
 import { EditMessageModal } from '../message/EditMessageModal';
 import { GROWN } from '../panes/SlidingPanes';
-import { SPACING } from '../panes/spacing';
+import { PAGE_MARGIN } from '../panes/spacing';
 import { RECORDER_HEIGHT } from '../voice/AudioRecordingTrack';
 import type { ChatComponentProps, ShownMessage } from './chatComponentProps';
 import { ChatIntro } from './ChatIntro';
@@ -33,7 +33,10 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
   const { bottom } = useSafeAreaInsets();
   const { webLayout } = useDimensions();
   const isBesideList = webLayout && !transition;
-  const { shift, keyboardHeight } = useKeyboardShift(bottom + (isBesideList ? TAB_BAR_HEIGHT + SPACING : 0), isActive);
+  const { shift, keyboardHeight } = useKeyboardShift(
+    bottom + (isBesideList ? TAB_BAR_HEIGHT + PAGE_MARGIN : 0),
+    isActive,
+  );
   const motion = useAnimatedStyle(() => ({
     opacity: transition ? interpolate(transition.get(), [0, GROWN], [0, 1], 'clamp') : 1,
     transform: [{ translateY: shift.get() }],
@@ -75,7 +78,6 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
         ) : (
           <MessageList
             messages={messages}
-            activeUserId={activeUser.id}
             renderBubble={renderBubble}
             header={header}
             bottomSpace={spacing('sm') + (isRecording ? spacing('xl') + RECORDER_HEIGHT : 0)}

@@ -9,6 +9,7 @@ import { MAX_MESSAGE_LENGTH } from '../message/limits';
 import { ChatSendButton } from '../voice/ChatSendButton';
 import type { UploadedRecording } from '../voice/sendButtonProps';
 import type { OnSend } from './chatComponentProps';
+import { messageColumn } from './messageColumn';
 import { ComposerField } from './ComposerField';
 
 interface ComposerProps {
@@ -48,36 +49,38 @@ export const Composer = memo(function Composer(props: ComposerProps) {
   );
 
   return (
-    <View style={styles.toolbar}>
-      <View style={[styles.row, isFocused && styles.focused]}>
-        <Icon
-          svgId={SvgIds.attach}
-          size={iconSize('lg')}
-          tint={colors.highlight}
-          accessibilityLabel={t('chatMessaging:attach')}
-          onPress={onAttach}
-          containerStyle={styles.attach}
-        />
-        <ComposerField
-          value={text}
-          onChangeText={setText}
+    <View style={styles.ground}>
+      <View style={styles.toolbar}>
+        <View style={[styles.row, isFocused && styles.focused]}>
+          <Icon
+            svgId={SvgIds.attach}
+            size={iconSize('lg')}
+            tint={colors.highlight}
+            accessibilityLabel={t('chatMessaging:attach')}
+            onPress={onAttach}
+            containerStyle={styles.attach}
+          />
+          <ComposerField
+            value={text}
+            onChangeText={setText}
+            onSend={sendText}
+            onFocus={() => setIsFocused(true)}
+            onBlur={() => setIsFocused(false)}
+            editable={!isRecording}
+            maxLength={MAX_MESSAGE_LENGTH}
+            placeholder={t('common:your_message')}
+            accessibilityLabel={t('common:your_message')}
+            style={styles.field}
+          />
+        </View>
+        <ChatSendButton
+          hasText={text.trim() !== ''}
+          canRecord={hasChat}
           onSend={sendText}
-          onFocus={() => setIsFocused(true)}
-          onBlur={() => setIsFocused(false)}
-          editable={!isRecording}
-          maxLength={MAX_MESSAGE_LENGTH}
-          placeholder={t('common:your_message')}
-          accessibilityLabel={t('common:your_message')}
-          style={styles.field}
+          onSendRecording={sendRecording}
+          onRecordingActiveChange={onRecordingActiveChange}
         />
       </View>
-      <ChatSendButton
-        hasText={text.trim() !== ''}
-        canRecord={hasChat}
-        onSend={sendText}
-        onSendRecording={sendRecording}
-        onRecordingActiveChange={onRecordingActiveChange}
-      />
     </View>
   );
 });
@@ -85,13 +88,14 @@ export const Composer = memo(function Composer(props: ComposerProps) {
 const HEIGHT = AppTheme.messagingInput.minHeight;
 
 const styles = StyleSheet.create({
+  ground: { backgroundColor: colors.lightGrey },
   toolbar: {
+    ...messageColumn,
     flexDirection: 'row',
     alignItems: 'flex-end',
     gap: spacing('sm'),
     paddingHorizontal: spacing('md'),
     paddingVertical: spacing('sm'),
-    backgroundColor: colors.lightGrey,
   },
   row: { ...AppTheme.row, flex: 1, minHeight: HEIGHT, borderRadius: HEIGHT / 2, backgroundColor: colors.white },
   focused: { boxShadow: `0 0 0 1px ${colors.highlight}` },

@@ -4,10 +4,10 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 
-/** The date of a message, when the one before it is of another day. */
+/** The date of a message, when the one before it is of an earlier day. */
 export const DaySeparator = memo(function DaySeparator({ time, previous }: { time?: number; previous: number }) {
   const day = localizedMoment(time);
-  if (time === undefined || day.isSame(localizedMoment(previous), 'day')) return null;
+  if (time === undefined || !day.isAfter(localizedMoment(previous), 'day')) return null;
   return (
     <View style={styles.row}>
       <View style={styles.line} />

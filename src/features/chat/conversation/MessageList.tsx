@@ -8,11 +8,12 @@ import { AppTheme, colors, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import type { ShownMessage } from './chatComponentProps';
 import { DaySeparator } from './DaySeparator';
+import { messageColumn } from './messageColumn';
+import { useReadingOrder } from './useReadingOrder';
 
 interface MessageListProps {
   /** Newest first. */
   messages: readonly ShownMessage[];
-  activeUserId: string;
   renderBubble: (message: ShownMessage) => ReactNode;
   /** Above the oldest message. */
   header: ReactElement;
@@ -30,11 +31,12 @@ const keepPosition = {
 
 /** The messages, newest at the bottom. The list is not inverted: that would turn the browser's scrolling keys round. */
 export function MessageList(props: MessageListProps) {
-  const { messages, activeUserId, renderBubble, header, bottomSpace, onOldestReached } = props;
+  const { messages, renderBubble, header, bottomSpace, onOldestReached } = props;
   const list = useRef<FlashListRef<ShownMessage>>(null);
   const rows = useMemo(() => [...messages].reverse(), [messages]);
   const [isAway, setIsAway] = useState(false);
   const showNewest = () => list.current?.scrollToEnd({ animated: false });
+  const order = useReadingOrder();
   // The list leaves what a short conversation does not fill between its header and the oldest message.
   const [roomAbove, setRoomAbove] = useState(0);
   const measureRoom = () => {
@@ -47,7 +49,7 @@ export function MessageList(props: MessageListProps) {
   // Who writes wants to see it, wherever they were reading.
   const [newest] = messages;
   useOnChange(newest, (message, before) => {
-    if (message?.senderId === activeUserId && message.createdAt > (before?.createdAt ?? 0)) showNewest();
+    if (message?.pending && message.id !== before?.id) showNewest();
   });
   useOnChange(bottomSpace, () => !isAway && showNewest());
 
@@ -65,15 +67,18 @@ export function MessageList(props: MessageListProps) {
         keyExtractor={idOf}
         getItemType={typeOf}
         renderItem={({ item, index }) => (
-          <>
+          <View ref={order.row} style={messageColumn}>
             {renderBubble(item)}
             {/* With the older message, so that a page of older ones changes no row that is in sight. */}
             <DaySeparator previous={item.createdAt} time={rows[index + 1]?.createdAt} />
-          </>
+          </View>
         )}
         ListHeaderComponent={header}
         ListHeaderComponentStyle={{ transform: [{ translateY: roomAbove }] }}
-        onCommitLayoutEffect={measureRoom}
+        onCommitLayoutEffect={() => {
+          measureRoom();
+          order.restore?.();
+        }}
         ListFooterComponent={<View style={{ height: bottomSpace }} />}
         maintainVisibleContentPosition={keepPosition}
         onStartReached={onOldestReached}

@@ -19,16 +19,19 @@ export const MessageText = ({ message, actions }: { message: ChatMessage; action
 
 function Link({ type, text, actions }: TextPart & { actions: MessageActions }) {
   // A real anchor takes the keyboard and has the browser's menu.
-  const anchor = Platform.OS === 'web' && { href: type === 'url' ? webAddress(text) : phoneAddress(text) };
+  const anchor = Platform.OS === 'web' && { href: type === 'url' ? webAddress(text) : phoneAddress(text), dir: 'ltr' };
   const open = (event: GestureResponderEvent) => {
     if (anchor) event.preventDefault();
     (type === 'url' ? actions.handleUrlPress : actions.handlePhonePress)(text);
   };
   return (
     <Text role="link" {...anchor} onPress={open} style={styles.link}>
-      {text}
+      {anchor ? text : `${LEFT_TO_RIGHT}${text}${END}`}
     </Text>
   );
 }
+
+/** Else the groups of a phone number would change places in an Arabic text. */
+const [LEFT_TO_RIGHT, END] = ['\u2066', '\u2069'];
 
 const styles = StyleSheet.create({ link: { color: colors.highlight, textDecorationLine: 'underline' } });

@@ -8,7 +8,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import { useAppSelector } from '@/store/hooks';
 import { ScreenPortal } from './ScreenPortal';
 import { CARD_RADIUS, GROWN, LeftPane, SlidingPane } from './SlidingPanes';
-import { SPACING } from './spacing';
+import { PAGE_MARGIN, SPACING } from './spacing';
 import { Swipeable } from './Swipeable';
 import type { MessagingSwiperProps } from './swiperProps';
 import { type PaneMotion, usePaneMotion } from './usePaneMotion';
@@ -48,15 +48,11 @@ export function MessagingSwiper<Data>(props: MessagingSwiperProps<Data>) {
 
   return (
     <Swipeable gesture={motion.gestures.container}>
-      <View style={styles.container}>
+      <View style={[styles.container, webLayout && [styles.wide, { paddingBottom: PAGE_MARGIN + bottomOffset }]]}>
         <LeftPane motion={motion} top={insets.top} width={webLayout ? listWidth(width) : undefined}>
           <LeftComp data={data} />
         </LeftPane>
-        {webLayout && (
-          <View style={[styles.beside, { marginTop: insets.top + topOffset, marginBottom: SPACING + bottomOffset }]}>
-            {right}
-          </View>
-        )}
+        {webLayout && <View style={[styles.beside, { marginTop: insets.top + topOffset }]}>{right}</View>}
         {!webLayout && (withPortal ? <ScreenPortal>{sliding}</ScreenPortal> : sliding)}
       </View>
     </Swipeable>
@@ -92,13 +88,6 @@ function useSurroundings({ isOpen, closeDrawer }: PaneMotion, isWide: boolean, i
 
 const styles = StyleSheet.create({
   container: { flex: 1, flexDirection: 'row', paddingTop: SPACING, backgroundColor: colors.bg },
-  beside: {
-    ...AppTheme.shadow,
-    flex: 1,
-    marginStart: SPACING,
-    overflow: 'hidden',
-    borderTopStartRadius: CARD_RADIUS,
-    borderBottomStartRadius: CARD_RADIUS,
-    backgroundColor: colors.white,
-  },
+  wide: { gap: PAGE_MARGIN, paddingTop: PAGE_MARGIN, paddingHorizontal: PAGE_MARGIN },
+  beside: { ...AppTheme.shadow, flex: 1, overflow: 'hidden', borderRadius: CARD_RADIUS, backgroundColor: colors.white },
 });

@@ -80,7 +80,7 @@ const styles = StyleSheet.create({
       ? { marginEnd: -OVERHANG, paddingEnd: OVERHANG, marginStart: STRIP }
       : { marginStart: -OVERHANG, paddingStart: OVERHANG, marginEnd: STRIP }),
   },
-  besideChat: { borderTopEndRadius: CARD_RADIUS },
+  besideChat: { borderRadius: CARD_RADIUS },
   right: { ...AppTheme.shadow, borderRadius: CARD_RADIUS },
   clip: { flex: 1, overflow: 'hidden', backgroundColor: colors.white },
   cover,
