@@ -2,6 +2,7 @@ import { FirebaseError } from 'firebase/app';
 import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, goOnline } from 'firebase/database';
 import { runTransaction } from 'firebase/firestore';
+import { uploadBytesResumable } from 'firebase/storage';
 import { onTestFinished, vi } from 'vitest';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { deAuth } from '@/features/account';
@@ -25,10 +26,14 @@ import { clearUnreadChats, markMessagesRead } from './operations/reading';
 import { addMessage, resumePendingMessages, syncPendingMessages } from './operations/sending';
 import { loadTaskChat } from './operations/taskChat';
 
-// Both do their real work, unless a test lets something happen on the way.
+// All do their real work, unless a test lets something happen on the way.
 vi.mock('firebase/firestore', async (load) => {
   const sdk = await load<typeof import('firebase/firestore')>();
   return { ...sdk, runTransaction: vi.fn(sdk.runTransaction) };
+});
+vi.mock('firebase/storage', async (load) => {
+  const storage = await load<typeof import('firebase/storage')>();
+  return { ...storage, uploadBytesResumable: vi.fn(storage.uploadBytesResumable) };
 });
 vi.mock('@/features/jobs', async (load) => {
   const jobs = await load<typeof import('@/features/jobs')>();
@@ -268,6 +273,19 @@ test('a message fails and stays when its sender was removed, or its file cannot 
   expect(pending(chat)).toMatchObject([{ isFailed: true, messageMedia: [file] }, { isFailed: true }]);
 
   await expect(dispatch(updateChat(chat, { name: 'Mine' }))).rejects.toThrow('permission');
+});
+
+test('pictures whose upload loses the line go out by themselves', async () => {
+  const chat = direct('pictures');
+  const uri = URL.createObjectURL(new Blob(['roof'], { type: 'image/png' }));
+  const file = { type: 'image', uri, width: 1, height: 1, local: true } as const;
+  vi.mocked(uploadBytesResumable).mockImplementationOnce(() => {
+    throw new FirebaseError('storage/retry-limit-exceeded', 'The line is gone');
+  });
+  const pictures = createMessage(chat, ann, { messageType: 'image', messageMedia: [file, file] });
+  expect(await dispatch(addMessage(pictures, chat))).toBe('sent');
+  const isStored = { storagePath: expect.stringMatching(/^ChatMedia/) };
+  expect((await stored(pictures))?.messageMedia).toMatchObject([isStored, isStored]);
 });
 
 test('a new group can be named while its first message is on its way', async () => {

@@ -23,10 +23,10 @@ export const reopenMedia = (message: ChatMessage) =>
 
 /** The message takes each address as it comes, so that another try goes on with the files that are left. */
 export async function uploadMedia(holder: { message: ChatMessage }): Promise<void> {
-  const uploads = (holder.message.messageMedia ?? []).map(async (item) => {
+  const uploads = (holder.message.messageMedia ?? []).map(async (item, index) => {
     if (!item.local) return;
     const { local: _local, ...stored } = { ...item, ...(await uploadChatMedia(item.uri, generateUid())) };
-    const items = holder.message.messageMedia?.map((other) => (other === item ? stored : other));
+    const items = holder.message.messageMedia?.map((other, at) => (at === index ? stored : other));
     holder.message = { ...holder.message, messageMedia: items };
   });
   const failed = (await Promise.allSettled(uploads)).find(({ status }) => status === 'rejected');
