@@ -188,8 +188,8 @@ async function planWeek(page: Page): Promise<void> {
   await press(page, 'Add');
   await choose(page, 'Add Schedule');
   await press(page, /^Turn off tips$/i);
-  await setTime(page, /Start time$/, '7', 'AM');
-  await setTime(page, /End time$/, '3', 'PM');
+  await setTime(page, /^Start time/, '7', 'AM');
+  await setTime(page, /^End time/, '3', 'PM');
   for (const name of ['Repeat', /END DATE$/, /March 1,/, 'Close', 'Tuesday', 'Thursday', 'Friday', 'Job']) {
     await pressInDialog(page, name);
   }

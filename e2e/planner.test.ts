@@ -71,8 +71,8 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await press(admin, 'Add');
     await choose(admin, 'Add Schedule');
     await press(admin, /^Turn off tips$/i);
-    await setTime(admin, /Start time$/, '8', 'AM');
-    await setTime(admin, /End time$/, '4', 'PM');
+    await setTime(admin, /^Start time/, '8', 'AM');
+    await setTime(admin, /^End time/, '4', 'PM');
     await pressInDialog(admin, 'Repeat');
     await pressInDialog(admin, /END DATE$/);
     await pressInDialog(admin, new RegExp(dayjs(addDays(day, 4)).format('MMMM D,')));
@@ -88,7 +88,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await openRow(admin, 'Schedule 8:00am - 4:00pm');
     await pressInDialog(admin, 'Edit');
     await choose(admin, 'Edit master schedule');
-    await setTime(admin, /End time$/, '2', 'PM');
+    await setTime(admin, /^End time/, '2', 'PM');
     await press(admin, 'Publish');
     await press(admin, 'Confirm');
     await closed(admin);

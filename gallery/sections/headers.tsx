@@ -6,7 +6,6 @@ import { ActionButtonContainer } from '@/components/screen/ActionButtonContainer
 import { ActionOptionsButton } from '@/components/screen/ActionOptionsButton';
 import { HeaderSettingsButton } from '@/components/screen/HeaderSettingsButton';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
-import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
 import { AppHeaderLayout } from '@/components/screen/AppHeaderLayout';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
 import { SvgIds } from '@/components/icons/Icon';
@@ -41,10 +40,6 @@ export default function Headers() {
         <Screen name="transparent" color={colors.highlight}>
           <AppHeaderLayout transparent headerLeft={back} title="Over a picture" />
         </Screen>
-      </Row>
-      <Row title="AppHeaderBackButton">
-        <AppHeaderBackButton onBack={press} />
-        <AppHeaderBackButton onBack={press} size={40} />
       </Row>
       <Row title="ActionButton">
         <State name="rest">

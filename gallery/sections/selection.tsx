@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { AnimatedCheckbox } from '@/components/inputs/AnimatedCheckbox';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
-import { Checkbox, CheckboxLabel } from '@/components/inputs/Checkbox';
+import { Checkbox, CheckboxLabel, RadioButton, RadioLabel } from '@/components/inputs/Checkbox';
 import { ColorPicker, ColorPickerModal } from '@/components/pickers/ColorPicker';
 import { GridSelectComp } from '@/components/inputs/GridSelectComp';
 import { Icon, SvgIds } from '@/components/icons/Icon';
@@ -31,9 +31,16 @@ export default function Selection() {
         <State name="30">
           <Checkbox active size={30} />
         </State>
-        <State name="colours">
-          <Checkbox active activeColor={colors.red} inActiveColor={colors.empty} />
+      </Row>
+      <Row title="RadioButton">
+        <State name="rest">
+          <RadioButton />
         </State>
+        <State name="active">
+          <RadioButton active />
+        </State>
+        <RadioLabel active label="Days" />
+        <RadioLabel label="Hours" />
       </Row>
       <Row title="CheckboxLabel">
         <Toggle label="Clocking In" />

@@ -1,14 +1,12 @@
 import type { RouteName } from '@/services/navigation/routes';
 
 const darkStatusBar: readonly string[] = [
-  'job-details',
   'chat',
   'link-employee',
   'home',
   'create-company',
   'create-company-profile',
   'map',
-  'schedule-summary',
   'verification',
   'email-verification',
 ] satisfies RouteName[];

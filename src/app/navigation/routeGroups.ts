@@ -80,8 +80,8 @@ const admin: readonly RouteEntry[] = [
   { name: 'link-employee' },
   { name: 'time-clock-settings' },
   { name: 'payroll-settings' },
-  { name: 'client-settings', title: '' },
-  { name: 'invoice-settings', title: '' },
+  { name: 'client-settings', title: 'common:client_settings' },
+  { name: 'invoice-settings', title: 'common:invoice_settings' },
 ];
 
 const shared: readonly RouteEntry[] = [

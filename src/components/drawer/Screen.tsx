@@ -29,9 +29,8 @@ export function Screen(props: ScreenProps) {
     <Drawer ref={drawer} DrawerContent={DrawerContent}>
       <AppHeader
         title={title}
-        headerTitleStyle={webLayout && styles.wideTitle}
         headerRight={
-          <View style={[styles.right, webLayout && styles.wideRight]}>
+          <View style={styles.right}>
             {renderHeaderRight?.()}
             {!disableDrawer && !webLayout && <DrawerButton onPress={() => drawer.current?.open()} />}
           </View>
@@ -44,7 +43,4 @@ export function Screen(props: ScreenProps) {
 
 const styles = StyleSheet.create({
   right: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm') },
-  // In line with the edges of the cards below.
-  wideTitle: { start: spacing('xl') },
-  wideRight: { marginEnd: spacing('sm') },
 });

@@ -14,7 +14,7 @@ const own = {
   'announcement-filled': {
     area: 'M17.3 3.3c.7-.5 1.7 0 1.7.9v4.9a3 3 0 0 1 0 5.8v4.9c0 .9-1 1.4-1.7.9L12.6 17H11v2.5a2 2 0 0 1-4 0V17H6a4 4 0 0 1-4-4v-2a4 4 0 0 1 4-4h6.6z',
   },
-  'check-line': { line: 'M4.5 12l5 5l10-10' },
+  'check-line': { line: 'M4.5 12l5 5l10-10', lineWidth: 2.5 },
   dot: { area: 'M8 12a4 4 0 1 0 8 0a4 4 0 0 0-8 0' },
   'handshake-filled': {
     area: 'M12 20.7l-8.2-8.1a5.7 5.7 0 0 1 8.2-7.9a5.7 5.7 0 0 1 8.2 7.9z',

@@ -9,23 +9,18 @@ interface AnimatedCheckboxProps {
   /** Shows a quiet check while unchecked. */
   showInactiveIcon?: boolean;
   inactiveTint?: ColorValue;
-  /** The row around it tells screen readers. */
-  'aria-hidden'?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
 /** What the disc of the animation takes of its square. */
 const DISC_SHARE = 1 / 1.55;
 
-/** A ring that plays the check animation each time it becomes checked. */
+/** A ring that plays the check animation each time it becomes checked. What it stands on tells screen readers. */
 export function AnimatedCheckbox(props: AnimatedCheckboxProps) {
   const { active = false, size = iconSize('xl'), showInactiveIcon, inactiveTint = colors.lightGreyUnderlay } = props;
   const ring = size * DISC_SHARE;
   return (
-    <View
-      {...(props['aria-hidden'] ? { 'aria-hidden': true } : { role: 'checkbox', 'aria-checked': active, tabIndex: -1 })}
-      style={[AppTheme.alignCenter, { width: size, height: size }, props.style]}
-    >
+    <View aria-hidden style={[AppTheme.alignCenter, { width: size, height: size }, props.style]}>
       <View style={[AppTheme.alignCenter, styles.ring, { width: ring, height: ring }]}>
         {showInactiveIcon && !active && <Icon svgId={SvgIds.check} size={ring + 2} tint={inactiveTint} />}
       </View>

@@ -30,30 +30,31 @@ export function GridListComp<Item>({ data, renderItem, style }: GridListProps<It
 
 interface GridSelectProps<Item extends { id: string }> extends GridListProps<Item> {
   selected: string[];
+  multiSelect?: boolean;
   onPress: (id: Item['id']) => void;
 }
 
-/** Cards to choose from; the owner decides how many may be chosen. */
+/** Cards to choose from: one, or with `multiSelect` any number. */
 export function GridSelectComp<Item extends { id: string }>(props: GridSelectProps<Item>) {
-  const { data, selected, onPress, renderItem, style } = props;
+  const { data, selected, multiSelect = false, onPress, renderItem, style } = props;
   const renderCard = useCallback<DrawItem<Item>>(
     (entry) => {
       const { id } = entry.item;
       const isSelected = selected.includes(id);
       return (
         <ChoiceSurface
-          role="checkbox"
+          role={multiSelect ? 'checkbox' : 'radio'}
           aria-checked={isSelected}
           onPress={() => onPress(id)}
           pressedStyle={styles.selectedCard}
           style={[AppTheme.alignCenter, styles.card, isSelected && styles.selectedCard]}
         >
           {renderItem(entry)}
-          <AnimatedCheckbox aria-hidden size={35} active={isSelected} style={styles.check} />
+          <AnimatedCheckbox size={35} active={isSelected} style={styles.check} />
         </ChoiceSurface>
       );
     },
-    [onPress, selected, renderItem],
+    [onPress, selected, multiSelect, renderItem],
   );
   return <GridListComp data={data} renderItem={renderCard} style={style} />;
 }

@@ -2,17 +2,19 @@ import { type ReactNode, useMemo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { t } from '@/i18n';
 import { LoadingPlaceholder } from '../feedback/LoadingPlaceholder';
-import { Checkbox } from './Checkbox';
+import { Checkbox, RadioButton } from './Checkbox';
 import { RowSurface } from '../surfaces/RowSurface';
 import { isAllSelected, type SelectionMap, toggleAll, toggleKey } from './selectionMap';
 import { Text } from '../text/Text';
-import { AppTheme, colors, spacing } from '../theme';
+import { AppTheme, colors, iconSize, spacing } from '../theme';
 
 interface ListSelectItemProps {
   title?: string;
   /** Draws the row's content in place of the title. */
   renderInner?: () => ReactNode;
   enabled?: boolean;
+  /** The row is one of several of which one applies. */
+  exclusive?: boolean;
   /** Nobody knows yet whether it is enabled. */
   isLoading?: boolean;
   /** What it shows is still being saved. It can be pressed meanwhile. */
@@ -24,22 +26,14 @@ interface ListSelectItemProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A row that ends in a checkbox. */
+/** A row that ends in a checkbox or a radio button. */
 export function ListSelectItem(props: ListSelectItemProps) {
-  const {
-    title,
-    renderInner,
-    enabled = false,
-    isLoading,
-    isSaving,
-    onPress,
-    onLongPress,
-    lastItem = false,
-    style,
-  } = props;
+  const { title, renderInner, enabled = false, exclusive, isLoading, isSaving, onPress, onLongPress } = props;
+  const { lastItem = false, style } = props;
+  const Mark = exclusive ? RadioButton : Checkbox;
   return (
     <RowSurface
-      role="checkbox"
+      role={exclusive ? 'radio' : 'checkbox'}
       aria-checked={isLoading ? 'mixed' : enabled}
       aria-busy={isLoading || isSaving}
       disabled={isLoading}
@@ -48,8 +42,8 @@ export function ListSelectItem(props: ListSelectItemProps) {
       style={[AppTheme.listItem, styles.row, !lastItem && AppTheme.borderLightBottom, style]}
     >
       <View style={AppTheme.flex}>{renderInner ? renderInner() : <Text>{title}</Text>}</View>
-      <LoadingPlaceholder loading={isLoading} width={30} height={30}>
-        <Checkbox aria-hidden size={30} active={enabled} />
+      <LoadingPlaceholder loading={isLoading} width={iconSize('md')} height={iconSize('md')}>
+        <Mark active={enabled} />
       </LoadingPlaceholder>
     </RowSurface>
   );
@@ -70,7 +64,7 @@ export function ListSelect(props: ListSelectProps) {
   const keys = useMemo(() => Object.keys(data), [data]);
   const allSelected = useMemo(() => isAllSelected(data), [data]);
   return (
-    <View style={styles.list}>
+    <View role={multiSelect ? undefined : 'radiogroup'} style={styles.list}>
       {!disableSelectAll && (
         <ListSelectItem
           enabled={allSelected}
@@ -87,6 +81,7 @@ export function ListSelect(props: ListSelectProps) {
         <ListSelectItem
           key={key}
           enabled={data[key]}
+          exclusive={!multiSelect}
           onPress={() => onSelect(toggleKey(data, key, multiSelect), key)}
           lastItem={index === keys.length - 1}
           renderInner={() => renderInner({ item: key, index })}

@@ -12,7 +12,8 @@ import type { EdgeInsets } from 'react-native-safe-area-context';
 import { Z_INDEX } from '@/domain/constants';
 import { onInk } from '../theme/surface';
 import { Text } from '../text/Text';
-import { AppTheme, getHeaderHeight, HORIZONTAL_PADDING } from '../theme';
+import { AppTheme, getHeaderHeight, HORIZONTAL_PADDING, spacing } from '../theme';
+import { useDimensions } from '../theme/useDimensions';
 
 type Slot = ReactNode | (() => ReactNode);
 type RenderTitle = (title: { children: string; tintColor?: ColorValue }) => ReactNode;
@@ -33,14 +34,17 @@ export interface AppHeaderLayoutProps {
   style?: StyleProp<ViewStyle>;
   innerStyle?: StyleProp<ViewStyle>;
   titleStyle?: StyleProp<TextStyle>;
-  headerTitleStyle?: StyleProp<ViewStyle>;
 }
 
 /** The bar at the top of a screen: something to go back with, a title, and actions. */
 export const AppHeaderLayout = memo(function AppHeaderLayout(props: AppHeaderLayoutProps) {
   const { headerLeft, headerRight, headerTitle, title = '', insets, ignoreInsets, transparent = false } = props;
+  const { webLayout } = useDimensions();
+  // In line with what stands below.
+  const edge = webLayout ? spacing('xl') : HORIZONTAL_PADDING;
   const top = ignoreInsets ? 0 : (insets?.top ?? 0);
   const left = draw(headerLeft);
+  const titleEdge = left ? edge + BACK_SPACE : edge;
   const hasTitle = typeof headerTitle === 'function' || !!headerTitle || !!title;
   return (
     <View
@@ -55,14 +59,11 @@ export const AppHeaderLayout = memo(function AppHeaderLayout(props: AppHeaderLay
       ]}
     >
       <View pointerEvents="box-none" style={[styles.row, props.innerStyle]}>
-        <View pointerEvents="box-none" style={styles.slot}>
+        <View pointerEvents="box-none" style={[styles.slot, { paddingStart: edge }]}>
           {left}
         </View>
         {hasTitle && (
-          <View
-            pointerEvents="box-none"
-            style={[styles.title, left ? styles.besideLeft : null, props.headerTitleStyle]}
-          >
+          <View pointerEvents="box-none" style={[styles.title, { start: titleEdge, end: titleEdge }]}>
             <View
               pointerEvents="box-none"
               style={[styles.titleBox, (isIOS || !!props.headerRight) && styles.besideActions]}
@@ -71,7 +72,7 @@ export const AppHeaderLayout = memo(function AppHeaderLayout(props: AppHeaderLay
             </View>
           </View>
         )}
-        <View pointerEvents="box-none" style={[styles.slot, styles.right]}>
+        <View pointerEvents="box-none" style={[styles.slot, styles.right, { paddingEnd: edge }]}>
           {draw(headerRight)}
         </View>
       </View>
@@ -96,6 +97,8 @@ function Title({ headerTitle, title = '', headerTint, titleStyle }: AppHeaderLay
 }
 
 const isIOS = Platform.OS === 'ios';
+/** What the arrow of the way back takes, and a gap. */
+const BACK_SPACE = 36;
 
 const styles = StyleSheet.create({
   bar: { width: '100%', alignItems: 'flex-end', paddingHorizontal: 0, zIndex: Z_INDEX.header },
@@ -109,18 +112,15 @@ const styles = StyleSheet.create({
   },
   // Equal shares keep a centred title in the middle.
   slot: { flexGrow: isIOS ? 1 : 0, flexBasis: isIOS ? 0 : 'auto', flexDirection: 'row', alignItems: 'center' },
-  right: { justifyContent: 'flex-end', paddingEnd: HORIZONTAL_PADDING },
+  right: { justifyContent: 'flex-end' },
   title: {
     position: 'absolute',
     top: 0,
     bottom: 0,
-    start: HORIZONTAL_PADDING,
-    end: HORIZONTAL_PADDING,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: isIOS ? 'center' : 'flex-start',
   },
-  besideLeft: { start: 64, end: 64 },
   titleBox: { flexShrink: 1 },
   besideActions: { maxWidth: '60%' },
 });

@@ -3,55 +3,52 @@ import { isRTL } from '../theme/direction';
 import { SvgIcon, SvgIds } from '../icons/Icon';
 import { iconLabel } from '../icons/iconLabels';
 import { PressSurface } from '../surfaces/PressSurface';
-import { colors } from '../theme';
+import { colors, iconSize } from '../theme';
 
 interface HeaderBackButtonProps {
   headerColor?: ColorValue;
   onPress?: () => void;
-  /** Over the arrow's own margins. */
   style?: StyleProp<ViewStyle>;
 }
 
-/** The platform's back arrow as a button. */
+/** The way back. Its arrow stands in line with the page's edge. */
 export const HeaderBackButton = ({ headerColor, onPress, style }: HeaderBackButtonProps) => (
   <PressSurface
-    slop="large"
+    slop="small"
     accessibilityLabel={iconLabel(SvgIds.iosBack)}
     onPress={onPress}
     hoverStyle={styles.hover}
     pressedStyle={styles.pressed}
-    style={styles.button}
+    style={[styles.button, style]}
   >
-    <HeaderBackIcon color={headerColor} style={style} />
+    <HeaderBackIcon color={headerColor} />
   </PressSurface>
 );
 
-interface HeaderBackIconProps {
-  color?: ColorValue;
-  size?: number;
-  style?: StyleProp<ViewStyle>;
-}
-
-const isIOS = Platform.OS === 'ios';
-
-export const HeaderBackIcon = ({
-  color = colors.white,
-  size = Platform.OS === 'android' ? 24 : 31,
-  style,
-}: HeaderBackIconProps) => (
+/** The platform's arrow. */
+export const HeaderBackIcon = ({ color = colors.white }: { color?: ColorValue }) => (
   <SvgIcon
-    id={isIOS ? SvgIds.iosBack : SvgIds.androidBack}
-    size={size}
+    id={Platform.OS === 'ios' ? SvgIds.iosBack : SvgIds.androidBack}
+    size={iconSize('md')}
     tint={color}
-    style={[isIOS ? styles.iosIcon : styles.icon, isRTL && styles.mirrored, style]}
+    style={isRTL && styles.mirrored}
   />
 );
 
+const SIZE = 40;
+/** From the button's edge to the arrow's line. */
+const ARROW_INSET = (SIZE - iconSize('md')) / 2 + 4;
+
 const styles = StyleSheet.create({
-  button: { alignSelf: 'flex-start' },
+  button: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    width: SIZE,
+    height: SIZE,
+    marginStart: -ARROW_INSET,
+    borderRadius: SIZE / 2,
+  },
   hover: { opacity: 0.8 },
   pressed: { opacity: 0.5 },
-  iosIcon: { marginStart: 3, marginEnd: 22, marginVertical: 12 },
-  icon: { margin: 16, marginEnd: 17 },
   mirrored: { transform: [{ scaleX: -1 }] },
 });

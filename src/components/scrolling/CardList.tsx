@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, colors, spacing } from '../theme';
+import { ACTION_BUTTON_CONTAINER_SPACE, AppTheme, spacing } from '../theme';
 import { useDimensions } from '../theme/useDimensions';
 import { AnimatedFlatList } from './AnimatedFlatList';
 import type { AnimatedFlatListProps } from './animatedFlatListProps';
@@ -13,7 +13,7 @@ export function CardList<Item>({ contentContainerStyle, ...list }: AnimatedFlatL
   return (
     <AnimatedFlatList
       {...list}
-      style={webLayout ? AppTheme.lightGreyContainer : styles.ground}
+      style={AppTheme.screenContainer}
       contentContainerStyle={[
         webLayout ? [AppTheme.card, styles.card, { marginBottom: space + spacing('sm') }] : { paddingBottom: space },
         contentContainerStyle,
@@ -23,6 +23,5 @@ export function CardList<Item>({ contentContainerStyle, ...list }: AnimatedFlatL
 }
 
 const styles = StyleSheet.create({
-  ground: { backgroundColor: colors.bg },
   card: { margin: spacing('xl'), overflow: 'hidden' },
 });

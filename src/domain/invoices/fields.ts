@@ -45,6 +45,21 @@ export function getPrintedFields(fields: readonly InvoiceField[]): InvoiceField[
   return fields.filter(({ visible, value }) => visible && value !== '');
 }
 
+const REGION: readonly string[] = ['postalCode', 'state', 'country'];
+
+/** The lines of an address as it is printed: postal code, state and country share one. */
+export function getAddressLines(fields: readonly InvoiceField[]): string[] {
+  const lines: string[] = [];
+  let wasRegion = false;
+  for (const { type, value } of getPrintedFields(fields)) {
+    const isRegion = REGION.includes(type);
+    if (isRegion && wasRegion) lines.push(`${lines.pop()}, ${value}`);
+    else lines.push(value);
+    wasRegion = isRegion;
+  }
+  return lines;
+}
+
 /** An invoice's number or one of its dates; "" without such a line. */
 export function getGeneralValue({ generalDetails }: InvoiceSettings, type: GeneralInvoiceFieldType): string {
   return generalDetails.find((field) => field.type === type)?.value ?? '';

@@ -1,4 +1,4 @@
-import { getGeneralValue, getPrintedFields } from '@/domain/invoices/fields';
+import { getAddressLines, getGeneralValue, getPrintedFields } from '@/domain/invoices/fields';
 import {
   getInvoiceTotals,
   getLineItemAmount,
@@ -81,9 +81,9 @@ const ADDRESS = { first: { size: 13, weight: 'heavy' }, rest: { size: 10, color:
 /** The sender, and the client beside it; a client alone stands at the start. */
 async function drawParties(paper: Paper, { yourDetails, clientDetails }: InvoiceSettings): Promise<void> {
   const blocks: AddressLine[][] = [];
-  for (const fields of [yourDetails, clientDetails].map(getPrintedFields).filter(({ length }) => length > 0)) {
+  for (const address of [yourDetails, clientDetails].map(getAddressLines).filter(({ length }) => length > 0)) {
     const block: AddressLine[] = [];
-    for (const [index, { value }] of fields.entries()) {
+    for (const [index, value] of address.entries()) {
       const lines = paper.text.wrap(value, HALF_WIDTH, index === 0 ? ADDRESS.first : ADDRESS.rest);
       block.push(...lines.map((line) => ({ line, isFirst: index === 0 })));
       await pace();

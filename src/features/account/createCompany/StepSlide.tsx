@@ -24,7 +24,6 @@ interface StepSlideProps {
   loading?: boolean;
   /** Shows what the owner agrees to by going on; a press on it opens the terms. */
   toggleTerms?: () => void;
-  centerTitle?: boolean;
   /** Nothing on it needs to stay over the keyboard. */
   keyboardDisabled?: boolean;
   /** The content scrolls by itself and gets all the height there is. */
@@ -66,19 +65,18 @@ type ContentProps = Omit<StepSlideProps, 'step' | 'currentStep' | 'keyboardDisab
 
 function StepContent(props: ContentProps) {
   const { title, subtitle, message, webLayout, fillsHeight, toggleTerms } = props;
-  const centered = props.centerTitle && AppTheme.centerText;
   return (
     <View
       style={[webLayout && styles.card, fillsHeight && (webLayout ? styles.highCard : AppTheme.flex), props.innerStyle]}
     >
-      <View style={[styles.titles, props.centerTitle && styles.centeredTitles]}>
-        <Text role="heading" style={[webLayout ? AppTheme.titleExtraLarge : AppTheme.titleJumbo, centered]}>
+      <View style={styles.titles}>
+        <Text role="heading" style={webLayout ? AppTheme.titleExtraLarge : AppTheme.titleJumbo}>
           {title}
         </Text>
         {[subtitle, message].map(
           (line) =>
             line && (
-              <Text key={line} style={[AppTheme.textDescription, centered]}>
+              <Text key={line} style={AppTheme.textDescription}>
                 {line}
               </Text>
             ),
@@ -117,7 +115,6 @@ const styles = StyleSheet.create({
   },
   highCard: { flex: 1, maxHeight: 680 },
   titles: { gap: spacing('xs') },
-  centeredTitles: { alignSelf: 'center', maxWidth: 350 },
   terms: { ...AppTheme.textSmallMeta, ...AppTheme.centerText, marginTop: spacing('lg') },
   link: { color: colors.highlight },
 });

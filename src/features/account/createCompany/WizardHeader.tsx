@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
 import { ProgressBar } from '@/components/feedback/ProgressBar';
 import { Text } from '@/components/text/Text';
-import { AppTheme, colors, getHeaderHeight, spacing } from '@/components/theme';
+import { AppTheme, colors, getHeaderHeight, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { t } from '@/i18n';
 import { LAST_STEP } from './wizard';
@@ -15,7 +15,7 @@ export function WizardHeader({ step, onBack }: { step: number; onBack: () => voi
   return (
     <View style={[styles.header, { paddingTop: top }]}>
       <View style={[AppTheme.row, styles.row, webLayout && styles.wideRow]}>
-        <AppHeaderBackButton size={34} headerColor={colors.highlight} onBack={onBack} containerStyle={styles.back} />
+        <HeaderBackButton headerColor={colors.highlight} onPress={onBack} />
         <Text style={AppTheme.subtitle}>
           {t('common:step_count', { currentStep: step + 1, lastStep: LAST_STEP + 1 })}
         </Text>
@@ -27,7 +27,6 @@ export function WizardHeader({ step, onBack }: { step: number; onBack: () => voi
 
 const styles = StyleSheet.create({
   header: { backgroundColor: colors.white },
-  row: { gap: spacing('xs'), height: getHeaderHeight(), paddingStart: 6 },
-  wideRow: { paddingStart: 20 },
-  back: { marginHorizontal: 0, backgroundColor: 'transparent' },
+  row: { gap: spacing('xs'), height: getHeaderHeight(), paddingStart: HORIZONTAL_PADDING },
+  wideRow: { paddingStart: spacing('xl') },
 });

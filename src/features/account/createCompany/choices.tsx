@@ -51,7 +51,7 @@ const renderInterest = ({ item }: { item: Choice<Interest> }) => (
 
 /** What an owner wants to do with the app: any number of cards. */
 export const FeatureInterests = (props: ChoicesProps<Interest> & { selected: Interest[] }) => (
-  <GridSelectComp data={interests} renderItem={renderInterest} {...props} />
+  <GridSelectComp multiSelect data={interests} renderItem={renderInterest} {...props} />
 );
 
 interface CardProps {

@@ -92,14 +92,14 @@ function CreateCompany({ t }: { t: BoundLookup<'company'> }) {
             innerRef={fields.displayName}
           />
         </StepSlide>
-        <StepSlide {...slide(2)} title={t('whats_your_role_at_work')} centerTitle keyboardDisabled>
+        <StepSlide {...slide(2)} title={t('whats_your_role_at_work')} keyboardDisabled>
           <UserRoleSelect
             selectedRole={role}
             onPress={(chosen) => change((current) => ({ ...current, role: chosen }))}
             style={styles.control}
           />
         </StepSlide>
-        <StepSlide {...slide(3)} title={t('select_your_industry')} centerTitle keyboardDisabled fillsHeight>
+        <StepSlide {...slide(3)} title={t('select_your_industry')} keyboardDisabled fillsHeight>
           <IndustrySelect
             selectedIndustry={industry}
             onIndustrySelect={(chosen) => change((current) => ({ ...current, industry: chosen }))}
@@ -110,7 +110,6 @@ function CreateCompany({ t }: { t: BoundLookup<'company'> }) {
           {...slide(4)}
           title={t('feature_interests_title')}
           subtitle={t('feature_interests_subtitle')}
-          centerTitle
           keyboardDisabled
           loading={loading}
         >

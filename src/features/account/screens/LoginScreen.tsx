@@ -1,11 +1,11 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppGradient } from '@/components/surfaces/AppGradient';
 import { AppLogoText } from '@/components/icons/brand';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { ScrollView } from '@/components/scrolling/ScrollView';
-import { onInk } from '@/components/theme/surface';
+import { onInk, surface } from '@/components/theme/surface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -25,6 +25,7 @@ function Login({ t }: { t: BoundLookup<'login'> }) {
   const { height, webLayout } = useDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const writeToSupport = useSupportMail(t);
+  const [hasDialog, setHasDialog] = useState(false);
   useStaleSignOut();
   useEffect(() => void logFirebaseEvent('screen_view', { screen: 'login' }), []);
   return (
@@ -41,8 +42,22 @@ function Login({ t }: { t: BoundLookup<'login'> }) {
         ) : (
           <Icon svgId={SvgIds.logo} size={height < 667 ? 75 : 100} tint={colors.white} />
         )}
-        <View style={[styles.form, isWeb && styles.card, isWeb && !webLayout && styles.smallCard]}>
-          <SignInForm t={t} navigation={navigation} appleStyle={styles.next} googleStyle={styles.next} />
+        <View
+          {...surface()}
+          style={[
+            styles.form,
+            isWeb && styles.card,
+            isWeb && !webLayout && styles.smallCard,
+            hasDialog && styles.behind,
+          ]}
+        >
+          <SignInForm
+            t={t}
+            navigation={navigation}
+            onDialogChange={setHasDialog}
+            appleStyle={styles.next}
+            googleStyle={styles.next}
+          />
         </View>
         <View style={[AppTheme.row, styles.footer]}>
           {writeToSupport && (
@@ -85,6 +100,8 @@ const styles = StyleSheet.create({
     boxShadow: '0 18px 60px rgba(0, 0, 0, 0.35)',
   },
   smallCard: { padding: 25 },
+  // The dialog is smaller and would show its edges.
+  behind: { opacity: 0 },
   next: { marginTop: 20 },
   footer: { flexWrap: 'wrap', justifyContent: 'center', gap: spacing('md') },
   link: { ...AppTheme.textSmall, color: colors.inactiveIcon },

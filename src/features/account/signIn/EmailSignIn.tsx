@@ -19,19 +19,24 @@ export interface EmailSignInProps {
   loading: boolean;
   onLogin: (email: string, password: string) => void;
   onSignUp: (email: string, password: string) => void;
+  onShownChange?: (isShown: boolean) => void;
 }
 
 /** First the address, then what it asks for. It forgets everything when its sheet has gone. */
 export const EmailSignIn = ({ active, ...props }: EmailSignInProps & { active: boolean }) =>
   active && <Steps {...props} />;
 
-function Steps({ t, navigation, onClose, loading, onLogin, onSignUp }: EmailSignInProps) {
+function Steps({ t, navigation, onClose, loading, onLogin, onSignUp, onShownChange }: EmailSignInProps) {
   const alert = useAlert();
   const [email, setEmail] = useState('');
   const [signInType, setSignInType] = useState<'new' | 'existing'>();
   const [isLookingUp, setLookingUp] = useState(false);
   const firstField = useFirstFocus(signInType);
   const isShown = useIsOpen(true);
+  useEffect(() => {
+    onShownChange?.(true);
+    return () => onShownChange?.(false);
+  }, [onShownChange]);
 
   const checkEmail = async (typed: string) => {
     const address = typed.trim();

@@ -40,7 +40,7 @@ export function PasswordCollection(props: PasswordCollectionProps) {
         onPress={onBack}
         style={[AppTheme.row, styles.back]}
       >
-        <HeaderBackIcon color={colors.highlight} size={25} style={styles.arrow} />
+        <HeaderBackIcon color={colors.highlight} />
         <Text id={useDialogTitleId()} numberOfLines={1} style={[AppTheme.titleLarge, styles.email]}>
           {email}
         </Text>
@@ -104,7 +104,6 @@ function LoggedPasswordField({ event, onChangeText, ...props }: PasswordFieldPro
 const styles = StyleSheet.create({
   // The close button stands beside it.
   back: { gap: 6, marginStart: -6, marginEnd: 44, marginBottom: spacing('sm') },
-  arrow: { margin: 0, marginStart: 0, marginEnd: 0, marginVertical: 0 },
   email: { flexShrink: 1 },
   forgot: { alignSelf: 'flex-start', paddingVertical: spacing('md'), color: colors.highlight },
   button: { marginTop: spacing('xl') },

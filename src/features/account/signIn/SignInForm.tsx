@@ -20,10 +20,12 @@ interface SignInFormProps {
   emailStyle?: StyleProp<ViewStyle>;
   appleStyle?: StyleProp<ViewStyle>;
   googleStyle?: StyleProp<ViewStyle>;
+  /** The dialog for the e-mail address has opened or gone. */
+  onDialogChange?: (isOpen: boolean) => void;
 }
 
 /** The ways to sign in, one button each. */
-export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle }: SignInFormProps) {
+export function SignInForm({ t, navigation, onDialogChange, emailStyle, appleStyle, googleStyle }: SignInFormProps) {
   const handler = useSignInHandler();
   const { signInLoading } = handler;
   const alert = useAlert();
@@ -57,6 +59,7 @@ export function SignInForm({ t, navigation, emailStyle, appleStyle, googleStyle 
           loading={signInLoading.email}
           onLogin={handler.loginWithEmail}
           onSignUp={handler.signUpWithEmail}
+          onShownChange={onDialogChange}
         />
       )}
       <TestAccounts />

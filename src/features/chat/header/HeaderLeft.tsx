@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { type DerivedValue, useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 import { HeaderBackIcon } from '@/components/screen/HeaderBackButton';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
-import { AppTheme, CHAT_HEADERHEIGHT, iconSize } from '@/components/theme';
+import { AppTheme, CHAT_HEADERHEIGHT } from '@/components/theme';
 import { t } from '@/i18n';
 
 interface HeaderLeftProps {
@@ -39,11 +39,10 @@ function Crossfade({ transition, icon, back }: { transition: DerivedValue<number
 
 const BackButton = ({ onPress }: { onPress: () => void }) => (
   <QuietSurface slop="large" accessibilityLabel={t('common:back')} onPress={onPress} style={styles.side}>
-    <HeaderBackIcon size={iconSize('md')} style={styles.arrow} />
+    <HeaderBackIcon />
   </QuietSurface>
 );
 
 const styles = StyleSheet.create({
   side: { ...AppTheme.alignCenter, width: CHAT_HEADERHEIGHT, height: CHAT_HEADERHEIGHT },
-  arrow: { margin: 0, marginStart: 0, marginEnd: 0, marginVertical: 0 },
 });

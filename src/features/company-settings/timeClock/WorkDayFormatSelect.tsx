@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SvgIds } from '@/components/icons/Icon';
-import { Checkbox } from '@/components/inputs/Checkbox';
+import { Checkbox, RadioButton } from '@/components/inputs/Checkbox';
 import { Avatar } from '@/components/people/Avatar';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
 import { Text } from '@/components/text/Text';
@@ -25,6 +25,7 @@ export function WorkDayFormatSelect({ selectedFormat, showBreakTimes, onChange }
     <SettingBlock title={t('company:check_how_work_hours_records')}>
       <SettingBox>
         <Option
+          exclusive
           label={t('work_day:detailed')}
           active={selectedFormat === detail}
           onPress={() => onChange({ timeFormatOption: detail })}
@@ -41,6 +42,7 @@ export function WorkDayFormatSelect({ selectedFormat, showBreakTimes, onChange }
       </SettingBox>
       <SettingBox>
         <Option
+          exclusive
           label={t('work_day:simple')}
           active={selectedFormat === simple}
           onPress={() => onChange({ timeFormatOption: simple, showBreakTimes: false })}
@@ -54,15 +56,23 @@ export function WorkDayFormatSelect({ selectedFormat, showBreakTimes, onChange }
 
 interface OptionProps {
   label: string;
+  /** One of several ways to record a day, not an addition to one. */
+  exclusive?: boolean;
   active: boolean;
   onPress: () => void;
   children: ReactNode;
 }
 
-const Option = ({ label, active, onPress, children }: OptionProps) => (
-  <ChoiceSurface role="checkbox" aria-checked={active} hoverStyle={null} onPress={onPress} style={styles.option}>
+const Option = ({ label, exclusive, active, onPress, children }: OptionProps) => (
+  <ChoiceSurface
+    role={exclusive ? 'radio' : 'checkbox'}
+    aria-checked={active}
+    hoverStyle={null}
+    onPress={onPress}
+    style={styles.option}
+  >
     <View style={styles.row}>
-      <Checkbox active={active} aria-hidden />
+      {exclusive ? <RadioButton active={active} /> : <Checkbox active={active} />}
       <Text style={[AppTheme.text, AppTheme.flex]}>{label}</Text>
     </View>
     <View aria-hidden>{children}</View>

@@ -27,7 +27,7 @@ export function AdminSelectionCheckbox(props: AdminSelectionCheckboxProps) {
         onPress={onAdminAccessPress}
         style={[styles.row, AppTheme.borderLightBottom]}
       >
-        <Checkbox aria-hidden active={hasAdminAccess} style={disabled && styles.dimmed} />
+        <Checkbox active={hasAdminAccess} style={disabled && styles.dimmed} />
         <View style={styles.texts}>
           <View style={AppTheme.rowBetween}>
             <Text style={AppTheme.titleMedium}>{t('setting:admin_title')}</Text>
@@ -42,7 +42,7 @@ export function AdminSelectionCheckbox(props: AdminSelectionCheckboxProps) {
         onPress={hasAdminAccess ? onWageAccessPress : onAdminAccessPress}
         style={styles.row}
       >
-        <Checkbox aria-hidden active={seesWages} style={disabled && styles.dimmed} />
+        <Checkbox active={seesWages} style={disabled && styles.dimmed} />
         <Text style={styles.texts}>{t('employee:admin_view_edit_wages')}</Text>
       </ChoiceSurface>
     </View>

@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Icon, SvgIds } from '@/components/icons/Icon';
-import { PressSurface } from '@/components/surfaces/PressSurface';
-import { Text } from '@/components/text/Text';
-import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { SvgIds } from '@/components/icons/Icon';
 import type { Instruction } from '@/domain/records/instruction';
 import { EmployeeSelect } from '@/features/employees/views';
 import { t } from '@/i18n';
@@ -54,10 +52,13 @@ export function InstructionInputList(props: InstructionInputListProps) {
           <InvalidEntry key={index} json={JSON.stringify(instruction ?? {})} />
         ),
       )}
-      <PressSurface onPress={add} pressedStyle={styles.pressed} style={[AppTheme.greyArea, styles.add]}>
-        <Icon svgId={SvgIds.note} size={iconSize('sm')} tint={colors.highlight} />
-        <Text style={[AppTheme.altText, AppTheme.flex]}>{addMessage ?? t('common:add_instruction')}</Text>
-      </PressSurface>
+      <ButtonSmall
+        lightStyle
+        svgId={SvgIds.note}
+        label={addMessage ?? t('common:add_instruction')}
+        onPress={add}
+        style={styles.add}
+      />
       {!disableAssignedEmployees && (
         <EmployeeSelect
           showOwner
@@ -80,6 +81,5 @@ function InvalidEntry({ json }: { json: string }) {
 }
 
 const styles = StyleSheet.create({
-  add: { flexDirection: 'row', alignItems: 'center', gap: spacing('sm') },
-  pressed: { backgroundColor: colors.highlightFaded },
+  add: { alignSelf: 'flex-start' },
 });

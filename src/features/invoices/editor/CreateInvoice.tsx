@@ -65,7 +65,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
     </View>
   );
   return (
-    <View style={[AppTheme.screenContainer, webLayout && AppTheme.lightGreyContainer]}>
+    <View style={AppTheme.screenContainer}>
       <AppHeader title={title} headerRight={actions} />
       <View style={styles.panes}>
         <KeyboardScrollView

@@ -5,7 +5,7 @@ import { Icon, SvgIds } from '@/components/icons/Icon';
 import { useLayoutSize } from '@/components/hooks/hooks';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, fontWeightStyle, spacing } from '@/components/theme';
-import { getPrintedFields } from '@/domain/invoices/fields';
+import { getAddressLines, getPrintedFields } from '@/domain/invoices/fields';
 import { getInvoiceTotals, getLineItemHeaders, getTaxLabel, getTaxPercentText, isPriced } from '@/domain/invoices/sums';
 import { formatDocumentMoney } from '@/domain/pay/money';
 import type { Invoice, InvoiceField } from '@/domain/records/invoice';
@@ -79,13 +79,13 @@ const GeneralDetails = ({ fields }: { fields: readonly InvoiceField[] }) => (
 
 /** An address. Without lines it takes no room. */
 function InvoiceDetails({ fields }: { fields: readonly InvoiceField[] }) {
-  const printed = getPrintedFields(fields);
-  if (printed.length === 0) return null;
+  const address = getAddressLines(fields);
+  if (address.length === 0) return null;
   return (
     <View style={[AppTheme.flex, styles.lines]}>
-      {printed.map(({ id, value }, index) => (
-        <Text key={id} style={index === 0 ? AppTheme.titleSmall : AppTheme.textExtraSmallMeta}>
-          {value}
+      {address.map((line, index) => (
+        <Text key={index} style={index === 0 ? AppTheme.titleSmall : AppTheme.textExtraSmallMeta}>
+          {line}
         </Text>
       ))}
     </View>

@@ -28,7 +28,7 @@ export const PickerRow = ({ name, description, checked, onPress }: PickerRowProp
         </Text>
       )}
     </View>
-    {checked !== undefined && <Checkbox aria-hidden active={checked} />}
+    {checked !== undefined && <Checkbox active={checked} />}
   </RowSurface>
 );
 

@@ -14,7 +14,7 @@ import { ImageModalProvider } from '@/components/media/ImageModalProvider';
 import { useTimingTransition } from '@/components/motion/animations';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { Text } from '@/components/text/Text';
-import { AppTheme, colors, spacing } from '@/components/theme';
+import { AppTheme, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { JobPlannerDrawerContent } from '@/features/timesheets/views';
 import { t } from '@/i18n';
@@ -73,12 +73,9 @@ function JobScreen({ jobId }: { jobId: string }) {
       )}
     >
       <AppHeader
-        transparent
-        headerTint={colors.highlight}
-        style={styles.header}
         headerTitle={() => (
           <Animated.View aria-hidden style={fading}>
-            <Text numberOfLines={1} style={AppTheme.titleLarge}>
+            <Text numberOfLines={1} style={AppTheme.textHeader}>
               {title}
             </Text>
           </Animated.View>
@@ -131,6 +128,5 @@ const JobNotFound = ({ onBack }: { onBack: () => void }) => (
 );
 
 const styles = StyleSheet.create({
-  header: { position: 'relative', backgroundColor: colors.white },
   notFound: { width: '100%', maxWidth: 400, gap: spacing('xl') },
 });

@@ -83,7 +83,7 @@ function PayDay() {
 const NOBODY: WorkDay[] = [];
 
 const styles = StyleSheet.create({
-  page: { ...AppTheme.lightGreyContainer, flexDirection: 'row', gap: spacing('xl'), padding: spacing('xl') },
+  page: { ...AppTheme.screenContainer, flexDirection: 'row', gap: spacing('xl'), padding: spacing('xl') },
   card: { ...AppTheme.card, flex: 2, overflow: 'hidden' },
   header: {
     ...AppTheme.borderLightBottom,

@@ -1,9 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { SvgIds } from '@/components/icons/Icon';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
 import { AppTheme, colors, spacing } from '@/components/theme';
+import { formatTime } from '@/domain/dates/localizedDates';
 import { EmployeeSelectButton } from '@/features/employees/views';
 import { InstructionsManager, JobInstructionList, type OnUpload } from '@/features/instructions/views';
 import { t } from '@/i18n';
@@ -24,28 +26,41 @@ interface SectionProps {
 
 export const TimesSection = ({ values, editable, send }: SectionProps) => (
   <ScheduleTip tip={Tips.SCHEDULE_TIME} disabled={!editable}>
-    <View style={AppTheme.rowBetween}>
-      <ScheduleTime
-        date={values.startTime}
-        subtitle={t('timeSheet:start_time')}
-        editable={editable}
-        onPress={() => send({ type: 'open', dialog: 'START_TIME' })}
-      />
-      {(editable || !!values.endTime) && (
-        <ScheduleTime
-          date={values.endTime}
-          subtitle={t('timeSheet:end_time')}
-          editable={editable}
-          onPress={() => send({ type: 'open', dialog: 'END_TIME' })}
-          timeContainerStyle={AppTheme.flexEnd}
+    {editable ? (
+      <View style={styles.times}>
+        <ModalTextInput
+          svgId={SvgIds.clock}
+          placeholder={t('timeSheet:start_time')}
+          value={formatTime(values.startTime)}
+          onPress={() => send({ type: 'open', dialog: 'START_TIME' })}
+          containerStyle={AppTheme.flex}
         />
-      )}
-    </View>
+        <ModalTextInput
+          svgId={SvgIds.clock}
+          placeholder={t('timeSheet:end_time')}
+          value={formatTime(values.endTime)}
+          onPress={() => send({ type: 'open', dialog: 'END_TIME' })}
+          containerStyle={AppTheme.flex}
+        />
+      </View>
+    ) : (
+      <View style={AppTheme.rowBetween}>
+        <ScheduleTime date={values.startTime} subtitle={t('timeSheet:start_time')} />
+        {!!values.endTime && (
+          <ScheduleTime
+            date={values.endTime}
+            subtitle={t('timeSheet:end_time')}
+            timeContainerStyle={AppTheme.flexEnd}
+          />
+        )}
+      </View>
+    )}
   </ScheduleTip>
 );
 
 export function JobAndPeopleSection({ values, editable, send, isPicking }: SectionProps & { isPicking: boolean }) {
   const job = useAppSelector((state) => getJobs(state)[values.jobId]);
+  const pickEmployees = () => send({ type: 'open', dialog: 'EMPLOYEE' });
   return (
     <View style={styles.fields}>
       {(editable || !!values.jobId || !!values.address) && (
@@ -73,12 +88,22 @@ export function JobAndPeopleSection({ values, editable, send, isPicking }: Secti
         </ScheduleTip>
       )}
       <ScheduleTip tip={Tips.SCHEDULE_EMPLOYEES} disabled={!editable}>
-        <EmployeeSelectButton
-          ids={values.employeeIds}
-          active={isPicking}
-          editable={editable}
-          onPress={() => send({ type: 'open', dialog: 'EMPLOYEE' })}
-        />
+        {editable && values.employeeIds.length === 0 ? (
+          <ButtonSmall
+            lightStyle
+            svgId={SvgIds.employee}
+            label={t('common:add_employees')}
+            onPress={pickEmployees}
+            style={styles.add}
+          />
+        ) : (
+          <EmployeeSelectButton
+            ids={values.employeeIds}
+            active={isPicking}
+            editable={editable}
+            onPress={pickEmployees}
+          />
+        )}
       </ScheduleTip>
     </View>
   );
@@ -122,4 +147,9 @@ export function TasksSection({ values, editable, send, scheduleId, date, onChatO
   );
 }
 
-const styles = StyleSheet.create({ fields: { gap: spacing('lg') }, tasks: { gap: spacing('sm') } });
+const styles = StyleSheet.create({
+  times: { flexDirection: 'row', gap: spacing('lg') },
+  fields: { gap: spacing('lg') },
+  add: { alignSelf: 'flex-start' },
+  tasks: { gap: spacing('sm') },
+});

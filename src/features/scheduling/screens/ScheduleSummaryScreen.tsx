@@ -1,12 +1,11 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { SvgIcon, SvgIds } from '@/components/icons/Icon';
-import { QuietSurface } from '@/components/surfaces/QuietSurface';
-import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
-import { isRTL } from '@/components/theme/direction';
+import { View } from 'react-native';
+import { AppHeader } from '@/components/screen/AppHeader';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
+import { AppTheme } from '@/components/theme';
 import { toDay } from '@/domain/dates/dates';
+import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Employee } from '@/domain/records/people';
 import type { Schedule } from '@/domain/records/schedule';
 import { t } from '@/i18n';
@@ -18,14 +17,12 @@ import { isAdmin as selectIsAdmin } from '@/store/selectors/company';
 import { getActiveUser } from '@/store/selectors/getters';
 import { ScheduleDetailModal } from '../editor/ScheduleDetailModal';
 import { useScheduleDay } from '../list/useScheduleDay';
-import { DayTitle } from '../sections/ScheduleDateSection';
 import { ScheduleSummary } from '../summary/ScheduleSummary';
 
 /** Who works when on one day. */
 export function ScheduleSummaryScreen() {
   const navigation = useAppNavigation();
   const { params: { currentDate, jobId, userId } = {} } = useRoute<RouteProp<Routes, 'schedule-summary'>>();
-  const { top } = useSafeAreaInsets();
   const isAdmin = useAppSelector(selectIsAdmin);
   const activeUserId = useAppSelector((state) => getActiveUser(state).id);
   const online = useAppSelector(({ network }) => network.connected);
@@ -40,13 +37,8 @@ export function ScheduleSummaryScreen() {
   const goBack = () => (navigation.canGoBack() ? navigation.goBack() : navigation.replace('dashboard'));
 
   return (
-    <View style={[AppTheme.container, { paddingTop: top + spacing('sm') }]}>
-      <QuietSurface onPress={goBack} pressedStyle={null} style={styles.back}>
-        <View role="img" accessibilityLabel={t('common:back')}>
-          <SvgIcon id={SvgIds.arrowLeft} size={iconSize('lg')} tint={colors.text} style={isRTL && styles.mirrored} />
-        </View>
-        <DayTitle date={date} format="dddd" />
-      </QuietSurface>
+    <View style={AppTheme.container}>
+      <AppHeader title={localizedMoment(date).format('D dddd')} headerLeft={<HeaderBackButton onPress={goBack} />} />
       <ScheduleSummary
         showColleagues
         {...{ date, jobId, userId }}
@@ -69,14 +61,3 @@ const EMPTY_TITLES = {
   failed: 'common:failed_to_load',
   ready: 'timeSheet:no_schedule_on_day',
 } as const;
-
-const styles = StyleSheet.create({
-  back: {
-    ...AppTheme.row,
-    alignSelf: 'flex-start',
-    gap: spacing('sm'),
-    minHeight: 44,
-    paddingHorizontal: spacing('md'),
-  },
-  mirrored: { transform: [{ scaleX: -1 }] },
-});

@@ -29,7 +29,7 @@ export function ScheduleLandscapeList(props: ScheduleLandscapeListProps) {
     <ScrollView
       onScroll={onScroll}
       scrollEventThrottle={16}
-      style={[AppTheme.flex, AppTheme.lightGreyContainer]}
+      style={AppTheme.screenContainer}
       contentContainerStyle={[styles.page, { paddingTop: topOffset + EDGE }]}
     >
       <View style={[styles.card, AppTheme.flex]}>

@@ -41,7 +41,7 @@ export const SummaryBlockColumn = memo(function SummaryBlockColumn(props: Summar
             style={[styles.block, { top: start * BLOCK_HEIGHT, height, start: place.offset, width: place.width - 3 }]}
           >
             <View style={[styles.tint, { backgroundColor: shadeColor(color, 0.14), borderStartColor: color }]}>
-              <Text style={styles.job}>{jobName}</Text>
+              <Text style={[styles.job, wholeWords]}>{jobName}</Text>
             </View>
           </PressSurface>
         );
@@ -49,6 +49,9 @@ export const SummaryBlockColumn = memo(function SummaryBlockColumn(props: Summar
     </View>
   );
 });
+
+/** In the browser long words are cut at the edge; broken by letters, nobody could read them. */
+const wholeWords: object = { wordWrap: 'normal' };
 
 const styles = StyleSheet.create({
   column: { height: 24 * BLOCK_HEIGHT, marginEnd: COLUMN_GAP },

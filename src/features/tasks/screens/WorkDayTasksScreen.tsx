@@ -86,7 +86,7 @@ export function WorkDayTasksScreen() {
   const analytics = isFocused && <WorkDayTasksAnaltyicsControl t={t} showTotals style={AppTheme.section} />;
 
   return (
-    <Screen title={t('common:work_day_tasks')} style={webLayout ? AppTheme.lightGreyContainer : AppTheme.container}>
+    <Screen title={t('common:work_day_tasks')} style={webLayout ? AppTheme.screenContainer : AppTheme.container}>
       <View style={[AppTheme.shadowBelow, styles.views, webLayout && styles.wideViews]}>
         {VIEWS.filter(({ name }) => !webLayout || name !== 'analytics').map(({ name, title }) => (
           <ButtonSmall

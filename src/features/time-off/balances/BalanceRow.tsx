@@ -43,7 +43,7 @@ export const BalanceRow = memo(function BalanceRow({ member, policy, day, select
   if (!onToggle) return <View style={styles.row}>{content}</View>;
   return (
     <RowSurface role="checkbox" aria-checked={selected} onPress={() => onToggle(member.id)} style={styles.row}>
-      <Checkbox aria-hidden active={selected} />
+      <Checkbox active={selected} />
       {content}
     </RowSurface>
   );

@@ -7,7 +7,7 @@ import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { Icon, SvgIds } from '@/components/icons/Icon';
-import { CheckboxLabel } from '@/components/inputs/Checkbox';
+import { RadioLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { ColorPickerModal } from '@/components/pickers/ColorPicker';
 import { FormSheet } from '@/components/sheets/FormSheet';
@@ -71,9 +71,9 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
           <ColorButton color={form.color} onChange={(color) => change({ color })} />
         </View>
         <Text style={AppTheme.inputHeader}>{t('common:time_unit')}</Text>
-        <View style={formStyles.pair}>
+        <View role="radiogroup" aria-label={t('common:time_unit')} style={formStyles.pair}>
           {(['days', 'hours'] as const).map((timeUnit) => (
-            <CheckboxLabel
+            <RadioLabel
               key={timeUnit}
               label={t(`common:${timeUnit}`)}
               active={form.timeUnit === timeUnit}

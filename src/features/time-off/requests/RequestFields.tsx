@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { SvgIds } from '@/components/icons/Icon';
-import { CheckboxLabel } from '@/components/inputs/Checkbox';
+import { RadioLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
@@ -155,14 +155,14 @@ function Span({ request: { spanOfDay }, change }: FieldProps) {
   const isFull = spanOfDay === 'full';
   return (
     <>
-      <View style={[formStyles.pair, formStyles.apart]}>
-        <CheckboxLabel
+      <View role="radiogroup" style={[formStyles.pair, formStyles.apart]}>
+        <RadioLabel
           label={t('common:full_day')}
           active={isFull}
           onPress={() => change({ spanOfDay: 'full' })}
           style={AppTheme.flex}
         />
-        <CheckboxLabel
+        <RadioLabel
           label={t('common:partial_day')}
           active={!isFull}
           onPress={() => change({ spanOfDay: '1/2' })}

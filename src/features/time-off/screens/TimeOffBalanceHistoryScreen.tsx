@@ -42,7 +42,7 @@ export function TimeOffBalanceHistoryScreen() {
   return (
     <ScrollView
       tabIndex={0}
-      style={webLayout ? AppTheme.lightGreyContainer : AppTheme.container}
+      style={webLayout ? AppTheme.screenContainer : AppTheme.container}
       contentContainerStyle={webLayout ? styles.page : { paddingBottom: bottom }}
     >
       <View style={webLayout && [AppTheme.card, AppTheme.sectionContainer]}>

@@ -93,7 +93,7 @@ export function TimeOffScreen() {
   return (
     <Screen
       title={t('common:time_off')}
-      style={webLayout ? [AppTheme.lightGreyContainer, styles.page] : AppTheme.container}
+      style={webLayout ? [AppTheme.screenContainer, styles.page] : AppTheme.container}
     >
       <View style={AppTheme.row}>
         {webLayout && (
@@ -104,7 +104,7 @@ export function TimeOffScreen() {
         <FilterChips filter={filter} onChange={handleChangeFilter} />
         {webLayout && <View style={AppTheme.flex} />}
       </View>
-      <View style={[styles.body, webLayout && AppTheme.card]}>
+      <View style={[styles.body, webLayout && [AppTheme.card, styles.card]]}>
         {filter === 'timeline' && (
           <TimeOffTimeline
             key={opened.count}
@@ -160,4 +160,6 @@ const styles = StyleSheet.create({
   side: { flex: 1, minWidth: 160, alignItems: 'flex-start' },
   spinner: { alignSelf: 'center', margin: spacing('xl') },
   body: { flex: 1, overflow: 'hidden' },
+  // As high as its rows, as far as there is room.
+  card: { flexGrow: 0, flexBasis: 'auto' },
 });

@@ -37,7 +37,7 @@ export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGr
 }
 
 const scroller: CSSProperties = {
-  flex: '1 1 0',
+  flex: '1 1 auto',
   overflow: 'auto',
   scrollbarWidth: 'thin',
   // A bar that takes the focus comes out from under what is sticky.

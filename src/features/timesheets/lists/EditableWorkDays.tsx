@@ -20,7 +20,7 @@ export function EditableWorkDays(
   const ownId = useAppSelector((state) => getActiveUser(state).id ?? null);
   const [edited, setEdited] = useState<WorkDay | null>(null);
   return (
-    <View style={[AppTheme.container, webLayout && AppTheme.lightGreyContainer]}>
+    <View style={webLayout ? AppTheme.screenContainer : AppTheme.container}>
       <WorkDaysSectionList
         {...props}
         style={webLayout && styles.card}

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Avatar } from '@/components/people/Avatar';
 import { AppHeader } from '@/components/screen/AppHeader';
-import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
 import { Text } from '@/components/text/Text';
 import { AppTheme, avatarColors, avatarSize, colors, getHeaderHeight, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -30,7 +30,7 @@ export function MapScreen() {
   const [selectedPoint, selectPoint] = useState<WorkDayMapPoint>();
   return (
     <View style={AppTheme.container}>
-      <AppHeader transparent headerLeft={<AppHeaderBackButton navigation={navigation} />} />
+      <AppHeader transparent headerLeft={<HeaderBackButton onPress={navigation.goBack} style={styles.back} />} />
       <WorkMap
         points={points}
         selectedPoint={selectedPoint}
@@ -54,6 +54,8 @@ export function MapScreen() {
 }
 
 const styles = StyleSheet.create({
+  // The map is light in places and dark in others.
+  back: { marginStart: 0, backgroundColor: colors.header },
   content: { paddingHorizontal: spacing('sm') },
   person: { ...AppTheme.row, gap: spacing('sm'), padding: spacing('sm') },
 });

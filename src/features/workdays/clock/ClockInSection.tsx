@@ -100,7 +100,7 @@ export function ClockInSection(props: ClockInSectionProps) {
               style={styles.toggle}
             >
               <Text style={AppTheme.subtitle}>{t(isClockingIn ? 'work_day:start_clock' : 'common:clock_in')}</Text>
-              <Checkbox aria-hidden active={isClockingIn} />
+              <Checkbox active={isClockingIn} />
             </ChoiceSurface>
           )}
         </View>

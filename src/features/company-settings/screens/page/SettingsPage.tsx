@@ -1,9 +1,9 @@
 import { type ComponentType, useMemo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { SavingContext } from '@/components/inputs/savingContext';
 import { AppHeader } from '@/components/screen/AppHeader';
-import { AppHeaderBackButton } from '@/components/screen/AppHeaderBackButton';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
 import { AppGradient } from '@/components/surfaces/AppGradient';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -28,20 +28,14 @@ export function SettingsPage({ title, message, Form, guardsBackButton = false }:
   const host = useMemo(() => ({ onScrolled }), []);
   useBackPress(guardsBackButton, handleNavigateBack);
 
-  const renderListHeader = () => (
-    <View style={styles.heading}>
-      <Text role="heading" style={AppTheme.titleJumboWhite}>
-        {title}
-      </Text>
-      {!!message && <Text style={[AppTheme.text, styles.message]}>{message}</Text>}
-    </View>
-  );
+  const renderListHeader = () => !!message && <Text style={[AppTheme.textMedium, styles.message]}>{message}</Text>;
   return (
     <AppGradient theme={GRADIENT}>
       <AppHeader
         transparent
         style={isScrolled && styles.solid}
-        headerLeft={canGoBack && <AppHeaderBackButton onBack={handleNavigateBack} />}
+        title={title}
+        headerLeft={canGoBack && <HeaderBackButton onPress={handleNavigateBack} />}
       />
       <SettingsHost value={host}>
         <SavingContext value={loading}>
@@ -64,7 +58,6 @@ export function SettingsPage({ title, message, Form, guardsBackButton = false }:
 const GRADIENT = { appGradientStart: colors.darkGrey, appGradientEnd: colors.secondary };
 
 const styles = StyleSheet.create({
-  heading: { gap: spacing('xs'), marginBottom: spacing('xl') },
-  message: { color: colors.highlightFaded },
+  message: { marginBottom: spacing('xl'), color: colors.highlightFaded },
   solid: { backgroundColor: colors.header },
 });

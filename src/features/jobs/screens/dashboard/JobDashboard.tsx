@@ -45,7 +45,7 @@ export const JobDashboard = memo(function JobDashboard({ job, scrolled, viewFile
       bottomOffset={140}
       scrollEventThrottle={16}
       onScroll={onScroll}
-      style={webLayout ? AppTheme.lightGreyContainer : AppTheme.screenContainer}
+      style={AppTheme.screenContainer}
     >
       <View style={[AppTheme.shadowBelow, styles.details, { paddingHorizontal: edge }]}>
         <JobDetails job={job} scrolled={scrolled} columnWidth={column.width} gap={gap} />
@@ -105,7 +105,7 @@ function JobDetails(props: Pick<JobDashboardProps, 'job' | 'scrolled'> & { colum
 }
 
 const styles = StyleSheet.create({
-  details: { paddingBottom: spacing('lg'), backgroundColor: colors.white },
+  details: { paddingVertical: spacing('lg'), backgroundColor: colors.white },
   across: { flexDirection: 'row', alignItems: 'flex-start' },
   wrap: { flexWrap: 'wrap' },
   tag: { marginTop: spacing('md') },

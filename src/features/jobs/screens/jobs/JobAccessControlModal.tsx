@@ -41,7 +41,7 @@ export function JobAccessControlModal(modal: DialogFrame) {
           onPress={toggle}
           style={[AppTheme.greyArea, AppTheme.row, styles.gap]}
         >
-          <Checkbox aria-hidden active={!openJobAccess} />
+          <Checkbox active={!openJobAccess} />
           <Text style={[AppTheme.subtitleMedium, AppTheme.flex]}>{t('common:enabled')}</Text>
           {saving && <Spinner />}
         </ChoiceSurface>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
-import { Checkbox } from '@/components/inputs/Checkbox';
+import { RadioButton } from '@/components/inputs/Checkbox';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
@@ -34,7 +34,7 @@ export function RecentEmails({ emails, current, onChoose, onRemove }: RecentEmai
           onLongPress={() => askToRemove(email)}
           style={[AppTheme.listItem, styles.row]}
         >
-          <Checkbox aria-hidden active={email === current} />
+          <RadioButton active={email === current} />
           <Text numberOfLines={1} selectable={false} style={[AppTheme.textMedium, AppTheme.flex]}>
             {email}
           </Text>

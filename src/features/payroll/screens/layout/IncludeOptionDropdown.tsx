@@ -40,7 +40,7 @@ export function IncludeOptionDropdown({ columns, isActive, onPress }: DropdownPr
 
 const IncludeOption = ({ title, active, onPress }: { title: string; active: boolean; onPress: () => void }) => (
   <RowSurface role="checkbox" aria-checked={active} onPress={onPress} style={[styles.row, AppTheme.borderLightTop]}>
-    <Checkbox aria-hidden active={active} size={iconSize('sm')} />
+    <Checkbox active={active} size={iconSize('sm')} />
     <Text style={[AppTheme.text, AppTheme.flex]}>{title}</Text>
   </RowSurface>
 );

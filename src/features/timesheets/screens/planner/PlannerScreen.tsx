@@ -105,7 +105,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
   return (
     <Drawer ref={drawer} DrawerContent={props.DrawerContent}>
       <CalendarProvider>
-        <View style={[styles.screen, webLayout && AppTheme.lightGreyContainer]}>
+        <View style={styles.screen}>
           <View style={styles.headers}>
             {renderHeader?.(renderDrawerButton())}
             {!isDayBeside && renderRangeBar?.(false)}
