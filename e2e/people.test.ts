@@ -26,7 +26,13 @@ test.each([
   await expectAccessible(page);
 
   await press(page, 'Invite by email');
-  await page.getByLabel('Email', { exact: true }).fill('ines@northside.test');
+  await page.getByLabel('Email', { exact: true }).fill('wrong@people.test');
+  await press(page, 'Add wrong@people.test');
+  // The field has the focus again: the first backspace marks the address, the second takes it away.
+  await page.keyboard.press('Backspace');
+  await page.keyboard.press('Backspace');
+  await page.getByRole('button', { name: 'wrong@people.test' }).waitFor({ state: 'detached' });
+  await page.keyboard.type('ines@northside.test');
   await page.keyboard.press('Enter');
   await page.keyboard.type(email);
   await press(page, 'Link Employees');

@@ -2,7 +2,13 @@ import type { Employee, PendingEmployee, Role } from '@/domain/records/people';
 
 export const PASSWORD = 'northside';
 
-export const OWNER = { uid: 'demo-olivia', name: 'Olivia Hart', email: 'olivia@northside.test', wage: '62' };
+export const OWNER = {
+  uid: 'demo-olivia',
+  name: 'Olivia Hart',
+  email: 'olivia@northside.test',
+  wage: '62',
+  color: '#6B4636',
+};
 
 export const roles: Role[] = [
   { id: 'demo-roofers', title: 'Roofers' },
@@ -10,29 +16,35 @@ export const roles: Role[] = [
   { id: 'demo-office', title: 'Office' },
 ];
 
-type Row = [name: string, role: 'roofers' | 'carpenters' | 'office', wage: string, more?: Partial<Employee>];
+type Row = [
+  name: string,
+  role: 'roofers' | 'carpenters' | 'office',
+  wage: string,
+  color: string,
+  more?: Partial<Employee>,
+];
 
 const rows: Row[] = [
-  ['Marcus Webb', 'office', '41.5', { isAdmin: true }],
-  ['Ines Carvalho', 'office', '29', { access: { clients: 'edit', invoices: 'edit' }, regularWorkDay: 6 }],
-  ['Tomasz Zielinski', 'roofers', '34'],
-  ['Aisha Karim', 'roofers', '31.5'],
-  ['Ben Okafor', 'roofers', '28'],
-  ['Luca Moretti', 'roofers', '27.25'],
-  ['Priya Nair', 'roofers', '26'],
-  ['Jonas Lind', 'carpenters', '35'],
-  ['Sofia Reyes', 'carpenters', '32.5'],
-  ['Daniel Cho', 'carpenters', '30'],
-  ['Hannah Brandt', 'carpenters', '28.75'],
-  ['Omar Haddad', 'carpenters', '24', { regularWorkDay: 4 }],
-  ['Grace Mbeki', 'roofers', '23.5'],
+  ['Marcus Webb', 'office', '41.5', '#8A3FA0', { isAdmin: true }],
+  ['Ines Carvalho', 'office', '29', '#B8502A', { access: { clients: 'edit', invoices: 'edit' }, regularWorkDay: 6 }],
+  ['Tomasz Zielinski', 'roofers', '34', '#C93A78'],
+  ['Aisha Karim', 'roofers', '31.5', '#2A6FBF'],
+  ['Ben Okafor', 'roofers', '28', '#5F6F78'],
+  ['Luca Moretti', 'roofers', '27.25', '#7D6608'],
+  ['Priya Nair', 'roofers', '26', '#1F4D3A'],
+  ['Jonas Lind', 'carpenters', '35', '#1C8052'],
+  ['Sofia Reyes', 'carpenters', '32.5', '#1B3A66'],
+  ['Daniel Cho', 'carpenters', '30', '#55780F'],
+  ['Hannah Brandt', 'carpenters', '28.75', '#3A2460'],
+  ['Omar Haddad', 'carpenters', '24', '#861332', { regularWorkDay: 4 }],
+  ['Grace Mbeki', 'roofers', '23.5', '#1F2FD6'],
 ];
 
 /** An admin and twelve employees. */
-export const members = rows.map(([name, role, wage, more]) => {
+export const members = rows.map(([name, role, wage, color, more]) => {
   const first = name.split(' ')[0]?.toLowerCase() ?? '';
   const email = `${first}@northside.test`;
-  const employee: Employee = { id: `demo-${first}`, name, email, roleId: `demo-${role}`, ...more };
+  const employee: Employee = { id: `demo-${first}`, name, email, roleId: `demo-${role}`, color, ...more };
   return { employee, email, wage };
 });
 

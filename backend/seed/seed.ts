@@ -133,6 +133,7 @@ const company = (now: Date): Company => ({
   email: OWNER.email,
   name: 'Northside Roofing',
   displayName: OWNER.name,
+  color: OWNER.color,
   initDate: now.toISOString(),
   platform: 'web',
   version: '4',

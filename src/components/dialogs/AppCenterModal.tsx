@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { DismissView, InsideModal } from './DismissView';
+import { DismissView } from './DismissView';
 import { ModalBox, type ModalBoxProps } from './ModalBox';
 import { PortalHost } from '../hosts/Portal';
 import { RNModal, type RNModalProps } from './RNModal';
@@ -37,19 +37,17 @@ export function AppCenterModal(props: AppCenterModalProps) {
       style={modalStyle}
     >
       <DismissView enabled={tapToDismiss} onPress={onRequestClose} style={underlayStyle} />
-      <InsideModal value={true}>
-        <ToastProvider>
-          <TipsHost>
-            <PortalHost>
-              <SheetHost>
-                <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.center, wrapperStyle]}>
-                  <ModalBox insideSafeArea headerComponent={modalProps?.headerComponent ?? headerComponent} {...box} />
-                </View>
-              </SheetHost>
-            </PortalHost>
-          </TipsHost>
-        </ToastProvider>
-      </InsideModal>
+      <ToastProvider>
+        <TipsHost>
+          <PortalHost>
+            <SheetHost>
+              <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.center, wrapperStyle]}>
+                <ModalBox insideSafeArea headerComponent={modalProps?.headerComponent ?? headerComponent} {...box} />
+              </View>
+            </SheetHost>
+          </PortalHost>
+        </TipsHost>
+      </ToastProvider>
     </RNModal>
   );
 }

@@ -1,9 +1,8 @@
-import { createContext, type ReactNode, use } from 'react';
+import type { ReactNode } from 'react';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { useIsTopShade } from '../hosts/ModalLayer';
 import { colors, spacing } from '../theme';
-
-/** Set inside a centre modal: a second shade over the first is a lighter one. */
-export const InsideModal = createContext(false);
+import { surface } from '../theme/surface';
 
 interface DismissViewProps {
   enabled?: boolean;
@@ -14,13 +13,14 @@ interface DismissViewProps {
 
 /** The shade under a centre modal. A tap on it closes if enabled; keys and screen readers have other ways. */
 export function DismissView({ enabled = false, onPress, style, children }: DismissViewProps) {
-  const isSecond = use(InsideModal);
+  const isTop = useIsTopShade();
   return (
     <Pressable
+      {...surface()}
       accessible={false}
       tabIndex={-1}
       onPress={enabled ? onPress : undefined}
-      style={[StyleSheet.absoluteFill, styles.shade, isSecond && styles.second, style]}
+      style={[StyleSheet.absoluteFill, styles.shade, isTop && styles.dark, style]}
     >
       {children}
     </Pressable>
@@ -32,8 +32,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     padding: spacing('lg'),
-    backgroundColor: colors.mediumShadow,
     cursor: 'auto',
   },
-  second: { backgroundColor: colors.lightShadow },
+  dark: { backgroundColor: colors.mediumShadow },
 });

@@ -1,9 +1,10 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { Platform, type ScrollViewProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppKeyboardAwareView } from '../keyboard/AppKeyboardAwareView';
 import { useContentWidth } from './CenterModalContext';
 import { HeaderSlot } from './ModalTitleHeader';
+import { TipFrameContext } from '../hosts/TipsHost';
 import { ScrollView } from '../scrolling/ScrollView';
 import { AppTheme, spacing } from '../theme';
 import { useDimensions } from '../theme/useDimensions';
@@ -33,6 +34,7 @@ export function ModalBox(props: Props) {
   const { height } = useDimensions();
   const insets = useSafeAreaInsets();
   const maxWidth = useContentWidth(props.disableWidthContext ?? false);
+  const column = useRef<View>(null);
   const maxHeight = fullHeight ? undefined : height * MAX_HEIGHT_SHARE;
   return (
     <AppKeyboardAwareView
@@ -46,11 +48,13 @@ export function ModalBox(props: Props) {
         containerStyle,
       ]}
     >
-      <View style={[styles.column, { maxHeight }, innerStyle]}>
-        {headerComponent && <HeaderSlot value="modal">{headerComponent()}</HeaderSlot>}
-        <ScrollView bounces={false} style={styles.body} {...scrollProps}>
-          {props.children}
-        </ScrollView>
+      <View ref={column} collapsable={false} style={[styles.column, { maxHeight }, innerStyle]}>
+        <TipFrameContext value={column}>
+          {headerComponent && <HeaderSlot value="modal">{headerComponent()}</HeaderSlot>}
+          <ScrollView bounces={false} style={styles.body} {...scrollProps}>
+            {props.children}
+          </ScrollView>
+        </TipFrameContext>
       </View>
     </AppKeyboardAwareView>
   );

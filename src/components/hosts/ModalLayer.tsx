@@ -1,6 +1,8 @@
 import { createContext, type ReactNode, use, useEffect, useId, useSyncExternalStore } from 'react';
 
 const layers: string[] = [];
+/** Those that dim what lies under them. */
+const shades = new Set<string>();
 const watchers = new Set<() => void>();
 const LayerContext = createContext<string | undefined>(undefined);
 
@@ -34,6 +36,24 @@ export function useIsTopLayer(): () => boolean {
 /** Whether a dialog lies over the component; it renders again when that changes. */
 export function useIsCovered(): boolean {
   return !useSyncExternalStore(watchLayers, useIsTopLayer());
+}
+
+/** For the shade of a dialog: whether it is the one that dims the page. Several would make it darker with each dialog. */
+export function useIsTopShade(): boolean {
+  const id = use(LayerContext) ?? '';
+  useEffect(() => {
+    shades.add(id);
+    tellWatchers();
+    return () => {
+      shades.delete(id);
+      tellWatchers();
+    };
+  }, [id]);
+  // The shade of a closing dialog goes with it.
+  return useSyncExternalStore(
+    watchLayers,
+    () => !layers.includes(id) || layers.findLast((layer) => shades.has(layer)) === id,
+  );
 }
 
 function watchLayers(watcher: () => void): () => void {

@@ -1,4 +1,4 @@
-import { invoiceNumberFromClientId } from './fields';
+import { getAddressLines, invoiceNumberFromClientId } from './fields';
 import { DEFAULT_INVOICE_SETTINGS, getClientChanges, withValues } from './settings';
 import { getInvoiceTotals } from './sums';
 
@@ -18,6 +18,16 @@ test.each([
   ['short', 9999, 'SHORT-10000'],
 ])('the invoice of %s after %s others is %s', (client, count, number) => {
   expect(invoiceNumberFromClientId(client, count)).toBe(number);
+});
+
+test('postal code, state and country share a line of the address, as far as they stand together', () => {
+  const { clientDetails } = DEFAULT_INVOICE_SETTINGS;
+  const region = { postalCode: '97209', state: 'OR', country: 'US' };
+  const fields = withValues(clientDetails, { name: 'Ruth Adler', address1: '18 Wharf Street', ...region });
+  expect(getAddressLines(fields)).toEqual(['Ruth Adler', '18 Wharf Street', '97209, OR, US']);
+  const [moved] = fields.filter(({ type }) => type === 'state');
+  const reordered = [moved!, ...fields.filter((field) => field !== moved)];
+  expect(getAddressLines(reordered)).toEqual(['OR', 'Ruth Adler', '18 Wharf Street', '97209, US']);
 });
 
 test("only the client lines that were changed go into the client's record", () => {

@@ -1,2 +1,2 @@
-export { InvoiceListItem } from './list/InvoiceListItem';
+export { InvoiceListItem, InvoicePlaceholder } from './list/InvoiceListItem';
 export { InvoiceListItemOptions } from './list/InvoiceListItemOptions';

@@ -1,6 +1,7 @@
 import { type Ref, useState } from 'react';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import { AppButton, type AppButtonProps } from '@/components/buttons/AppButton';
+import { useCombinedRefs } from '@/components/hooks/useCombinedRefs';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { emailInput } from '@/components/inputs/TextInput';
@@ -32,6 +33,7 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
   const dispatch = useAppDispatch();
   const report = useInviteReport('email', placement);
   const { pin } = useAppSelector(getCompany);
+  const field = useCombinedRefs(fieldRef);
   const [labels, setLabels] = useState<Label[]>([]);
   const [text, setText] = useState('');
   const { busy, write } = useWrite();
@@ -82,7 +84,7 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
             )}
             <LabelSearch
               {...emailInput}
-              ref={fieldRef}
+              ref={field}
               labels={labels}
               value={text}
               onChangeText={setText}
@@ -96,7 +98,10 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
           </View>
           <RowSurface
             disabled={!canAdd}
-            onPress={() => addEmail(createLabel(text))}
+            onPress={() => {
+              addEmail(createLabel(text));
+              field.current?.focus();
+            }}
             style={[styles.row, AppTheme.borderLightBottom]}
           >
             <Icon svgId={SvgIds.send} tint={canAdd ? colors.highlight : colors.textMeta} />

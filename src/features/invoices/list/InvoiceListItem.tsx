@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
@@ -47,6 +48,17 @@ export const InvoiceListItem = memo(function InvoiceListItem(props: InvoiceListI
     </View>
   );
 });
+
+/** Stands in for the first row while the invoices load, and is as high. */
+export const InvoicePlaceholder = ({ isAdmin }: { isAdmin: boolean }) => (
+  <View style={[AppTheme.borderLightBottom, AppTheme.listItem, styles.row]}>
+    <View style={styles.texts}>
+      {(isAdmin ? [22, 18, 18, 22] : [22, 18, 18]).map((height, index) => (
+        <LoadingPlaceholder key={index} loading width={140} height={height} />
+      ))}
+    </View>
+  </View>
+);
 
 const styles = StyleSheet.create({
   frame: { justifyContent: 'center' },

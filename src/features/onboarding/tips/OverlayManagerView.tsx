@@ -1,7 +1,8 @@
 import { type ReactNode, use, useEffect, useRef, useState } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type LayoutRectangle, type StyleProp, View, type ViewStyle } from 'react-native';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { useIsCovered } from '@/components/hosts/ModalLayer';
+import { TipFrameContext } from '@/components/hosts/TipsHost';
 import { isRTL } from '@/components/theme/direction';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { useAppSelector } from '@/store/hooks';
@@ -29,6 +30,7 @@ const REQUEST_MS = 100;
 export function OverlayManagerView(props: OverlayManagerViewProps) {
   const { tipGroup, tip, color, disabled, waitForCondition, style, children, ...shape } = props;
   const { setTutorialOverlay } = use(TutorialOverlayContext);
+  const dialog = use(TipFrameContext);
   const window = useDimensions();
   const isPending = useAppSelector((state) => !state.tips.disabled && !isTipCompleted(state, tipGroup, tip));
   const isNext = useAppSelector((state) => canTipShow(state, tipGroup, tip));
@@ -54,7 +56,10 @@ export function OverlayManagerView(props: OverlayManagerViewProps) {
     view.current?.measureInWindow((x, y, width, height) => {
       const hole = holeAround({ x, y, width, height }, shape, isRTL);
       // What lies on a hidden screen has no size.
-      if (width > 0 && isOnScreen(hole, window)) setTutorialOverlay({ hole, tipGroup, tip, color });
+      if (width === 0 || !isOnScreen(hole, window)) return;
+      const show = (frame?: LayoutRectangle) => setTutorialOverlay({ hole, frame, tipGroup, tip, color });
+      if (!dialog?.current) return show();
+      dialog.current.measureInWindow((left, top, wide, high) => show({ x: left, y: top, width: wide, height: high }));
     }),
   );
   useEffect(() => {

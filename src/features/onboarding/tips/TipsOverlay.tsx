@@ -37,6 +37,7 @@ export function TipsOverlay({ tipGroup, tip, color = 'rgba(0,0,0,0.3)', ...reque
   const data = getTipData()[tipGroup][tip];
   if (!drawn || !data) return null;
   const hole = fromStart(request.hole, window, isRTL);
+  const frame = request.frame && fromStart(request.frame, window, isRTL);
   const band = { top: hole.y, height: hole.height };
   const aroundHole = [
     { top: 0, start: 0, width, height: Math.max(0, hole.y) },
@@ -63,7 +64,7 @@ export function TipsOverlay({ tipGroup, tip, color = 'rgba(0,0,0,0.3)', ...reque
           aroundHole.map((part, index) => (
             <View key={index} collapsable={false} onStartShouldSetResponder={takeTouch} style={[styles.placed, part]} />
           ))}
-        <DialogView active={visible} onRequestClose={complete} style={[styles.placed, cardPlace(hole, window)]}>
+        <DialogView active={visible} onRequestClose={complete} style={[styles.placed, cardPlace(hole, window, frame)]}>
           <TipCard {...data} active={visible} onComplete={complete} onDisable={() => dispatch(disableTips())} />
         </DialogView>
       </MotionView>

@@ -10,13 +10,15 @@ export function fromStart<Place extends LayoutRectangle>(place: Place, window: S
   return isRTL ? { ...place, x: window.width - place.x - place.width } : place;
 }
 
-/** Where a tip's card stands: on the hole's roomier side, lined up with it as far as the window allows. */
-export function cardPlace(hole: LayoutRectangle, window: Size) {
-  const width = Math.min(MAX_WIDTH, window.width - 2 * SIDE_MARGIN);
-  const linedUp = hole.x < window.width / 2 ? hole.x + SIDE_MARGIN : hole.x + hole.width - SIDE_MARGIN - width;
-  const start = Math.max(SIDE_MARGIN, Math.min(linedUp, window.width - SIDE_MARGIN - width));
+/** Where a tip's card stands: on the hole's roomier side, lined up with it as far as the frame, a dialog or the window, allows. */
+export function cardPlace(hole: LayoutRectangle, window: Size, frame: LayoutRectangle = { x: 0, y: 0, ...window }) {
+  const width = Math.min(MAX_WIDTH, frame.width - 2 * SIDE_MARGIN);
+  const [first, last] = [frame.x + SIDE_MARGIN, frame.x + frame.width - SIDE_MARGIN - width];
+  const isAtStart = hole.x < frame.x + frame.width / 2;
+  const linedUp = isAtStart ? hole.x + SIDE_MARGIN : hole.x + hole.width - SIDE_MARGIN - width;
+  const start = Math.max(first, Math.min(linedUp, last));
   const holeBottom = hole.y + hole.height;
-  return hole.y < window.height - holeBottom
+  return hole.y - frame.y < frame.y + frame.height - holeBottom
     ? { width, start, top: holeBottom + GAP }
     : { width, start, bottom: window.height - hole.y + GAP };
 }

@@ -16,3 +16,9 @@ test.each([
 ])('the card stands %s', (_, width, place, card) => {
   expect(cardPlace({ ...place, width: 50, height: 50 }, { width, height: 800 })).toEqual(card);
 });
+
+test('the card stays inside the dialog of its control', () => {
+  const dialog = { x: 400, y: 100, width: 600, height: 500 };
+  const hole = { x: 400, y: 450, width: 600, height: 50 };
+  expect(cardPlace(hole, { width: 1400, height: 1200 }, dialog)).toEqual({ width: 570, start: 415, bottom: 780 });
+});

@@ -84,7 +84,8 @@ const NOBODY: WorkDay[] = [];
 
 const styles = StyleSheet.create({
   page: { ...AppTheme.screenContainer, flexDirection: 'row', gap: spacing('xl'), padding: spacing('xl') },
-  card: { ...AppTheme.card, flex: 2, overflow: 'hidden' },
+  // As high as its rows, as far as there is room.
+  card: { ...AppTheme.card, flex: 2, alignSelf: 'flex-start', maxHeight: '100%', overflow: 'hidden' },
   header: {
     ...AppTheme.borderLightBottom,
     gap: spacing('md'),

@@ -1,13 +1,11 @@
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
 import { EmptyTextInline } from '@/components/feedback/emptyStates';
-import { Spinner } from '@/components/feedback/Spinner';
 import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
-import { AppTheme, spacing } from '@/components/theme';
+import { AppTheme } from '@/components/theme';
 import type { Invoice } from '@/domain/records/invoice';
 import { deleteInvoice, listenToClientInvoices } from '@/features/invoices';
-import { InvoiceListItem, InvoiceListItemOptions } from '@/features/invoices/views';
+import { InvoiceListItem, InvoiceListItemOptions, InvoicePlaceholder } from '@/features/invoices/views';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -33,7 +31,7 @@ export function ClientInvoices({ clientId }: { clientId: string }) {
       <SectionHeader title={t('common:invoices')}>
         <Tool icon={SvgIds.plus} accessibilityLabel={t('invoices:create')} onPress={create} />
       </SectionHeader>
-      {!invoices && <Spinner style={styles.spinner} />}
+      {!invoices && <InvoicePlaceholder isAdmin={admin} />}
       {invoices?.length === 0 && (
         <EmptyTextInline icon={SvgIds.invoice} title={t('invoice:empty_message')} style={AppTheme.section} />
       )}
@@ -56,5 +54,3 @@ export function ClientInvoices({ clientId }: { clientId: string }) {
     </>
   );
 }
-
-const styles = StyleSheet.create({ spinner: { margin: spacing('lg') } });

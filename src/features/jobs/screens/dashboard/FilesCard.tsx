@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { EmptyTextInline } from '@/components/feedback/emptyStates';
 import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
@@ -24,15 +24,17 @@ export function FilesCard({ jobId, viewFiles }: { jobId: string; viewFiles: () =
       title={t('common:files')}
       action={folder.files.length > 0 && <ButtonSmall lightStyle label={t('common:see_all')} onPress={viewFiles} />}
     >
-      <FilesCarousel
-        {...folder.list}
-        style={styles.strip}
-        ListEmptyComponent={
-          <LoadingPlaceholder loading={folder.loading} width={160} height={25}>
-            <EmptyTextInline icon={SvgIds.simpleFile} title={t('common:no_files_uploaded')} />
-          </LoadingPlaceholder>
-        }
-      />
+      <View style={styles.files}>
+        <FilesCarousel
+          {...folder.list}
+          style={styles.strip}
+          ListEmptyComponent={
+            <LoadingPlaceholder loading={folder.loading} width={160} height={25}>
+              <EmptyTextInline icon={SvgIds.simpleFile} title={t('common:no_files_uploaded')} />
+            </LoadingPlaceholder>
+          }
+        />
+      </View>
       <FileButtons {...folder.toolbar} />
       <PrivacyOptions {...folder.privacySheet} description={t('privacy:job_files_description')} />
       <UploadTaskOverlay uploadTasks={folder.uploadTasks} />
@@ -40,4 +42,8 @@ export function FilesCard({ jobId, viewFiles }: { jobId: string; viewFiles: () =
   );
 }
 
-const styles = StyleSheet.create({ strip: { marginStart: -spacing('sm'), marginEnd: -spacing('lg') } });
+const styles = StyleSheet.create({
+  // As high as a file, so that what stands below stays where it is.
+  files: { minHeight: 87, justifyContent: 'center' },
+  strip: { marginStart: -spacing('sm'), marginEnd: -spacing('lg') },
+});
