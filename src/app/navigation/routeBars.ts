@@ -2,7 +2,6 @@ import type { RouteName } from '@/services/navigation/routes';
 
 const darkStatusBar: readonly string[] = [
   'chat',
-  'link-employee',
   'home',
   'create-company',
   'create-company-profile',

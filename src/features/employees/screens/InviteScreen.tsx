@@ -7,7 +7,7 @@ import { Icon, SvgIds } from '@/components/icons/Icon';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { Text } from '@/components/text/Text';
-import { AppTheme, colors, getHeaderHeight, spacing, WEB_LAYOUT_PARENT_WIDTH } from '@/components/theme';
+import { AppTheme, colors, spacing, WEB_LAYOUT_PARENT_WIDTH } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { loadCompanyInviteLink } from '@/features/account';
@@ -27,7 +27,7 @@ export function InviteScreen() {
   const navigation = useAppNavigation();
   const placement = useRoute<RouteProp<Routes, 'link-employee'>>().params?.placement;
   const { webLayout } = useDimensions();
-  const { top, bottom } = useSafeAreaInsets();
+  const { bottom } = useSafeAreaInsets();
   const inviteLink = useAppSelector((state) => state.companyInvites.inviteLink);
   const emailField = useRef<LabelSearchHandle>(null);
 
@@ -36,10 +36,10 @@ export function InviteScreen() {
     void trackAmplitude(AmplitudeEvents.invite_screen_view);
   }, [dispatch]);
 
-  const paddingTop = top + getHeaderHeight() + (webLayout ? 2 * spacing('xl') : 0);
+  const paddingTop = webLayout ? 2 * spacing('xl') : spacing('xl');
   return (
     <View style={webLayout ? AppTheme.screenContainer : AppTheme.container}>
-      <AppHeader transparent headerTint={colors.highlight} style={styles.header} />
+      <AppHeader />
       <KeyboardScrollView contentContainerStyle={{ paddingTop, paddingBottom: bottom + spacing('xl') }}>
         <View style={webLayout && styles.cards}>
           <View style={[styles.link, webLayout && [AppTheme.card, styles.linkCard]]}>
@@ -79,7 +79,6 @@ export function InviteScreen() {
 }
 
 const styles = StyleSheet.create({
-  header: { zIndex: 1 },
   cards: {
     flexDirection: 'row',
     alignSelf: 'center',
