@@ -60,7 +60,7 @@ export function GridSelectComp<Item extends { id: string }>(props: GridSelectPro
 }
 
 const styles = StyleSheet.create({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: spacing('sm') },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', rowGap: spacing('md') },
   cell: { width: '48%' },
   card: {
     height: 160,

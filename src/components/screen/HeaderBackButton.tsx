@@ -25,10 +25,12 @@ export const HeaderBackButton = ({ headerColor, onPress, style }: HeaderBackButt
   </PressSurface>
 );
 
+const isIOS = Platform.OS === 'ios';
+
 /** The platform's arrow. */
 export const HeaderBackIcon = ({ color = colors.white }: { color?: ColorValue }) => (
   <SvgIcon
-    id={Platform.OS === 'ios' ? SvgIds.iosBack : SvgIds.androidBack}
+    id={isIOS ? SvgIds.iosBack : SvgIds.androidBack}
     size={iconSize('md')}
     tint={color}
     style={isRTL && styles.mirrored}
@@ -36,8 +38,8 @@ export const HeaderBackIcon = ({ color = colors.white }: { color?: ColorValue })
 );
 
 const SIZE = 40;
-/** From the button's edge to the arrow's line. */
-const ARROW_INSET = (SIZE - iconSize('md')) / 2 + 4;
+/** From the button's edge to the arrow's line: the drawings keep a margin of their own. */
+const ARROW_INSET = (SIZE - iconSize('md')) / 2 + (isIOS ? 7 : 4);
 
 const styles = StyleSheet.create({
   button: {
