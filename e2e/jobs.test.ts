@@ -8,8 +8,10 @@ const card = (page: Page, name: string) => page.getByRole('region', { name });
 const choose = (page: Page, name: string) => page.getByRole('menu').getByText(name).click();
 const textFile = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
 
-async function pick(page: Page, button: string, file: string | ReturnType<typeof textFile>): Promise<void> {
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(page, button)]);
+async function pick(page: Page, name: string, file: string | ReturnType<typeof textFile>): Promise<void> {
+  // Until the list of files has arrived, a press does nothing.
+  const button = page.getByRole('button', { name, exact: true }).and(page.locator('[aria-busy=false]'));
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()]);
   await chooser.setFiles(file);
 }
 

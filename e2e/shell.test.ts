@@ -71,10 +71,10 @@ test('the app speaks the browser’s language until somebody chooses another, wh
   expect([...new Set(tables)]).toEqual(['de']);
 
   await page.goto('/language');
-  await page.getByRole('checkbox', { name: 'Deutsch', checked: true }).waitFor();
-  await page.getByRole('checkbox', { name: 'Arabisch' }).click();
+  await page.getByRole('radio', { name: 'Deutsch', checked: true }).waitFor();
+  await page.getByRole('radio', { name: 'Arabisch' }).click();
   await page.getByRole('button', { name: 'Ja' }).click();
-  await page.getByRole('checkbox', { name: 'العربية', checked: true }).waitFor();
+  await page.getByRole('radio', { name: 'العربية', checked: true }).waitFor();
   expect(await page.locator('html').getAttribute('dir')).toBe('rtl');
   expect(new URL(page.url()).pathname).toBe('/language');
 });
