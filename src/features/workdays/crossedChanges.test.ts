@@ -306,11 +306,11 @@ test('addresses and pay marks that come later reach an open list', async () => {
   await soon(() => expect(shown()).toMatchObject([{ paid: toDay() }]));
 });
 
-test.each<[string, (shift: WorkDay) => Promise<unknown>, number[]]>([
-  ['note is dropped', (shift) => eve.dispatch(eve.workDays.updateWorkDay(shift, { notes: [note('eve')] })), []],
-  ['deletion is dropped', (shift) => eve.dispatch(eve.workDays.deleteWorkDay(shift)), []],
-  ['clock-out keeps her hours', (shift) => press(eve, shift, 'out', '16:00'), [480]],
-])('when an admin gave her day to somebody else, her unsent %s', async (_, change, expected) => {
+test.each<[string, (shift: WorkDay) => Promise<unknown>]>([
+  ['note is dropped', (shift) => eve.dispatch(eve.workDays.updateWorkDay(shift, { notes: [note('eve')] }))],
+  ['deletion is dropped', (shift) => eve.dispatch(eve.workDays.deleteWorkDay(shift))],
+  ['clock-out is dropped', (shift) => press(eve, shift, 'out', '16:00')],
+])('when an admin gave her day to somebody else, her unsent %s', async (_, change) => {
   const started = await press(eve, fresh(), 'in', '08:00');
   goOffline(eve.database());
   await change(started);
@@ -320,6 +320,6 @@ test.each<[string, (shift: WorkDay) => Promise<unknown>, number[]]>([
   await reconnect();
   const all = await stored();
   const minutesOf = (id: string) => minutes(all.filter(({ employeeID }) => employeeID === id));
-  expect([minutesOf(eveId), minutesOf(pin)]).toEqual([expected, [240]]);
+  expect([minutesOf(eveId), minutesOf(pin)]).toEqual([[], [240]]);
   expect(await eve.workDays.getClockInCache().getCacheAsync()).toEqual({});
 });

@@ -29,7 +29,7 @@ export function database(): Database {
     // This call knows plain connections only; for others the app's databaseURL is enough.
     if (!isSecure) connectDatabaseEmulator(service, hostname, port);
   }
-  watchConnection(service);
+  watchConnection();
   return service;
 }
 
@@ -42,23 +42,27 @@ export function isConnected(): Promise<boolean> {
 /** The time of the server: a device's own clock may be days off. Known once this run of the app has been connected. */
 export const serverTime = (): number => Date.now() + clockOffset;
 
+/** Tells whether the connection stands: soon, and at every change, whoever is signed in. */
+export function listenToConnection(listener: (isUp: boolean) => void): void {
+  onValue(ref(database(), '.info/connected'), (snapshot) => listener(snapshot.val() === true));
+}
+
 /** What stands at a path now; null when nothing does. */
 export async function readValue<Value>(source: string | Query): Promise<Value | null> {
   const place = typeof source === 'string' ? ref(database(), source) : source;
   return (await withTimeLimit(get(place))).val();
 }
 
-function watchConnection(watched: Database): void {
+function watchConnection(): void {
   let hasConnected = false;
   const first = new Promise<boolean>((resolve) => {
-    onValue(ref(watched, '.info/connected'), (snapshot) => {
-      const isUp = snapshot.val() === true;
+    listenToConnection((isUp) => {
       hasConnected ||= isUp;
       if (!hasConnected) return;
       connected = Promise.resolve(isUp);
       resolve(true);
     });
   });
-  onValue(ref(watched, '.info/serverTimeOffset'), (snapshot) => (clockOffset = snapshot.val()));
+  onValue(ref(database(), '.info/serverTimeOffset'), (snapshot) => (clockOffset = snapshot.val()));
   connected = withTimeLimit(first, FIRST_CONNECTION_MS).catch(() => false);
 }

@@ -1,11 +1,10 @@
 import { onAuthStateChanged } from 'firebase/auth';
-import { onValue, ref } from 'firebase/database';
 import type { WorkDay } from '@/domain/records/workDay';
 import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
-import { database } from '@/services/firebase/database';
+import { listenToConnection } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { isTimeout, TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
@@ -51,7 +50,7 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 /** Keeps running and unsent work days on the device, and sends each of them in the order of its events. */
 function createClockInCache() {
   const entryListeners = new Set<(entries: ClockInEntries) => void>();
-  const overruledListeners = new Set<(shift: WorkDay) => void>();
+  const overruledListeners = new Set<(shift: WorkDay | null) => void>();
   const store = createEntryStore(() => {
     watchers.tellAll();
     for (const listener of entryListeners) listener(store.get());
@@ -69,8 +68,8 @@ function createClockInCache() {
   const preparing = new Set<string>();
   let retry: ReturnType<typeof setTimeout> | undefined;
 
-  onValue(ref(database(), '.info/connected'), (snapshot) => {
-    isConnected = snapshot.val() === true;
+  listenToConnection((isUp) => {
+    isConnected = isUp;
     if (isConnected) void commitOfflineCache();
     else for (const goOn of waiting) goOn();
   });
@@ -103,8 +102,8 @@ function createClockInCache() {
         const answer = await sendWorkDay(edit, () => getLatest(store.get()[id] ?? entry));
         saved = answer.saved;
         const isLast = store.get()[id]?.updatedAt === answer.edited.updatedAt;
-        const overruling = isLast && findOverruling({ ...edit, edited: answer.edited }, saved);
-        if (overruling) for (const listener of overruledListeners) listener(overruling);
+        const overruling = isLast ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
+        if (overruling !== undefined) for (const listener of overruledListeners) listener(overruling);
         await store.change(takeAnswer(store.get(), id, answer.edited, saved));
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
@@ -218,8 +217,8 @@ function createClockInCache() {
       return () => void entryListeners.delete(listener);
     },
 
-    /** Tells the hours that stand when a clock event of this device came too late to change them. */
-    listenToOverruled(listener: (shift: WorkDay) => void): Stop {
+    /** Tells the hours that stand, or that none are left, when a clock event of this device came too late to change them. */
+    listenToOverruled(listener: (shift: WorkDay | null) => void): Stop {
       overruledListeners.add(listener);
       return () => void overruledListeners.delete(listener);
     },

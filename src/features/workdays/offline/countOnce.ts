@@ -31,8 +31,12 @@ export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift):
   return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
 }
 
-export function joinClocks({ shift, records }: StoredShift, arriving: WorkDay): WorkDay {
-  const joined = mergeClockIns(shift, arriving);
+export function joinClocks(
+  { shift, records }: StoredShift,
+  arriving: WorkDay,
+  unlistedBreaks?: readonly WorkDayBreak[],
+): WorkDay {
+  const joined = mergeClockIns(shift, endAt(arriving, ended(shift), unlistedBreaks));
   return isPaid(records) ? withHoursOf(shift, joined) : joined;
 }
 
@@ -61,15 +65,7 @@ function isFollowing(first: WorkDay, second: WorkDay): boolean {
 
 export const isPaid = (records: readonly WorkDay[]) => records.some(({ paid }) => paid);
 
-export const HOURS = [
-  'startDate',
-  'startTime',
-  'endTime',
-  'duration',
-  'lunchStartDate',
-  'lunchTime',
-  'breaks',
-] as const;
+const HOURS = ['startDate', 'startTime', 'endTime', 'duration', 'lunchStartDate', 'lunchTime', 'breaks'] as const;
 
 /** What somebody has been paid for stays as it was paid. Notes, photos and the job still arrive. */
 export function withHoursOf(source: WorkDay, workDay: WorkDay): WorkDay {
@@ -112,6 +108,16 @@ export function takeOver(
   return isChanged ? { ...next, updatedAt: (clock.updatedAt ?? 0) + 1 } : clock;
 }
 
+/** A clock-out that came too late for its own shift ends the clock that ran by then, also when that arrives after it. */
+export function endWhereLeft(clock: WorkDay, others: readonly StoredShift[]): WorkDay {
+  const start = began(clock);
+  const presses = others
+    .filter(({ shift }) => ended(shift) <= start)
+    .map(({ shift }) => instantOf(shift.timerEnd))
+    .filter((time) => time > start + CLOCKS_DIFFER && time <= Date.now());
+  return clock.startDate && presses.length > 0 ? endAt(clock, Math.min(...presses)) : clock;
+}
+
 /** Ends a shift at a time, and leaves out what came after it. */
 function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
   const start = parseTime(startOf(workDay));
@@ -125,8 +131,8 @@ function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBr
     ...workDay,
     startDate: null,
     endTime: isTimed ? time : null,
-    // Nobody has pressed this on the clock's own device: a clock-out that is still on its way may tell an earlier end.
-    timerEnd: isTimed && workDay.startDate ? null : time,
+    // Nobody has pressed this end: a clock-out that is still on its way may tell an earlier one.
+    timerEnd: isTimed ? workDay.timerEnd : time,
     breaks,
     // Minutes count where no break is listed.
     lunchTime: breaks ? getLunchTimeFromBreaks(breaks) : minutes,

@@ -144,9 +144,9 @@ export function takeAnswer(
     // A shift that was split is over, also when this device has not heard of its end.
     return keep({ ...(stored ?? { ...held, startDate: null }), ...own, unprepared, account });
   }
-  // Something has happened since. When others have ended the shift too, the server finds out whose end it is.
+  // Something has happened since. When others have ended the shift meanwhile, the server finds out what still counts.
   const since = flags.unlisted?.filter(({ version }) => version > (sent.updatedAt ?? 0));
-  const current = sent.startDate && !held.startDate && !stored?.startDate ? undefined : stored;
+  const current = sent.startDate && !stored?.startDate ? undefined : stored;
   const workDay = current ? mergeWorkDay(current, sent, held, since) : held;
   const rest = { base: current ?? sent, sent: undefined, unlisted: current?.endTime ? undefined : since };
   return keep({ ...workDay, ...flags, ...own, ...rest, updatedAt: held.updatedAt });

@@ -1,18 +1,16 @@
 import { instantOf } from '@/domain/dates/dates';
-import { changedFields } from '@/domain/utils/mergeChanges';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { inTurn, type Turn } from '@/services/server/inTurn';
-import { ended, ranTogether } from '../operations/mergeClockIns';
+import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
-import { isHalf } from '../operations/workDayPaths';
-import { countOnce, HOURS, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
-import { findOtherClocks, findRunningClock } from './otherClocks';
+import { countOnce, endWhereLeft, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
+import { findOtherClocks } from './otherClocks';
 
 export interface Sent {
   /** The version that was sent. */
@@ -51,9 +49,6 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promis
       getWorkDayTimer(pin, employeeID),
     ]);
     const company = found ?? { ...NO_COMPANY, pin };
-    if (stored.length === 0 && opened && (isHalf(edited) || !changesHours(opened, edited)))
-      return { edited, saved: [] };
-
     const edit = stored.length === 0 && !opened ? getLatest() : next;
     const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
     await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
@@ -66,29 +61,31 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promis
 function plan(company: Company, stored: WorkDay[], edit: ShiftEdit, timer: WorkDayTimer | null): Plan | Promise<Plan> {
   if (startsClock(stored, edit)) return planClockIn(company, stored, edit, timer);
   const isOver = edit.opened?.startDate && !stored.some(({ startDate }) => startDate);
-  if (isOver && !tellsEnd(stored, edit)) return planLateChange(company, stored, edit, timer);
+  const isGone = stored.length === 0;
+  if (isGone || (isOver && !tellsEnd(stored, edit))) return planLateChange(company, stored, edit, timer);
   return { saved: planShift(company, stored, edit), replaced: stored };
 }
 
 function startsClock(stored: readonly WorkDay[], { opened, edited }: ShiftEdit): boolean {
-  if (stored.length === 0) return true;
-  return Boolean(opened && !opened.startDate && opened.timerStart !== edited.timerStart);
+  return opened ? !opened.startDate && opened.timerStart !== edited.timerStart : stored.length === 0;
 }
 
 /** A clock that the server did not know: the hours that it has in common with others count once. */
 async function planClockIn(
   company: Company,
   stored: readonly WorkDay[],
-  edit: ShiftEdit,
+  clocked: ShiftEdit,
   timer: WorkDayTimer | null,
 ): Promise<Plan> {
   const { pin } = company;
-  const { id } = edit.edited;
+  const { id } = clocked.edited;
+  const clocks = await findOtherClocks(pin, clocked.edited, timer);
+  let edit = { ...clocked, edited: endWhereLeft(clocked.edited, clocks) };
   let { edited } = edit;
   let joined: Pick<Plan, 'saved' | 'id'> | undefined;
   const replaced = [...stored];
   const others: WorkDay[] = [];
-  for (const clock of await findOtherClocks(pin, edited, timer)) {
+  for (const clock of clocks) {
     const { shift, records } = clock;
     if (!ranTogether(edit.edited, shift)) continue;
     replaced.push(...records);
@@ -96,16 +93,17 @@ async function planClockIn(
       others.push(...refile(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks)));
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
-      joined = { saved: refile(company, records, joinClocks(clock, run)), id: shift.id };
+      joined = { saved: refile(company, records, joinClocks(clock, run, edit.unlistedBreaks)), id: shift.id };
       others.push(...rest);
     } else {
       const [first, second] = countOnce({ ...edit, edited }, clock);
       edited = first.id === id ? first : second;
       others.push(...refile(company, records, first.id === id ? second : first));
     }
+    edit = leaveBreaks(edit, shift);
   }
   if (joined) return { ...joined, replaced, others };
-  // Hours that outlast a deletion also outlast a move to another employee, but their id is taken then.
+  // A finished day can be clocked into again, also when it was given to somebody else meanwhile: its id is taken then.
   const isTaken = edit.opened && stored.length === 0 && (await isAnyRefused(pin, [id, ...getHalfIds(id)]));
   const newId = isTaken ? deriveId(id, 'kept') : undefined;
   const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
@@ -129,35 +127,44 @@ function tellsEnd(stored: readonly WorkDay[], { edited }: ShiftEdit): boolean {
   return Boolean(shift && !shift.timerEnd && !isPaid(stored)) && ended(edited) < ended(shift as WorkDay);
 }
 
-/** A shift that others have ended stays as it ended. What the device did since was meant for the clock that ran by then. */
+/**
+ * A shift that others have ended, deleted or given to somebody else stays so. What the device did since was meant for the
+ * clock that ran by then.
+ */
 async function planLateChange(
   company: Company,
   stored: readonly WorkDay[],
   edit: ShiftEdit,
   timer: WorkDayTimer | null,
 ): Promise<Plan> {
-  const { edited, unlistedBreaks } = edit;
-  const saved = planShift(company, stored, leaveEnd(stored, edit));
+  const { edited } = edit;
   const shift = joinStored(stored);
-  const end = shift?.endTime ?? shift?.timerEnd;
-  // Where a clock-out ended it, the break before that was over too.
-  const isSince = ({ startTime }: WorkDayBreak) => !shift?.timerEnd || instantOf(startTime) >= instantOf(end);
-  const since = {
-    ...edited,
-    startTime: end,
-    startDate: edited.startDate && end,
-    breaks: edited.breaks?.filter(isSince),
-  };
-  const find = shift?.timerEnd ? findRunningClock : findOtherClocks;
-  const clocks = (await find(company.pin, since, timer)).filter((clock) => ranTogether(since, clock.shift));
-  return {
-    saved,
-    replaced: [...stored, ...clocks.flatMap(({ records }) => records)],
-    others: clocks.flatMap((clock) =>
-      refile(company, clock.records, takeOver(clock, since, unlistedBreaks?.filter(isSince))),
-    ),
-  };
+  let since = edit;
+  if (shift) {
+    const end = shift.endTime ?? shift.timerEnd;
+    since = leaveBreaks({ ...edit, edited: { ...edited, startTime: end, startDate: edited.startDate && end } }, shift);
+  }
+  const isOpen = (clock: WorkDay) => !clock.timerEnd || (shift && !shift.timerEnd);
+  const found = await findOtherClocks(company.pin, since.edited, timer);
+  const clocks = found.filter((clock) => isOpen(clock.shift) && ranTogether(since.edited, clock.shift));
+  const others = clocks.flatMap((clock) => {
+    const next = takeOver(clock, since.edited, since.unlistedBreaks);
+    since = leaveBreaks(since, clock.shift);
+    return refile(company, clock.records, next);
+  });
+  const replaced = [...stored, ...clocks.flatMap(({ records }) => records)];
+  if (!shift) return { saved: [], replaced, others };
+  const heard = shift.endTime
+    ? stored.map((record) => ({ ...record, timerEnd: lastClockOut(edited, record) }))
+    : stored;
+  return { saved: planShift(company, heard, leaveEnd(heard, edit)), replaced, others };
 }
 
-const changesHours = (base: WorkDay, workDay: WorkDay) =>
-  HOURS.some((field) => Object.hasOwn(changedFields(base, workDay), field));
+/** Whoever clocks out ends her break too, also when another device goes on with it. */
+function leaveBreaks<Edit extends ShiftEdit>(edit: Edit, shift: WorkDay): Edit {
+  if (!shift.timerEnd) return edit;
+  const isSince = ({ startTime }: WorkDayBreak) => instantOf(startTime) >= ended(shift);
+  const { edited, unlistedBreaks } = edit;
+  const breaks = edited.breaks?.filter(isSince);
+  return { ...edit, edited: { ...edited, breaks }, unlistedBreaks: unlistedBreaks?.filter(isSince) };
+}

@@ -38,7 +38,11 @@ export function mergeClockIns(stored: WorkDay, arriving: WorkDay): WorkDay {
     ),
     // Counts where no clock times are recorded.
     duration: earlierRuns + (over ? over.duration + began(over) - began(first) : 0),
-    ...(over && { startDate: null, endTime: over.endTime, timerEnd: over.timerEnd }),
+    ...(over && {
+      startDate: null,
+      endTime: over.endTime,
+      timerEnd: over.endTime ? lastClockOut(stored, arriving) : over.timerEnd,
+    }),
     submittedBy: arriving.submittedBy,
     updatedAt: Math.max(arriving.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1),
   });
@@ -52,6 +56,10 @@ function handOverTask(first: WorkDay, second: WorkDay): Pick<WorkDay, 'activeTas
   if (!activeTask || !handOver) return { activeTask, tasks };
   return { tasks, ...buildEndedTaskWorkDayUpdate(activeTask, tasks, false, handOver) };
 }
+
+/** The hours may have ended before: this press came too late for them, but a clock that arrives after it may end there. */
+export const lastClockOut = (one: WorkDay, other: WorkDay) =>
+  instantOf(one.timerEnd) > instantOf(other.timerEnd) ? one.timerEnd : other.timerEnd;
 
 export const startOf = ({ startDate, startTime, timerStart }: WorkDay) => startDate ?? startTime ?? timerStart;
 

@@ -9,7 +9,9 @@ export function useOverruledNotice(): void {
   const alert = useAlert();
   useEffect(
     () =>
-      getClockInCache().listenToOverruled(({ startTime, endTime }) => {
+      getClockInCache().listenToOverruled((shift) => {
+        if (!shift) return alert(t('work_day:overruled_title'), t('work_day:no_longer_running'));
+        const { startTime, endTime } = shift;
         const date = localizedMoment(startTime).format('LL');
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
         alert(t('work_day:overruled_title'), t('work_day:overruled_message', { date, ...times }));
