@@ -4,6 +4,7 @@ import react from '@vitejs/plugin-react';
 import { defineConfig, loadEnv } from 'vite';
 
 const release = JSON.parse(readFileSync(new URL('version.json', import.meta.url), 'utf8'));
+const links = JSON.parse(readFileSync(new URL('scripts/native/links.json', import.meta.url), 'utf8'));
 const settings = readFileSync(new URL('src/settings.ts', import.meta.url), 'utf8').match(/EXPO_PUBLIC_\w+/g);
 
 export const rolldownOptions = {
@@ -107,10 +108,33 @@ const buildIdentity = () => ({
   },
 });
 
+/** Phones open links of this site in the app only when the site names the app. */
+const namesPhoneApps = ({ EXPO_PUBLIC_APPLE_TEAM_ID: team, EXPO_PUBLIC_ANDROID_CERTIFICATES: certificates }) => ({
+  name: 'names-phone-apps',
+  generateBundle() {
+    const name = (file, content) =>
+      this.emitFile({ type: 'asset', fileName: `.well-known/${file}`, source: JSON.stringify(content) });
+    if (team) {
+      const components = links.paths.map((path) => ({ '/': path }));
+      name('apple-app-site-association', {
+        applinks: { details: [{ appIDs: [`${team}.${links.appId}`], components }] },
+      });
+    }
+    if (certificates) {
+      const target = {
+        namespace: 'android_app',
+        package_name: links.appId,
+        sha256_cert_fingerprints: certificates.split(','),
+      };
+      name('assetlinks.json', [{ relation: ['delegate_permission/common.handle_all_urls'], target }]);
+    }
+  },
+});
+
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react(), singleViews(), expoGlobal(), unusedPackages, buildIdentity()],
+    plugins: [worklets(), react(), singleViews(), expoGlobal(), unusedPackages, buildIdentity(), namesPhoneApps(env)],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),

@@ -9,6 +9,8 @@ const demo = setUpDemo({
   EXPO_PUBLIC_DEVELOPER_IDS: 'demo-marcus',
   DEVELOPER_IDS: 'demo-marcus',
   DEV_PASSCODE: 'open sesame',
+  EXPO_PUBLIC_APPLE_TEAM_ID: 'TEAM42',
+  EXPO_PUBLIC_ANDROID_CERTIFICATES: 'AB:CD,EF:01',
 });
 
 beforeAll(async () => {
@@ -120,3 +122,15 @@ async function post(path: string, body: object, headers = {}): Promise<Record<st
   expect(response.status).toBe(200);
   return response.json();
 }
+
+test('the site names the phone apps that may open its links', async () => {
+  const read = async (name: string) => (await fetch(`${demo.url}/.well-known/${name}`)).json();
+  const [[android], { applinks }] = await Promise.all([read('assetlinks.json'), read('apple-app-site-association')]);
+  expect(android).toMatchObject({
+    relation: ['delegate_permission/common.handle_all_urls'],
+    target: { package_name: 'app.ovanto', sha256_cert_fingerprints: ['AB:CD', 'EF:01'] },
+  });
+  const [{ appIDs, components }] = applinks.details;
+  expect(appIDs).toEqual(['TEAM42.app.ovanto']);
+  expect(components).toContainEqual({ '/': '/verification' });
+});

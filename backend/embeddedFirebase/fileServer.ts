@@ -1,6 +1,6 @@
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
-import { extname, join, sep } from 'node:path';
+import { basename, extname, join, sep } from 'node:path';
 import { promisify } from 'node:util';
 import { brotliCompress, constants, gzip } from 'node:zlib';
 import { POLICIES, POLICY } from './policies';
@@ -17,6 +17,8 @@ const TYPES: Readonly<Record<string, string>> = {
   '.js': 'text/javascript; charset=utf-8',
   '.css': 'text/css; charset=utf-8',
   '.json': 'application/json; charset=utf-8',
+  // Apple's name for it has no ending.
+  '.apple-app-site-association': 'application/json',
   '.svg': 'image/svg+xml',
   '.txt': 'text/plain; charset=utf-8',
   '.png': 'image/png',
@@ -51,7 +53,7 @@ export function createFileServer(folder: string): FileServer {
     async send(request, response, name, cacheControl = 'no-cache') {
       const file = files.get(name);
       if (!file || (request.method !== 'GET' && request.method !== 'HEAD')) return false;
-      const type = TYPES[extname(name)] ?? 'application/octet-stream';
+      const type = TYPES[extname(name) || `.${basename(name)}`] ?? 'application/octet-stream';
       const encoding = COMPRESSIBLE.test(type) ? chooseEncoding(request) : 'identity';
       const key = `${encoding} ${name}`;
       const body = encoded.get(key) ?? encoders[encoding](file);
@@ -72,7 +74,7 @@ export function createFileServer(folder: string): FileServer {
 function listFiles(folder: string): string[] {
   if (!existsSync(folder)) return [];
   const names = readdirSync(folder, { recursive: true, encoding: 'utf8' });
-  return names.filter((name) => !name.startsWith('.') && statSync(join(folder, name)).isFile());
+  return names.filter((name) => !/^\.(?!well-known)/.test(name) && statSync(join(folder, name)).isFile());
 }
 
 function chooseEncoding({ headers }: IncomingMessage): Encoding {

@@ -16,6 +16,8 @@ mkdirSync(join(folder, 'website/assets'), { recursive: true });
 writeFileSync(join(folder, 'website/index.html'), '<!doctype html><title>App</title>');
 writeFileSync(join(folder, 'website/assets/app-1a2b.js'), 'run();'.repeat(1000));
 writeFileSync(join(folder, 'website/assets/late-3c4d.js'), 'late();');
+mkdirSync(join(folder, 'website/.well-known'));
+writeFileSync(join(folder, 'website/.well-known/apple-app-site-association'), '{}');
 const server = await startSuiteServer(folder, { origins: ['https://time.example.com'] });
 const { port } = server;
 afterAll(async () => {
@@ -73,6 +75,10 @@ test('the web app: parts are kept for a year, every other address is the page', 
     'no-cache',
   ]);
   expect((await ask('/assets/app-old.js')).status).toBe(404);
+  // Phones ask which apps open the links of this site, and take no page for an answer.
+  const { headers } = await ask('/.well-known/apple-app-site-association');
+  expect(headers['content-type']).toBe('application/json');
+  expect((await ask('/.well-known/assetlinks.json')).status).toBe(404);
   expect((await ask('/assets/../../ovanto.sqlite')).text).toContain('App');
 });
 

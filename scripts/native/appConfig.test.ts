@@ -84,7 +84,9 @@ test('keys, links and a server on plain HTTP reach the native projects', async (
     'com.apple.developer.applesignin': ['Default'],
     'com.apple.developer.associated-domains': ['applinks:go.clock.test'],
   });
-  expect(links).toContainEqual({ $: { 'android:scheme': 'https', 'android:host': 'go.clock.test' } });
+  expect(links).toContainEqual({
+    $: { 'android:scheme': 'https', 'android:host': 'go.clock.test', 'android:path': '/verification' },
+  });
   // The libraries declare the same in their own way, and two that disagree end the build.
   expect(application).toMatchObject({
     'android:networkSecurityConfig': '@xml/network_security_config',

@@ -3,11 +3,11 @@ import type { ExpoConfig } from 'expo/config';
 import { colors } from '../../src/components/theme/colors';
 import { settings } from '../../src/settings';
 import release from '../../version.json';
+import links from './links.json';
 
 type Plugins = NonNullable<ExpoConfig['plugins']>;
 
 const { GOOGLE_SERVICES_JSON, GOOGLE_SERVICES_PLIST } = process.env;
-const APP_ID = 'app.ovanto';
 
 const cameraPermission = 'Ovanto uses the camera for clock-in photos, pictures of your work and invitation codes.';
 const microphonePermission = 'Ovanto uses the microphone when you record a voice message or a video.';
@@ -25,7 +25,7 @@ export const appConfig = (): ExpoConfig => ({
   userInterfaceStyle: 'light',
   icon: './assets/icon.png',
   ios: {
-    bundleIdentifier: APP_ID,
+    bundleIdentifier: links.appId,
     buildNumber: String(release.buildNumber),
     supportsTablet: true,
     // An empty list would still ask Apple for the right to open links.
@@ -35,7 +35,7 @@ export const appConfig = (): ExpoConfig => ({
     infoPlist: { NSPhotoLibraryAddUsageDescription: 'Ovanto saves the pictures that you choose to your photos.' },
   },
   android: {
-    package: APP_ID,
+    package: links.appId,
     versionCode: release.buildNumber,
     adaptiveIcon: {
       foregroundImage: './assets/icon-foreground.png',
@@ -48,7 +48,7 @@ export const appConfig = (): ExpoConfig => ({
     intentFilters: settings.LINK_HOSTS.map((host) => ({
       action: 'VIEW',
       autoVerify: true,
-      data: [{ scheme: 'https', host }],
+      data: links.paths.map((path) => ({ scheme: 'https', host, path })),
       category: ['BROWSABLE', 'DEFAULT'],
     })),
   },

@@ -1,10 +1,10 @@
-import { StatusBar } from 'expo-status-bar';
 import { setBackgroundColorAsync } from 'expo-system-ui';
 import { Platform } from 'react-native';
+import { setStatusBar } from '@/components/theme/statusBar';
 import { setDefaultDeviceOrientation } from '@/services/device/orientation';
 
 export function prepareDevice(): void {
-  StatusBar.setStyle('light');
+  setStatusBar('light');
   if (Platform.OS === 'android') setBackgroundColorAsync('white').catch(ignore);
   setDefaultDeviceOrientation().catch(ignore);
 }

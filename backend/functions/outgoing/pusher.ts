@@ -27,13 +27,20 @@ export function createPusher(): Pusher {
 const MOST_AT_ONCE = 500;
 const GONE = ['messaging/registration-token-not-registered', 'messaging/invalid-registration-token'];
 
+/** iPhones are silent unless told, and Android files a push without a channel under "Miscellaneous". */
+const onPhones = {
+  apns: { payload: { aps: { sound: 'default' } } },
+  android: { notification: { channelId: 'local_notifications' } },
+};
+
 const cloudPusher: Pusher = {
   async send(to, { title, body, data }) {
+    const notification = { title, body };
     const dead: Device[] = [];
     for (let start = 0; start < to.length; start += MOST_AT_ONCE) {
       const devices = to.slice(start, start + MOST_AT_ONCE);
       const tokens = devices.map(({ token }) => token);
-      const { responses } = await getMessaging().sendEachForMulticast({ tokens, notification: { title, body }, data });
+      const { responses } = await getMessaging().sendEachForMulticast({ ...onPhones, tokens, notification, data });
       dead.push(...devices.filter((_, index) => GONE.includes(responses[index]?.error?.code ?? '')));
     }
     return { dead };

@@ -2,8 +2,9 @@ import { useEffect } from 'react';
 import { changeMomentLocale } from '@/domain/dates/localizedDates';
 import { getLangResource } from '@/i18n/languages';
 import { getDeviceLocale } from '@/services/device/deviceLocale';
+import { followLanguage } from '@/services/device/layoutDirection';
 import { ActionTypes } from '@/store/actionTypes';
-import { store } from '@/store/store';
+import { persistor, store } from '@/store/store';
 import { startLanguage } from './startLanguage';
 
 /** Chooses the language once per run, when the stored state is back. Draws nothing. */
@@ -14,8 +15,10 @@ export const LanguageManager = () => {
       deviceLocale: getDeviceLocale(),
       region: app.region,
       controlledLocale: language.controlledLocale,
+      lastLocale: language.locale,
       setDeviceRegion: (region) => store.dispatch({ type: ActionTypes.SET_DEVICE_REGION, region }),
       setTranslationLocale: (locale) => store.dispatch({ type: ActionTypes.SET_LANGUAGE_LOCALE, locale }),
+      followLanguage: (locale) => followLanguage(locale, () => persistor.flush()),
       loadTable: getLangResource,
       loadDates: changeMomentLocale,
     });

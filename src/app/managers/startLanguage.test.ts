@@ -8,6 +8,7 @@ const start = (changes: Partial<LanguageStart>) => {
     region: 'us',
     setDeviceRegion: (region) => sent.push(`region ${region}`),
     setTranslationLocale: (locale) => sent.push(`language ${locale}`),
+    followLanguage: async (language) => void sent.push(`direction ${language}`),
     loadTable: async () => ({ common: { done: 'Fertig' } }),
     loadDates: async () => undefined,
     ...changes,
@@ -20,14 +21,18 @@ test.each<[string, Partial<LanguageStart>, object]>([
   [
     'the device decides at first, English fills the gaps',
     { deviceLocale: ['de', 'DE'] },
-    { sent: ['region DE', 'language de'], language: 'de', done: 'Fertig', yes: 'Yes' },
+    { sent: ['region DE', 'language de', 'direction de'], language: 'de', done: 'Fertig', yes: 'Yes' },
   ],
   [
     'a choice wins over the device and is not sent again',
-    { controlledLocale: 'fr', region: 'US' },
+    { controlledLocale: 'fr', lastLocale: 'fr', region: 'US' },
     { sent: [], language: 'fr' },
   ],
-  ['an unknown language gives English', { deviceLocale: ['zh', 'CN'] }, { sent: ['region CN', 'language en'] }],
+  [
+    'an unknown language gives English',
+    { deviceLocale: ['zh', 'CN'] },
+    { sent: ['region CN', 'language en', 'direction en'] },
+  ],
   [
     'tables that do not load leave English',
     { controlledLocale: 'de', loadTable: broken, loadDates: broken },

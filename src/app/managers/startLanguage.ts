@@ -7,8 +7,12 @@ export interface LanguageStart {
   deviceLocale: readonly [language: string, region: string];
   region: string;
   controlledLocale?: string;
+  /** The language of the last run. */
+  lastLocale?: string;
   setDeviceRegion: (region: string) => void;
   setTranslationLocale: (locale: string) => void;
+  /** Lays the screens out as a new language wants it. */
+  followLanguage: (language: string) => Promise<void>;
   loadTable: (language: string) => Promise<ResourceLanguage | undefined>;
   loadDates: (language: string) => Promise<void>;
 }
@@ -19,6 +23,7 @@ export const startLanguage = async (start: LanguageStart): Promise<void> => {
   const language = getCurrentLocale(start.controlledLocale || deviceLanguage);
   if (region !== start.region) start.setDeviceRegion(region);
   if (language !== start.controlledLocale) start.setTranslationLocale(language);
+  if (language !== start.lastLocale) await start.followLanguage(language).catch(() => undefined);
 
   const resources: Resource = { en };
   const table = language === 'en' ? undefined : await start.loadTable(language).catch(() => undefined);

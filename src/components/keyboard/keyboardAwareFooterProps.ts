@@ -9,7 +9,9 @@ export interface KeyboardAwareFooterProps {
   containerStyle?: StyleProp<ViewStyle>;
 }
 
+export const FOOTER_HEIGHT = 80;
+
 export const footerStyles = StyleSheet.create({
   container: { backgroundColor: colors.secondary, ...AppTheme.shadowAbove },
-  bar: { height: 80, justifyContent: 'center' },
+  bar: { height: FOOTER_HEIGHT, justifyContent: 'center' },
 });

@@ -1,5 +1,6 @@
 import { createBottomSheetScrollableComponent, SCROLLABLE_TYPE } from '@gorhom/bottom-sheet';
-import { Platform, StatusBar, StyleSheet, View } from 'react-native';
+import { useEffect } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import {
   KeyboardAwareScrollView,
   type KeyboardAwareScrollViewProps,
@@ -8,10 +9,10 @@ import {
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { FullBottomSheetModalProps } from './fullBottomSheetModalProps';
-import { useOnChange } from '../hooks/hooks';
 import { scrollDefaults } from '../scrolling/ScrollView';
 import { SheetModal } from './SheetModal';
 import { AppTheme } from '../theme';
+import { coverStatusBar } from '../theme/statusBar';
 import { TipsHost } from '../hosts/TipsHost';
 
 const SheetKeyboardScrollView = createBottomSheetScrollableComponent<
@@ -36,7 +37,8 @@ export function FullBottomSheetModal({
   const { visible, isSnapping = false } = sheet;
   // A sheet that cannot be dragged needs no scroll view that hands drags over.
   const ScrollView = modalProps?.enablePanDownToClose === false ? KeyboardAwareScrollView : SheetKeyboardScrollView;
-  useStatusBarStyle(visible, disableStatusBarChange || isSnapping);
+  const coversStatusBar = visible && !disableStatusBarChange && !isSnapping;
+  useEffect(() => (coversStatusBar ? coverStatusBar() : undefined), [coversStatusBar]);
   const reachesStatusBar = !isSnapping && !modalProps?.enableDynamicSizing;
   return (
     <SheetModal {...modalProps} {...sheet}>
@@ -55,15 +57,6 @@ export function FullBottomSheetModal({
       {Platform.OS === 'ios' && reachesStatusBar && !disableStatusBarChange && !disableStatusOverlay && <StatusVeil />}
     </SheetModal>
   );
-}
-
-/** A white sheet under the status bar wants dark letters there. */
-function useStatusBarStyle(visible: boolean, disabled: boolean) {
-  const apply = () => {
-    if (Platform.OS === 'ios' && !disabled) StatusBar.setBarStyle(visible ? 'dark-content' : 'light-content', true);
-  };
-  useOnChange(visible, apply);
-  useOnChange(disabled, apply);
 }
 
 /** Content that is scrolled up passes under it. */

@@ -14,6 +14,9 @@ export const keepLayoutDirection = (language: string): void => {
   }
 };
 
+/** Every load of the page reads the language by itself. */
+export async function followLanguage(_language: string, _beforeRestart: () => Promise<void>): Promise<void> {}
+
 /** The same whatever the language is, until another one is chosen. */
 export const forceRightToLeft = (rightToLeft: boolean): void => {
   try {

@@ -8,14 +8,29 @@ import {
 import type { GeoPosition } from '@/domain/records/workDay';
 
 const WATCH = { accuracy: Accuracy.Highest, distanceInterval: 50, timeInterval: 10_000 };
+const FRESH_MS = 30_000;
 
 export const getPosition = async (): Promise<GeoPosition> =>
   positionOf(await getCurrentPositionAsync({ accuracy: Accuracy.Highest }));
 
-/** Resolves to the function that ends the watch. */
-export async function watchPosition(onPosition: (position: GeoPosition) => void): Promise<() => void> {
-  const subscription = await watchPositionAsync(WATCH, (location) => onPosition(positionOf(location)));
-  return () => subscription.remove();
+/** Resolves to the function that ends the watch. `onError` hears of a failure after the start, which ends it too. */
+export async function watchPosition(
+  onPosition: (position: GeoPosition) => void,
+  onError: (reason: unknown) => void,
+): Promise<() => void> {
+  let isStopped = false;
+  const take = (location: LocationObject) => {
+    if (isStopped) return;
+    if (Date.now() - location.timestamp < FRESH_MS) onPosition(positionOf(location));
+    // iPhones begin with the last known position, however old, and say no more until they have moved.
+    else getPosition().then((position) => isStopped || onPosition(position), fail);
+  };
+  const fail = (reason: unknown) => isStopped || onError(reason);
+  const subscription = await watchPositionAsync(WATCH, take, fail);
+  return () => {
+    isStopped = true;
+    subscription.remove();
+  };
 }
 
 export const hasLocationServices = (): Promise<boolean> => hasServicesEnabledAsync();

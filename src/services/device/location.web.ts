@@ -8,8 +8,11 @@ export const getPosition = (): Promise<GeoPosition> =>
   );
 
 /** Resolves to the function that ends the watch. */
-export async function watchPosition(onPosition: (position: GeoPosition) => void): Promise<() => void> {
-  const id = navigator.geolocation.watchPosition((found) => onPosition(positionOf(found)), null, OPTIONS);
+export async function watchPosition(
+  onPosition: (position: GeoPosition) => void,
+  onError: (reason: unknown) => void,
+): Promise<() => void> {
+  const id = navigator.geolocation.watchPosition((found) => onPosition(positionOf(found)), onError, OPTIONS);
   return () => navigator.geolocation.clearWatch(id);
 }
 

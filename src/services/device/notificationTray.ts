@@ -1,10 +1,13 @@
 import {
   addNotificationResponseReceivedListener,
+  clearLastNotificationResponse,
   dismissAllNotificationsAsync,
   dismissNotificationAsync,
+  getLastNotificationResponse,
   getPresentedNotificationsAsync,
   IosAuthorizationStatus,
   type Notification,
+  type NotificationResponse,
   requestPermissionsAsync,
   setBadgeCountAsync,
   setNotificationHandler,
@@ -31,7 +34,15 @@ export function listenToNotificationTaps(onTap: (notification: DeviceNotificatio
       return { shouldShowBanner: isLocal, shouldShowList: isLocal, shouldPlaySound: isLocal, shouldSetBadge: false };
     },
   });
-  const taps = addNotificationResponseReceivedListener(({ notification }) => onTap(readNotification(notification)));
+  const take = ({ notification }: NotificationResponse) => {
+    // Else a restart of the app would find it again.
+    clearLastNotificationResponse();
+    onTap(readNotification(notification));
+  };
+  const taps = addNotificationResponseReceivedListener(take);
+  // The tap that started the app was told before anybody listened.
+  const launch = getLastNotificationResponse();
+  if (launch) take(launch);
   return () => taps.remove();
 }
 

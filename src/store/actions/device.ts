@@ -28,4 +28,6 @@ export interface LocationPermission {
   status?: string;
   /** "coarse" when only the approximate position was granted. */
   android?: { accuracy: string };
+  /** "reduced" means the same on iPhones. */
+  ios?: { accuracy: string };
 }

@@ -1,7 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import { useCallback, useEffect } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { AppLogoText } from '@/components/icons/brand';
@@ -9,6 +8,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
+import { setStatusBar } from '@/components/theme/statusBar';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
@@ -108,9 +108,8 @@ export const ManageCompaniesScreen = withNamespaces('company')(ManageCompanies);
 function useStatusBar(style: 'dark' | 'light'): void {
   useFocusEffect(
     useCallback(() => {
-      if (Platform.OS !== 'ios') return undefined;
       // The bar follows every change of the route first.
-      const frame = requestAnimationFrame(() => StatusBar.setStyle(style, true));
+      const frame = requestAnimationFrame(() => setStatusBar(style));
       return () => cancelAnimationFrame(frame);
     }, [style]),
   );

@@ -1,9 +1,10 @@
 import { useEffect, useImperativeHandle } from 'react';
-import { Keyboard, Platform, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Keyboard, Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { interpolate, useDerivedValue } from 'react-native-reanimated';
 import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useOnChange } from '@/components/hooks/hooks';
 import { AppTheme, colors, TAB_BAR_HEIGHT } from '@/components/theme';
+import { setStatusBar } from '@/components/theme/statusBar';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { useAppSelector } from '@/store/hooks';
 import { ScreenPortal } from './ScreenPortal';
@@ -76,7 +77,7 @@ function useSurroundings({ isOpen, closeDrawer }: PaneMotion, isWide: boolean, i
 
   useOnChange(isOpen, () => {
     Keyboard.dismiss();
-    if (Platform.OS === 'ios') StatusBar.setBarStyle(isOpen ? 'light-content' : 'dark-content', true);
+    setStatusBar(isOpen ? 'light' : 'dark');
   });
 
   const notification = useAppSelector((state) => state.notifications.notification);

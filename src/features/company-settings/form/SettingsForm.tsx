@@ -1,10 +1,11 @@
 import { type ReactNode, use, useRef, useState } from 'react';
-import { type NativeScrollEvent, Platform, StyleSheet, View } from 'react-native';
+import { type NativeScrollEvent, StyleSheet, View } from 'react-native';
 import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useLayoutSize, useOnChange } from '@/components/hooks/hooks';
 import { KeyboardAwareFooter } from '@/components/keyboard/KeyboardAwareFooter';
+import { FOOTER_HEIGHT } from '@/components/keyboard/keyboardAwareFooterProps';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { SheetScrollView } from '@/components/sheets/sheetViews';
 import {
@@ -46,7 +47,7 @@ function InSheet({ first, second, loading, onSave, contentStyle, renderListHeade
 
 function OnPage({ showTop, first, second, loading, onSave, contentStyle, renderListHeader }: Props) {
   const { onScrolled } = use(SettingsHost);
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
   const { webLayout } = useDimensions();
   const { layout, handleLayout } = useLayoutSize();
   const [contentHeight, setContentHeight] = useState(0);
@@ -66,6 +67,7 @@ function OnPage({ showTop, first, second, loading, onSave, contentStyle, renderL
       <KeyboardScrollView
         ref={scroller}
         style={AppTheme.flex}
+        bottomOffset={FOOTER_HEIGHT + spacing('md')}
         scrollEventThrottle={32}
         onScroll={({ nativeEvent }) => follow(nativeEvent)}
         onLayout={handleLayout}
@@ -80,14 +82,7 @@ function OnPage({ showTop, first, second, loading, onSave, contentStyle, renderL
           </View>
         </View>
       </KeyboardScrollView>
-      <KeyboardAwareFooter
-        containerStyle={[
-          styles.footer,
-          hasMoreBelow && styles.ruled,
-          Platform.OS !== 'ios' && { paddingBottom: bottom },
-        ]}
-        style={styles.bar}
-      >
+      <KeyboardAwareFooter containerStyle={[styles.footer, hasMoreBelow && styles.ruled]} style={styles.bar}>
         <AppButton
           highlighted
           title={t('common:save')}

@@ -1,6 +1,11 @@
 import { getInitialNotification, getMessaging, onMessage } from '@react-native-firebase/messaging';
 import { waitFor } from '@testing-library/react-native';
-import { addNotificationResponseReceivedListener, scheduleNotificationAsync } from 'expo-notifications';
+import {
+  addNotificationResponseReceivedListener,
+  clearLastNotificationResponse,
+  getLastNotificationResponse,
+  scheduleNotificationAsync,
+} from 'expo-notifications';
 import { setUpMessaging } from './setUpMessaging';
 
 jest.mock('expo-notifications', () => ({
@@ -10,6 +15,8 @@ jest.mock('expo-notifications', () => ({
   setNotificationHandler() {},
   scheduleNotificationAsync: jest.fn(),
   addNotificationResponseReceivedListener: jest.fn(() => ({ remove() {} })),
+  clearLastNotificationResponse: jest.fn(),
+  getLastNotificationResponse: jest.fn(),
 }));
 jest.mock('@react-native-firebase/messaging', () => ({
   getMessaging: jest.fn(),
@@ -38,17 +45,21 @@ test('the token is handed over, the launching push opens, and a push delivered t
   stop();
 });
 
-test("without Firebase's native code a reminder still opens", async () => {
+test("without Firebase's native code reminders still open, also the one whose tap started the app", async () => {
+  const response = (id: string, type = 'date') => {
+    const content = { title: null, body: null, data: { type: 'clock_out_reminder' } };
+    return { notification: { request: { identifier: id, content, trigger: { type } } } } as never;
+  };
+  jest.mocked(getLastNotificationResponse).mockReturnValueOnce(response('launch'));
   jest.mocked(getMessaging).mockImplementationOnce(() => {
     throw new Error('Native module not found');
   });
   const host = createHost();
   const stop = setUpMessaging(host);
   await waitFor(() => expect(getMessaging).toHaveBeenCalled());
-  const tap: jest.Mock = jest.fn(jest.mocked(addNotificationResponseReceivedListener).mock.calls[0]?.[0]);
-  const content = { data: { type: 'clock_out_reminder' } };
-  for (const type of ['date', 'push'])
-    tap({ notification: { request: { identifier: type, content, trigger: { type } } } });
-  expect(host.onTap.mock.calls).toEqual([[{ id: 'date', title: '', message: '', ...content }]]);
+  expect(clearLastNotificationResponse).toHaveBeenCalled();
+  const tap = jest.mocked(addNotificationResponseReceivedListener).mock.calls[0]?.[0];
+  for (const type of ['date', 'push']) tap?.(response(type, type));
+  expect(host.onTap.mock.calls.map(([{ id }]) => id)).toEqual(['launch', 'date']);
   stop();
 });

@@ -12,7 +12,7 @@ import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getDateRange, type ShownTotals } from '@/store/selectors';
-import { type TotalsScope, useTotals } from './useTotals';
+import { type TotalsScope, useFailureText, useTotals } from './useTotals';
 
 /** The company's or a job's totals of a planner's current range. */
 export function DateRangeSummaryContainer({ dateKey, jobId }: { dateKey: DateKeys; jobId?: string | null }) {
@@ -34,6 +34,7 @@ function DateRangeSummary({
   showWages,
   style,
 }: ShownTotals & { style?: StyleProp<ViewStyle> }) {
+  const failureText = useFailureText();
   const { webLayout } = useDimensions();
   const column = (caption: string, value: ReactNode) => (
     <View style={styles.column}>
@@ -49,7 +50,7 @@ function DateRangeSummary({
   return (
     <View style={[styles.bar, webLayout && styles.wide, style]}>
       {failed ? (
-        <Text style={AppTheme.textMeta}>{t('common:failed_to_load')}</Text>
+        <Text style={AppTheme.textMeta}>{failureText}</Text>
       ) : (
         <>
           {column(t('common:labor'), <Text {...look}>{formatHours(totals.duration, t)}</Text>)}

@@ -48,11 +48,13 @@ function show(scope: TotalsScope, actions: AppAction[], state = seenBy('olga', w
 }
 
 const FAILED = /^Failed to load\. Please refresh\.$/;
+const offline: AppAction = { type: 'NETWORK_STATUS_CHANGE', connected: false };
 const WAITING = /^BreakdownRegularOvertime/;
 
 test.each<[string, TotalsScope, AppAction[], RegExp]>([
   ['a range before the answer', range, [], WAITING],
   ['a range that failed', range, [computed, refused], FAILED],
+  ['a range without a connection', range, [offline, refused], /^No Internet Connection$/],
   ['a range on the second try', range, [refused, computed], /^Total: 1h\$20\.00Breakdown/],
   ['unreadable records', range, [{ ...computed, totals: { ...totals, unreadable: ['a'] } }], /could not be counted/],
   ['a day whose week is not there yet', monday, [loaded(MONDAY)], WAITING],

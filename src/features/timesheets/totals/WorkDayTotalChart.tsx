@@ -20,6 +20,7 @@ import { getCategories } from './categories';
 import { EmployeeTotalsList } from './EmployeeTotalsList';
 import { getPeriodTitle } from './periodTitle';
 import { TotalsFilterButtons } from './TotalsFilterButtons';
+import { useFailureText } from './useTotals';
 import { WorkDayTotalsProgress } from './WorkDayTotalsProgress';
 
 export interface TotalsChartOptions {
@@ -47,12 +48,13 @@ export interface WorkDayTotalChartProps extends TotalsChartOptions {
 /** The totals of a day or a range: in sum, by category, by task and by person. */
 export function WorkDayTotalChart(props: WorkDayTotalChartProps) {
   const { totals, dateRange, dateRangeMode, totalsFilter, setTotalsFilter, loading, failed, showWages } = props;
+  const failureText = useFailureText();
   const period = props.hidePayPeriodTitle ? '' : getPeriodTitle(dateRange, dateRangeMode, totalsFilter);
   return (
     <View style={[styles.chart, props.style]}>
       {!!period && <Text style={styles.period}>{period}</Text>}
       <View style={styles.total}>
-        {failed && <InfoLabel text={t('common:failed_to_load')} style={AppTheme.flex} />}
+        {failed && <InfoLabel text={failureText} style={AppTheme.flex} />}
         {!failed && (
           <LoadingPlaceholder
             loading={loading}

@@ -13,7 +13,7 @@ import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppSelector } from '@/store/hooks';
 import { workDayTotalsCacheLoading } from '@/store/selectors';
-import { useTotals } from './useTotals';
+import { useFailureText, useTotals } from './useTotals';
 
 interface CardProps {
   onPress?: () => void;
@@ -54,6 +54,7 @@ export function WorkDayTotalsListHeaderContainer(props: ContainerProps) {
 
 const WorkDayTotalsListHeader = memo(function WorkDayTotalsListHeader(props: WorkDayTotalsListHeaderProps) {
   const { duration, cost, loading, failed, showWages, onPress, style } = props;
+  const failureText = useFailureText();
   const press = () => {
     onPress?.();
     void trackAmplitude(AmplitudeEvents.work_day_total_view, { placement: 'timesheet list' });
@@ -74,7 +75,7 @@ const WorkDayTotalsListHeader = memo(function WorkDayTotalsListHeader(props: Wor
         </Text>
         <View style={styles.values}>
           {failed ? (
-            <Text numberOfLines={1}>{t('common:failed_to_load')}</Text>
+            <Text numberOfLines={1}>{failureText}</Text>
           ) : (
             <>
               {value(<Text {...look}>{formatHours(duration, t)}</Text>)}

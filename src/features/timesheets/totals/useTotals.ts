@@ -1,6 +1,8 @@
 import { useCallback, useRef, useSyncExternalStore } from 'react';
 import { shallowEqual, useStore } from 'react-redux';
 import type { DateRange } from '@/domain/records/dateRange';
+import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
 import type { RootState } from '@/store/rootReducer';
 import { selectShownTotals, type ShownTotals } from '@/store/selectors';
 
@@ -12,6 +14,10 @@ export interface TotalsScope {
 
 /** A day's totals count its whole week: the row that changed shows first, and a burst of changes is summed once. */
 const TOTALS_DELAY = 100;
+
+/** Without a connection nobody has to refresh: what is missing comes with the line. */
+export const useFailureText = (): string =>
+  t(useAppSelector(({ network }) => network.connected) ? 'common:failed_to_load' : 'common:no_internet_connection');
 
 /** The totals of the company, a job or a person, and whether they can be shown yet. */
 export function useTotals(scope: TotalsScope): ShownTotals {

@@ -1,6 +1,8 @@
-import { memo } from 'react';
+import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDimensions } from '@/components/theme/useDimensions';
+import { hasLocationServices } from '@/services/device/location';
+import { onReturn } from '@/services/device/onReturn';
 import { AppMap } from './AppMap';
 import { hasLiveMaps } from './liveMaps';
 import { LOCATION_LOTTIE_SIZE, SearchOverlay } from './SearchOverlay';
@@ -20,9 +22,15 @@ interface CurrentLocationMapProps {
 export const CurrentLocationMap = memo(function CurrentLocationMap(props: CurrentLocationMapProps) {
   const { topPadding: top = 0, bottomPadding: bottom = 0, disableTouch, onLocation } = props;
   const search = useLocationSearch('watch', onLocation);
+  const { status, retry } = search;
   const window = useDimensions();
+  // The person may come from the system's settings.
+  const lookAgain = useEffectEvent(async () => {
+    if (await hasLocationServices().catch(() => false)) retry();
+  });
+  useEffect(() => (status === 'failed' ? onReturn(() => void lookAgain()) : undefined), [status]);
   return (
-    <View pointerEvents={disableTouch && search.status !== 'failed' ? 'none' : 'auto'} style={StyleSheet.absoluteFill}>
+    <View pointerEvents={disableTouch && status !== 'failed' ? 'none' : 'auto'} style={StyleSheet.absoluteFill}>
       {hasLiveMaps ? (
         <AppMap
           latitude={search.position?.latitude ?? 0}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Linking, Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { LocationAnimation } from '@/components/animations/locationAnimation';
@@ -9,7 +9,8 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, DEVICE_WIDTH, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { hasLocationServices, isPositionAvailable } from '@/services/device/location';
-import { askForLocation } from '@/services/device/permissions';
+import { onReturn } from '@/services/device/onReturn';
+import { askForLocation, checkLocationPermission } from '@/services/device/permissions';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isApproximate, updateLocationPermissionStatus } from './permissionStatus';
 
@@ -28,6 +29,18 @@ export function LocationPermission() {
     ];
     alert(title, message, Platform.OS === 'web' ? undefined : buttons);
   };
+
+  // The permission may have been given in the system's settings.
+  useEffect(
+    () =>
+      onReturn(() => {
+        checkLocationPermission().then(
+          (status) => dispatch(updateLocationPermissionStatus(status)),
+          () => {},
+        );
+      }),
+    [dispatch],
+  );
 
   const ask = async () => {
     setAsking(true);

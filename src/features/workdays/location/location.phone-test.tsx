@@ -1,5 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { getForegroundPermissionsAsync, requestForegroundPermissionsAsync, watchPositionAsync } from 'expo-location';
+import {
+  getCurrentPositionAsync,
+  getForegroundPermissionsAsync,
+  requestForegroundPermissionsAsync,
+  watchPositionAsync,
+} from 'expo-location';
 import type { ReactElement } from 'react';
 import { Provider } from 'react-redux';
 import { AlertContext } from '@/components/dialogs/alert';
@@ -12,6 +17,8 @@ import { mayLocate } from './permissionStatus';
 
 jest.mock('expo-location', () => ({
   Accuracy: {},
+  getCurrentPositionAsync: jest.fn(),
+  hasServicesEnabledAsync: async () => true,
   getForegroundPermissionsAsync: jest.fn(),
   requestForegroundPermissionsAsync: jest.fn(),
   watchPositionAsync: jest.fn(),
@@ -49,23 +56,36 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
   await press('Find Location');
   await wait(10_000);
   screen.getByText(/taking a while/);
-  for (const latitude of [52, 53])
-    act(() => void watch.mock.lastCall?.[1]({ coords: { latitude, longitude: 13, speed: 1 } } as never));
+  const at = (latitude: number, age = 0) =>
+    ({ coords: { latitude, longitude: 13, speed: 1 }, timestamp: Date.now() - age }) as never;
+  const report = (location: never) => act(async () => watch.mock.lastCall?.[1](location));
+  jest.mocked(getCurrentPositionAsync).mockResolvedValue(at(52));
+  // The last known position, from another place.
+  await report(at(48, 3_600_000));
+  await report(at(53));
   const positions = [52, 53].map((latitude) => ({ position: { latitude, longitude: 13 } }));
   expect(found.mock.calls.flat()).toEqual([null, undefined, ...positions]);
   expect(screen.queryByText(/taking a while/)).toBeNull();
 
+  await act(async () => watch.mock.lastCall?.[2]?.('Location unavailable'));
+  expect(found).toHaveBeenLastCalledWith(null);
+  await press('Find Location');
+  await wait(0);
+  await report(at(54));
+  expect(found).toHaveBeenLastCalledWith({ position: { latitude: 54, longitude: 13 } });
+
   screen.unmount();
-  expect(remove).toHaveBeenCalledTimes(1);
+  expect(remove).toHaveBeenCalledTimes(2);
 });
 
 test('who grants only the approximate position is told that it is not enough', async () => {
   const { store } = show(<LocationPermission />);
-  const grant = async (accuracy: string) => {
-    jest.mocked(requestForegroundPermissionsAsync).mockResolvedValue({ granted: true, android: { accuracy } } as never);
+  const grant = async (details: object) => {
+    jest.mocked(requestForegroundPermissionsAsync).mockResolvedValue({ granted: true, ...details } as never);
     await press('Enable Location');
     return [mayLocate(store.getState().permissions.locationStatus), Boolean(screen.queryByText(/precise location/))];
   };
-  expect(await grant('coarse')).toEqual([false, true]);
-  expect(await grant('fine')).toEqual([true, false]);
+  expect(await grant({ android: { accuracy: 'coarse' } })).toEqual([false, true]);
+  expect(await grant({ ios: { accuracy: 'reduced' } })).toEqual([false, true]);
+  expect(await grant({ android: { accuracy: 'fine' } })).toEqual([true, false]);
 });

@@ -7,7 +7,7 @@ export const updateLocationPermissionStatus = (status: LocationPermission) => ({
 });
 
 export const isApproximate = (status?: LocationPermission) =>
-  Boolean(status?.granted && status.android?.accuracy === 'coarse');
+  Boolean(status?.granted && (status.android?.accuracy === 'coarse' || status.ios?.accuracy === 'reduced'));
 
 /** An approximate position does not tell one site from the next. */
 export const mayLocate = (status?: LocationPermission) => Boolean(status?.granted) && !isApproximate(status);

@@ -58,7 +58,7 @@ export function useGeoPosition() {
           } catch (error) {
             fail(error);
           }
-        });
+        }, fail);
         // Replaced or unmounted while it was starting.
         if (watch.current !== own) own.stop();
       } catch (error) {

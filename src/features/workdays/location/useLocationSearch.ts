@@ -27,7 +27,7 @@ export function useLocationSearch(mode: 'once' | 'watch', onLocation: OnLocation
     const slow = setTimeout(() => setSearch((last) => ({ ...last, status: 'slow' })), delay + SLOW_AFTER);
     const take = (result: LocationResult | null) => {
       clearTimeout(slow);
-      setSearch((last) => (result ? { ...result, status: 'found' } : { ...last, status: 'failed' }));
+      setSearch(result ? { ...result, status: 'found' } : { status: 'failed' });
       report(result);
     };
     const start = setTimeout(
