@@ -2,6 +2,7 @@ import { addDays, toDay } from '@/domain/dates/dates';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { compareVersions } from '@/domain/platform/versions';
 import { database, firestore } from '../shared/firebase';
+import { fieldsOf } from '../shared/input';
 import { readRecord } from './records';
 
 const HOUR = 3_600_000;
@@ -14,11 +15,17 @@ export async function noteActivity(pin: string, uid: string | undefined): Promis
   await database.ref(`Analytics/${pin}`).update({ lastActive, ...(uid && (await readVersion(uid))) });
 }
 
-/** The newest version that somebody has, and where. */
+const PLATFORMS = ['android', 'ios', 'web'];
+const LONGEST_VERSION = 20;
+
+/** The newest version that somebody has, and where. People write that record themselves. */
 export async function readVersion(uid: string): Promise<{ platform: string; version: string } | undefined> {
-  const versions: unknown = (await firestore.doc(`UserVersions/${uid}`).get()).get('latestVersion');
-  const [newest] = Object.entries(versions ?? {}).sort(([, a], [, b]) => compareVersions(String(b), String(a)));
-  return newest && { platform: newest[0], version: String(newest[1]) };
+  const versions = fieldsOf((await firestore.doc(`UserVersions/${uid}`).get()).get('latestVersion'));
+  const [newest] = PLATFORMS.flatMap((platform) => {
+    const version = versions[platform];
+    return typeof version === 'string' && version.length <= LONGEST_VERSION ? [{ platform, version }] : [];
+  }).sort((a, b) => compareVersions(b.version, a.version));
+  return newest;
 }
 
 const DAYS = 30;
