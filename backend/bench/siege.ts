@@ -5,11 +5,13 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
-import { beginUpload, commit, DOCUMENTS, openSocket, signUp } from '../embeddedFirebase/testing/wire';
+import { comeFrom } from '../embeddedFirebase/testing/wire';
 import { attacks } from './attacks';
+import { openCompany, type Request } from './bystander';
 
 const PORT = Number(process.env.PORT ?? 3900);
 const SECONDS = 6;
+const PAUSE = 50;
 /** Beyond this the server has lost, and must not take the machine along. */
 const MOST_MEGABYTES = 1200;
 
@@ -24,43 +26,42 @@ async function run(script: string, words: string[], settings: Record<string, str
 
 const megabytesOf = ({ pid }: ChildProcess) => Number(execFileSync('ps', ['-o', 'rss=', '-p', String(pid)])) / 1024;
 
-/** Writes to both databases in turn for as long as the attack lasts. */
-async function besiege(server: ChildProcess, name: string): Promise<string> {
-  const who = await signUp(PORT);
-  const { ask, socket } = await openSocket(PORT, who);
-  const writes = [
-    async () => (await ask('p', { p: `DeviceTokens/${who.uid}/phone`, d: 'token' })) === 'ok',
-    async () =>
-      (
-        await commit(
-          PORT,
-          [{ update: { name: `${DOCUMENTS}/UserSettings/${who.uid}`, fields: { at: { doubleValue: Date.now() } } } }],
-          who,
-        )
-      ).ok,
-  ];
-  for (const write of writes) await write();
-  const before = megabytesOf(server);
-  const attacker = await run('attacks.ts', [String(PORT), name]);
-  const end = performance.now() + SECONDS * 1000;
-  const answer = (request: Promise<boolean>) =>
-    Promise.race([request.catch(() => false), pause(SECONDS * 1000, false)]);
-  let [worst, most, isServed] = [0, before, true];
-  while (performance.now() < end && most < MOST_MEGABYTES && isServed) {
-    for (const write of writes) {
-      const start = performance.now();
-      isServed &&= await answer(write());
-      worst = Math.max(worst, performance.now() - start);
-    }
-    most = Math.max(most, megabytesOf(server));
-    await pause(10);
+/** The longest that anybody waited, in ms. Infinity when the server refused or did not answer. */
+async function repeat(request: Request, end: number): Promise<number> {
+  let worst = 0;
+  while (performance.now() < end) {
+    const start = performance.now();
+    const isServed = await Promise.race([request().catch(() => false), pause(2 * SECONDS * 1000, false)]);
+    worst = isServed ? Math.max(worst, performance.now() - start) : Infinity;
+    if (!isServed) break;
+    await pause(PAUSE);
   }
-  isServed &&= await answer(beginUpload(PORT, who, `Media/${'b'.repeat(36)}-1`).then(({ ok }) => ok));
-  attacker.kill('SIGKILL');
-  socket.terminate();
-  return `slowest write ${Math.round(worst)} ms, ${Math.round(most - before)} MB more${isServed ? '' : ', NOT SERVED'}`;
+  return worst;
 }
 
+/** The company's people go on with everything, each with one thing, for as long as the attack lasts. */
+async function besiege(server: ChildProcess, name: string): Promise<string> {
+  const requests = Object.entries(await openCompany(PORT));
+  for (const [, request] of requests) await request();
+  const before = megabytesOf(server);
+  const attacker = await run('attacks.ts', [String(PORT), name]);
+  let most = before;
+  const watch = setInterval(() => {
+    most = Math.max(most, megabytesOf(server));
+    if (most > MOST_MEGABYTES) server.kill('SIGKILL');
+  }, 100);
+  const end = performance.now() + SECONDS * 1000;
+  const waits = await Promise.all(requests.map(([, request]) => repeat(request, end)));
+  clearInterval(watch);
+  attacker.kill('SIGKILL');
+  const told = requests.map(([kind], index) => {
+    const wait = waits[index] ?? Infinity;
+    return `${kind} ${wait === Infinity ? 'NOT SERVED' : Math.round(wait)}`;
+  });
+  return `${told.join(', ')} ms; ${Math.round(most - before)} MB more`;
+}
+
+comeFrom('198.51.100.7');
 for (const name of Object.keys(attacks).filter((one) => one.includes(process.argv[2] ?? ''))) {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'));
   const server = await run('../start.ts', [], { PORT: String(PORT), DATA_DIR: folder });
@@ -68,7 +69,7 @@ for (const name of Object.keys(attacks).filter((one) => one.includes(process.arg
     console.log(`${name}: ${await besiege(server, name)}`);
   } finally {
     server.kill('SIGKILL');
-    await once(server, 'exit');
+    if (server.exitCode === null && server.signalCode === null) await once(server, 'exit');
     rmSync(folder, { recursive: true });
   }
 }

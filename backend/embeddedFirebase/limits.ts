@@ -1,26 +1,47 @@
-/** Allows so many uses of a key within a window that opens with the first. */
+/** What was used by key, within a window that opens with the first use. */
+export interface Tally {
+  of(key: string): number;
+  add(key: string, amount: number): void;
+  clear(key: string): void;
+}
+
+const CLEAN_UP_ABOVE = 10_000;
+
+export function createTally(minutes: number, now: () => number = Date.now): Tally {
+  const windows = new Map<string, { used: number; end: number }>();
+  const open = (key: string) => {
+    const window = windows.get(key);
+    return window && window.end > now() ? window : undefined;
+  };
+  return {
+    of: (key) => open(key)?.used ?? 0,
+    add(key, amount) {
+      if (windows.size > CLEAN_UP_ABOVE) {
+        for (const [old, { end }] of windows) if (end <= now()) windows.delete(old);
+      }
+      const window = open(key) ?? { used: 0, end: now() + minutes * 60_000 };
+      window.used += amount;
+      windows.set(key, window);
+    },
+    clear: (key) => void windows.delete(key),
+  };
+}
+
+/** Allows so many uses of a key within such a window. */
 export interface Limit {
   /** Counts one use, or several; false, and nothing is counted, when they would be too many. */
   use(key: string, amount?: number): boolean;
   clear(key: string): void;
 }
 
-const CLEAN_UP_ABOVE = 10_000;
-
-export function createLimit(most: number, minutes: number, now: () => number = Date.now): Limit {
-  const windows = new Map<string, { uses: number; end: number }>();
+export function createLimit(most: number, minutes: number, now?: () => number): Limit {
+  const tally = createTally(minutes, now);
   return {
     use(key, amount = 1) {
-      if (windows.size > CLEAN_UP_ABOVE) {
-        for (const [old, { end }] of windows) if (end <= now()) windows.delete(old);
-      }
-      const open = windows.get(key);
-      const window = open && open.end > now() ? open : { uses: 0, end: now() + minutes * 60_000 };
-      windows.set(key, window);
-      if (window.uses + amount > most) return false;
-      window.uses += amount;
-      return true;
+      const isAllowed = tally.of(key) + amount <= most;
+      if (isAllowed) tally.add(key, amount);
+      return isAllowed;
     },
-    clear: (key) => void windows.delete(key),
+    clear: tally.clear,
   };
 }

@@ -53,6 +53,8 @@ test('a proxy passes on at once what comes over a channel', async () => {
 test.each([
   ['directly', '192.168.1.5', undefined, '192.168.1.5'],
   ['directly, with somebody else to blame', '192.168.1.5', '203.0.113.7', '192.168.1.5'],
+  ['by one of their many addresses', '2001:db8:0:7:1:2:3:4', undefined, '2001:db8:0:7'],
+  ['by a short one of them', '2001:db8:0:7::9', undefined, '2001:db8:0:7'],
   ['at this machine', '127.0.0.1', undefined, undefined],
   ['through a proxy on this machine', '127.0.0.1', '203.0.113.7', '203.0.113.7'],
   ['through a proxy on another one', '::ffff:172.17.0.1', '203.0.113.7', '203.0.113.7'],

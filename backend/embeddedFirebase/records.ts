@@ -10,6 +10,7 @@ export interface Records<T> {
 
 export function openRecords<T>(store: Store, table: string): Records<T> {
   store.migrate(table, [`CREATE TABLE ${table} (key TEXT PRIMARY KEY, json TEXT NOT NULL) WITHOUT ROWID`]);
+  store.room.count(table, 'json', 3);
   const all = new Map<string, T>();
   for (const row of store.statement(`SELECT key, json FROM ${table}`).iterate()) {
     all.set(String(row.key), JSON.parse(String(row.json)));

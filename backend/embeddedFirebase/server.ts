@@ -33,6 +33,8 @@ export interface BackendOptions {
   rules: { database: string; firestore: string; storage: string };
   /** Folder of the built web app, if this server is to deliver it. */
   website?: string;
+  /** What records may take of the memory, in bytes. */
+  room?: number;
   /** Values of Remote Config. */
   config?: Readonly<Record<string, string>>;
   developerIds?: readonly string[];
@@ -65,7 +67,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
   };
   const isDirect = !isProxied(webUrl, host, port);
   trustProxies(options.proxies ?? []);
-  const store = openStore(folder, options.onFailure);
+  const store = openStore(folder, options.onFailure, options.room);
   const internalPorts = new Set<number | undefined>();
   const own = watchOwnConnections();
   const isInternal = (peer: Peer) => internalPorts.has(peer.localPort) && own.has(peer);

@@ -2,6 +2,7 @@ import { chmodSync, mkdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import type { Store } from './contracts';
+import { createRoom, roomInHeap } from './room';
 
 export interface OpenStore extends Store {
   readonly folder: string;
@@ -18,7 +19,11 @@ interface Waiter {
  * Opens the database file in `folder`. Memory runs ahead of the disk by one turn of the event loop. When a commit
  * fails, the two no longer agree: every later write is refused and `onFailure` must end the service.
  */
-export function openStore(folder: string, onFailure: (error: Error) => void = () => undefined): OpenStore {
+export function openStore(
+  folder: string,
+  onFailure: (error: Error) => void = () => undefined,
+  room = roomInHeap(),
+): OpenStore {
   const database = openFile(folder);
   const statements = new Map<string, ReturnType<Store['statement']>>();
   let changes: (() => void)[] = [];
@@ -66,6 +71,7 @@ export function openStore(folder: string, onFailure: (error: Error) => void = ()
 
   return {
     folder,
+    room: createRoom(database, room),
     statement,
     flushed,
     write(change) {

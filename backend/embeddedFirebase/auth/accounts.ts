@@ -71,6 +71,8 @@ export function openAccounts(store: Store): Accounts {
     async create(details) {
       const now = Date.now();
       const id = details.id ?? newId();
+      // Whoever is here already must be able to go on.
+      if (store.room.fullness >= 1) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
       if (records.all.get(id)) throw refusal('DUPLICATE_LOCAL_ID');
       return save({
         emailVerified: false,

@@ -54,7 +54,7 @@ export const resetPassword: Operation = async (service, body, address) => {
   const { kind, email, newEmail } = readCode(service, secret);
   if (body.newPassword) {
     if (kind !== 'PASSWORD_RESET') throw refusal('INVALID_OOB_CODE');
-    const passwordHash = await hashPassword(readText(body, 'newPassword', 4096) ?? '');
+    const passwordHash = await hashPassword(readText(body, 'newPassword', 4096) ?? '', address);
     // That took a while, in which the code or the address may have been used up.
     const { account } = readCode(service, secret);
     service.codes.take(secret);

@@ -63,6 +63,17 @@ test('a refresh token stays good until its successor is used, and a year unused 
   expect(await renew(fourth)).toEqual({ error: 'TOKEN_EXPIRED' });
 });
 
+test('many new accounts at once keep nobody from signing in', async () => {
+  await signUp();
+  const signIn = () => call('signInWithPassword', { email: `p${known}@people.test`, password: 'secret1' });
+  const known = count;
+  let made = 0;
+  const flood = Promise.all(Array.from({ length: 12 }, () => signUp().then(() => made++)));
+  expect(await signIn()).toHaveProperty('idToken');
+  expect(made).toBeLessThan(6);
+  await flood;
+});
+
 test('codes expire, and do not verify an address that came later', async () => {
   const { email = '', idToken } = await signUp();
   const codeOf = (kind: string) => mails.findLast((mail) => mail.kind === kind)?.code;

@@ -17,14 +17,14 @@ export const lookup: Operation = async (service, body) => ({
   users: [describeAccount(signedIn(service, body).account)],
 });
 
-export const update: Operation = async (service, body) => {
+export const update: Operation = async (service, body, address) => {
   if (body.oobCode !== undefined) return applyActionCode(service, body);
   const { account, claims } = signedIn(service, body);
   const changes = readNames(body);
   const sensitive = Boolean(body.email) || Boolean(body.password);
   if (sensitive) requireRecent(claims);
   if (body.password) {
-    changes.passwordHash = await hashPassword(readPassword(body));
+    changes.passwordHash = await hashPassword(readPassword(body), address);
     // That took a while, in which the sign-in may have ended.
     signedIn(service, body);
     Object.assign(changes, endSignIns());

@@ -11,7 +11,7 @@ export const signUp: Operation = async (service, body, address) => {
   if (body.idToken !== undefined || body.email === undefined) throw refusal('OPERATION_NOT_ALLOWED');
   const email = readEmail(body);
   if (service.accounts.byEmail(email)) throw refusal('EMAIL_EXISTS');
-  const passwordHash = await hashPassword(readPassword(body));
+  const passwordHash = await hashPassword(readPassword(body), address, 'new');
   const account = await service.accounts.create({ email, passwordHash, displayName: readText(body, 'displayName') });
   return { ...(await service.sessions.start(account, 'password')), email };
 };
@@ -24,7 +24,7 @@ export const signInWithPassword: Operation = async (service, body, address) => {
   if (!account) throw refusal('EMAIL_NOT_FOUND');
   const who = `${account.id} ${address ?? ''}`;
   if (!passwordTries.use(who)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
-  if (!account.passwordHash || !(await checkPassword(password, account.passwordHash)))
+  if (!account.passwordHash || !(await checkPassword(password, account.passwordHash, address)))
     throw refusal('INVALID_PASSWORD');
   passwordTries.clear(who);
   return { ...(await signIn(service, account, 'password')), ...describeAccount(account), registered: true };

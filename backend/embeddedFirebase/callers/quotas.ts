@@ -1,20 +1,84 @@
-import type { Caller } from '../contracts';
-import { createLimit, type Limit } from '../limits';
+import type { Caller, Claims } from '../contracts';
+import { createTally, type Tally } from '../limits';
+import type { Room } from '../room';
 
-const MEGABYTE = 1024 * 1024;
+// Anybody can sign up, and both databases live in memory. A clock-in has about 5 kB, so a day of 200 people in one office
+// takes some 20 MB.
+
+const KILOBYTE = 1024;
+const MEGABYTE = 1024 * KILOBYTE;
 const DAY = 24 * 60;
 
-// Anybody can sign up, and both databases live in memory. A clock-in has about 5 kB.
-const records = createLimit(32 * MEGABYTE, DAY);
-const files = createLimit(2048 * MEGABYTE, DAY);
+/** What a day allows, in bytes: to an account, to one that has not proven its address, and to a network address. */
+interface Shares {
+  account: number;
+  unproven: number;
+  address: number;
+  used: Tally;
+}
 
-/** Counts what an account stores in the databases; false when it is more than a day allows. */
-export const mayStore = (caller: Caller, bytes: number) => spend(records, caller, bytes);
+const records: Shares = {
+  account: 32 * MEGABYTE,
+  unproven: 16 * MEGABYTE,
+  address: 128 * MEGABYTE,
+  used: createTally(DAY),
+};
+const files: Shares = {
+  account: 2048 * MEGABYTE,
+  unproven: 256 * MEGABYTE,
+  address: 8192 * MEGABYTE,
+  used: createTally(DAY),
+};
+/** Beside the others, for what must go on when the server is full: to delete, to lay somebody off, to mark as read. */
+const marks: Shares = { account: MEGABYTE, unproven: MEGABYTE, address: 8 * MEGABYTE, used: createTally(DAY) };
 
-/** The same for uploads. */
-export const mayUpload = (caller: Caller, bytes: number) => spend(files, caller, bytes);
+const LARGEST_MARK = KILOBYTE;
+/** A clock-in is among the last things that are refused. */
+const NEARLY_FULL = { from: 0.8, largest: 16 * KILOBYTE };
 
 export const QUOTA_USED = 'This account has stored as much as a day allows.';
+const SERVER_FULL = 'The server has no room for more.';
 
-const spend = (limit: Limit, caller: Caller, bytes: number) =>
-  caller === null || caller === 'admin' || limit.use(caller.sub, bytes);
+const known = new Map<string, { isProven: boolean; address: string | undefined }>();
+
+/** To be told of whoever signs in to a connection. This machine itself has no address. */
+export function noteCaller({ sub, email_verified: isProven = false }: Claims, address: string | undefined): void {
+  known.set(sub, { isProven, address });
+}
+
+/** Counts what somebody adds to the databases; a text says why it is refused. */
+export function refuseRecords(caller: Caller, bytes: number, room: Room): string | undefined {
+  if (caller === null || caller === 'admin' || bytes === 0) return undefined;
+  if (room.fullness >= NEARLY_FULL.from && bytes > NEARLY_FULL.largest) return SERVER_FULL;
+  if (room.fullness >= 1 && (bytes > LARGEST_MARK || !spend(marks, caller.sub, bytes))) return SERVER_FULL;
+  // On a small machine nobody may fill a large part of it either.
+  return spend(records, caller.sub, bytes, room.size / 10) ? undefined : QUOTA_USED;
+}
+
+/** Counts an upload; false when it is more than a day allows. */
+export const mayUpload = (caller: Caller, bytes: number) =>
+  caller === null || caller === 'admin' || spend(files, caller.sub, bytes);
+
+/** Counts what the server itself has added for a company, whose id is that of its owner's account. */
+export function charge(owner: string, measure: () => number): void {
+  if (known.has(owner)) book(records, owner, Math.max(0, measure()));
+}
+
+/** Whether nothing more should be worked out for a company today. */
+export const isUsedUp = (owner: string) => records.used.of(owner) >= shareOf(records, owner);
+
+const shareOf = (shares: Shares, account: string) => (known.get(account)?.isProven ? shares.account : shares.unproven);
+
+function spend(shares: Shares, account: string, bytes: number, most = Infinity): boolean {
+  const { address = '' } = known.get(account) ?? {};
+  const fits = (key: string, share: number) => shares.used.of(key) + bytes <= Math.min(share, most);
+  const isAllowed = fits(account, shareOf(shares, account)) && (!address || fits(address, shares.address));
+  if (isAllowed) book(shares, account, bytes);
+  return isAllowed;
+}
+
+function book({ used }: Shares, account: string, bytes: number): void {
+  const { address } = known.get(account) ?? {};
+  used.add(account, bytes);
+  if (address) used.add(address, bytes);
+}

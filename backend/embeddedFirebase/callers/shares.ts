@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { Caller } from '../contracts';
 import { clientAddress } from './machine';
+import { noteCaller } from './quotas';
 import { inTurn } from './turns';
 
 /**
@@ -61,7 +62,9 @@ export function openShare(request: IncomingMessage, cutOff: () => void): Share {
     belongsTo(next) {
       const bytes = Math.max(0, holding.bytes - BASE);
       book(name, holding, 0);
-      [caller, name] = [next, next === null || next === 'admin' ? address : next.sub];
+      const isKnown = next !== null && next !== 'admin';
+      if (isKnown) noteCaller(next, clientAddress(request));
+      [caller, name] = [next, isKnown ? next.sub : address];
       share.hold(bytes);
     },
     hold(bytes) {

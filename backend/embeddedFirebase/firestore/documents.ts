@@ -51,6 +51,7 @@ const collectionNames = `
 /** A collection comes into memory when it is first used: much of a large database is history that nobody opens. */
 export function openDocuments(store: Store): Documents {
   store.migrate('firestore', schema);
+  store.room.count('documents', 'fields', 3);
   const names = store.statement(collectionNames).all();
   const collections = new Map<string, Collection | null>(names.map(({ name }) => [String(name), null]));
   const state = store.statement('SELECT origin, version FROM document_state').get();

@@ -91,7 +91,7 @@ export function createEngine({ store, rules, events, project, indexes: composite
       if (isClient) checkResult(changes);
       if (isClient && !rules.write(changes, caller, documents.get)) throw denied();
       const news = changes.filter(({ before, after }) => before !== after);
-      if (isClient) checkGrowth(news, caller);
+      if (isClient) checkGrowth(news, caller, store.room);
       if (news.length > 0) apply(news, now);
       return { writeResults: results, commitTime: timeText(now) };
     },

@@ -1,6 +1,7 @@
-import { mayStore, QUOTA_USED } from '../callers/quotas';
+import { refuseRecords } from '../callers/quotas';
 import type { Caller } from '../contracts';
 import { HttpError } from '../http';
+import type { Room } from '../room';
 import type { Change, Document } from './documents';
 import { invalid } from './errors';
 import { countValues, documentSize } from './values/sizes';
@@ -38,12 +39,13 @@ export function checkResult(changes: readonly Change[]): void {
 }
 
 /** Counts what the documents have gained against the caller's quota. */
-export function checkGrowth(changes: readonly Change[], caller: Caller): void {
+export function checkGrowth(changes: readonly Change[], caller: Caller, room: Room): void {
   const growth = changes.map(({ before, after }) =>
     after ? ROW + Math.max(0, measure(after).bytes - measure(before).bytes) : 0,
   );
   const bytes = growth.reduce((sum, gained) => sum + gained, 0);
-  if (!mayStore(caller, bytes)) throw new HttpError(429, 'RESOURCE_EXHAUSTED', QUOTA_USED);
+  const refusal = refuseRecords(caller, bytes, room);
+  if (refusal) throw new HttpError(429, 'RESOURCE_EXHAUSTED', refusal);
 }
 
 const measured = new WeakMap<Document, { bytes: number; values: number }>();

@@ -9,6 +9,8 @@ export interface Trigger {
   /** When it fires: "written" stands for the other three. */
   change: 'written' | 'created' | 'updated' | 'deleted';
   eventType: string;
+  /** By the label "urgent". */
+  isUrgent: boolean;
   run: Run;
 }
 
@@ -38,12 +40,13 @@ export function readExports(module: Readonly<Record<string, unknown>>): Exports 
     if (!isFunction(value)) continue;
     const { __endpoint: endpoint, run = value } = value;
     if (!isRecord(endpoint) || !isFunction(run)) continue;
-    const { callableTrigger, httpsTrigger, scheduleTrigger, eventTrigger } = endpoint;
+    const { callableTrigger, httpsTrigger, scheduleTrigger, eventTrigger, labels } = endpoint;
     if (callableTrigger) calls.set(name, run);
     else if (httpsTrigger) pages.set(name, value);
     else if (isRecord(scheduleTrigger)) schedules.push({ name, run, ...readTimes(scheduleTrigger) });
-    else if (isRecord(eventTrigger)) triggers.push({ name, run: value, ...readTrigger(name, eventTrigger) });
-    else throw new Error(`The function "${name}" waits for something that does not happen here.`);
+    else if (isRecord(eventTrigger)) {
+      triggers.push({ name, run: value, isUrgent: 'urgent' in record(labels), ...readTrigger(name, eventTrigger) });
+    } else throw new Error(`The function "${name}" waits for something that does not happen here.`);
   }
   return { calls, pages, schedules, triggers };
 }
@@ -52,7 +55,7 @@ function readTimes({ schedule, timeZone }: Record<string, unknown>): Pick<Schedu
   return { times: String(schedule), timeZone: typeof timeZone === 'string' ? timeZone : undefined };
 }
 
-function readTrigger(name: string, trigger: Record<string, unknown>): Omit<Trigger, 'name' | 'run'> {
+function readTrigger(name: string, trigger: Record<string, unknown>): Omit<Trigger, 'name' | 'run' | 'isUrgent'> {
   const eventType = String(trigger.eventType);
   const filters = { ...record(trigger.eventFilters), ...record(trigger.eventFilterPathPatterns) };
   const [, source, change] = /\.(database|firestore)\..+\.(written|created|updated|deleted)$/.exec(eventType) ?? [];

@@ -189,16 +189,20 @@ describe('an event', () => {
     log.mockRestore();
   });
 
-  test('of one company does not wait behind all those of another', async () => {
-    const [served, released] = [signal(), signal()];
+  test('of one company does not wait behind all those of others, a change of access not even behind its own', async () => {
+    const [served, withdrawn, released] = [signal(), signal(), signal()];
     const { host, add, stop } = await start({
       watch: onValueWritten('Days/{pin}/{id}', ({ params }) =>
-        params.pin === 'busy' ? released.promise : served.resolve(),
+        params.pin === 'quiet' ? served.resolve() : released.promise,
       ),
+      guard: onValueWritten({ ref: 'People/{pin}/{id}', labels: { urgent: '' } }, withdrawn.resolve),
     });
-    const paths = [...Array.from({ length: 50 }, (_, index) => `busy/${index}`), 'quiet/1'];
-    await Promise.all(paths.map((path) => add({ ...change(path, 1), pattern: ['Days', '{pin}', '{id}'] })));
-    await served.promise;
+    const busy = ['one', 'two', 'three'].flatMap((pin) => Array.from({ length: 50 }, (_, index) => `${pin}/${index}`));
+    const changeAt = (tree: string, path: string) =>
+      add({ ...change(path, 1), pattern: [tree, '{pin}', '{id}'], path: `${tree}/${path}` });
+    await Promise.all([...busy, 'quiet/1'].map((path) => changeAt('Days', path)));
+    await changeAt('People', 'one/ann');
+    await Promise.all([served.promise, withdrawn.promise]);
     released.resolve();
     await host.idle();
     await stop();

@@ -31,6 +31,7 @@ export function createFunctionsHost(options: FunctionsOptions): FunctionsHost & 
   const queue = createQueue({
     store,
     firstPause: options.firstPause,
+    isUrgent: (name) => triggers.get(name)?.isUrgent ?? false,
     async deliver(name, id, event) {
       const trigger = triggers.get(name);
       // A function that is gone since the event was stored has nothing to say to it any more.

@@ -1,6 +1,7 @@
+import { createRota } from '@/domain/utils/rota';
+import { isUsedUp } from '../callers/quotas';
 import { inTurn } from '../callers/turns';
 import type { ChangeEvent, Store } from '../contracts';
-import { createRota } from './rota';
 
 /** Events wait on disk until they are handled, so that neither a crash nor a failing function loses one. */
 export interface Queue {
@@ -17,10 +18,13 @@ export interface QueueOptions {
   store: Store;
   /** Fails when the event must come again. */
   deliver(receiver: string, id: string, event: ChangeEvent): Promise<void>;
+  /** Whether its events wait for no others of their company, nor for room in the memory. */
+  isUrgent(receiver: string): boolean;
   /** Before the second attempt; each further pause is twice as long. */
   firstPause?: number;
 }
 
+/** A company that has no event on its way may always begin one. Beyond that, so many run at once. */
 const AT_ONCE = 32;
 const AT_ONCE_FOR_COMPANY = 16;
 /** Over about eight minutes. After that the event counts as poisoned and makes way for the next of its record. */
@@ -29,10 +33,14 @@ const MOST_TRIES = 10;
 const MOST_DEATHS = 3;
 /** The group of the events that were on their way when it last ended. They run one by one: then only one is to blame. */
 const SUSPECTS = '/';
+/** Before the name of a company: the group of its urgent events. */
+const URGENT = '/urgent/';
 const LONGEST_RUN = 60_000;
 const PATIENCE = 3_000;
+/** After which those are looked at again who wait for room, or for another day. */
+const LONG_PAUSE = 30_000;
 
-export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions): Queue {
+export function createQueue({ store, deliver, isUrgent, firstPause = 1_000 }: QueueOptions): Queue {
   store.migrate('events', [
     `CREATE TABLE events (
        id INTEGER PRIMARY KEY AUTOINCREMENT, receiver TEXT NOT NULL, record TEXT NOT NULL,
@@ -43,7 +51,12 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
   ]);
   /** Ids of waiting events by receiver and record; the first of each line may be on its way. */
   const lines = new Map<string, { group: string; ids: number[] }>();
-  const ready = createRota((group) => (group === SUSPECTS ? 1 : AT_ONCE_FOR_COMPANY));
+  const ready = createRota<string>((group, own, all) => {
+    // What follows from a record may take many times its room.
+    if (!group.startsWith('/') && (isUsedUp(group) || store.room.fullness >= 1)) return false;
+    return own === 0 || (group !== SUSPECTS && own < AT_ONCE_FOR_COMPANY && all < AT_ONCE);
+  });
+  const waking = setInterval(proceed, LONG_PAUSE).unref();
   const pauses = new Map<string, NodeJS.Timeout>();
   const running = new Set<Promise<void>>();
   let waitingForIdle: (() => void)[] = [];
@@ -64,7 +77,8 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
       const line = lines.get(key);
       if (line) line.ids.push(newest);
       else {
-        const group = unfinished ? SUSPECTS : companyOf(String(record));
+        const company = companyOf(String(record));
+        const group = unfinished ? SUSPECTS : isUrgent(String(receiver)) ? `${URGENT}${company}` : company;
         lines.set(key, { group, ids: [newest] });
         ready.add(group, key);
       }
@@ -73,11 +87,11 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
   }
 
   function proceed(): void {
-    while (started && running.size < AT_ONCE) {
+    while (started) {
       const next = ready.take();
       if (!next) break;
       // Only the store can fail here, and it ends the server when it does.
-      const run = advance(next.key)
+      const run = advance(next.item)
         .catch(() => undefined)
         .finally(() => {
           next.done();
@@ -157,6 +171,7 @@ export function createQueue({ store, deliver, firstPause = 1_000 }: QueueOptions
     },
     async stop() {
       started = false;
+      clearInterval(waking);
       for (const pause of pauses.values()) clearTimeout(pause);
       const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE).unref());
       await Promise.race([Promise.allSettled(running), patience]);

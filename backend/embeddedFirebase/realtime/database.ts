@@ -1,4 +1,4 @@
-import { mayStore, QUOTA_USED } from '../callers/quotas';
+import { charge, refuseRecords } from '../callers/quotas';
 import type { Caller, DatabaseChange, DatabaseQuery, DatabaseRules, EventSink, Json, Store } from '../contracts';
 import { createGuard, type Guard } from './guard';
 import { readValue } from './incoming';
@@ -62,8 +62,18 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
 
   function checkSize(changes: readonly DatabaseChange[], caller: Caller): void {
     if (outgrowsEvents(tree, events.databasePatterns, changes)) throw new Refusal('too_big', 'A record may have 1 MB.');
-    if (!mayStore(caller, JSON.stringify(changes).length + ROW * changes.length))
-      throw new Refusal('too_big', QUOTA_USED);
+    const added = changes.filter(([, value]) => value !== null);
+    const bytes = added.length > 0 ? JSON.stringify(added).length + ROW * added.length : 0;
+    const refusal = refuseRecords(caller, bytes, store.room);
+    if (refusal) throw new Refusal('too_big', refusal);
+  }
+
+  /** Most of what the server's own code writes lies under the company for which it does so. */
+  function chargeCompanies(changes: readonly DatabaseChange[]): void {
+    for (const [path, value] of changes) {
+      const [, company = ''] = path;
+      if (value !== null) charge(company, () => sizeOf(value) - sizeOf(tree.get(path)));
+    }
   }
 
   return {
@@ -86,7 +96,8 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
       const changes = allowedChanges(wishes, caller).filter(
         ([path, value]) => value !== null || tree.get(path) !== null,
       );
-      if (caller !== 'admin') checkSize(changes, caller);
+      if (caller === 'admin') chargeCompanies(changes);
+      else checkSize(changes, caller);
       const eventsOf = watchRecords(tree, events.databasePatterns, changes);
       const written = changes.map(([path, value]) => {
         const top = tree.topOf(path);
@@ -105,6 +116,8 @@ export function openDatabase(store: Store, rules: DatabaseRules, events: EventSi
     },
   };
 }
+
+const sizeOf = (value: Json) => (value === null ? 0 : ROW + JSON.stringify(value).length);
 
 /** A place and something below it cannot change in one write: the result would depend on the order. */
 function refuseOverlaps(paths: readonly Path[]): void {

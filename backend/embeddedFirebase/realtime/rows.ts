@@ -22,6 +22,8 @@ const SMALL = 4_000;
  */
 export function openRows(store: Store): Rows {
   store.migrate('realtime', ['CREATE TABLE realtime (path TEXT PRIMARY KEY, json TEXT NOT NULL) WITHOUT ROWID']);
+  // Records stay texts until somebody reads them.
+  store.room.count('realtime', 'json', 1.5);
 
   function rowAbove(path: Path): { path: Path; size: number } | undefined {
     for (let depth = path.length - 1; depth >= 0; depth--) {

@@ -16,7 +16,7 @@ export interface SuiteServer extends Server {
 /** The whole backend on a free port, with the rules and functions of the suite. */
 export async function startSuiteServer(
   folder: string,
-  options: { port?: number; firestorePort?: number; webUrl?: string; origins?: string[] } = {},
+  options: { port?: number; firestorePort?: number; webUrl?: string; origins?: string[]; room?: number } = {},
 ): Promise<SuiteServer> {
   const mails: ActionMail[] = [];
   const port = options.port || (await freePort());
@@ -29,6 +29,7 @@ export async function startSuiteServer(
       firestorePort,
       webUrl: options.webUrl ?? `http://localhost:${port}`,
       origins: options.origins,
+      room: options.room,
       project: PROJECT,
       rules: { database: databaseRules, firestore: firestoreRules, storage: storageRules },
       website: `${folder}/website`,

@@ -5,23 +5,43 @@ import { WebSocket } from 'ws';
 export interface Stranger {
   uid: string;
   token: string;
+  email: string;
 }
 
 export const DOCUMENTS = 'projects/ovanto/databases/(default)/documents';
 
+let origin: Record<string, string> = {};
+
+/** Has all further calls of this process seem to come through a proxy, from this network address. */
+export const comeFrom = (address: string) => void (origin = { 'X-Forwarded-For': address });
+
 export function post(port: number, path: string, body: string, headers: Record<string, string> = {}) {
-  return fetch(`http://127.0.0.1:${port}${path}`, { method: 'POST', body, headers });
+  return fetch(`http://127.0.0.1:${port}${path}`, { method: 'POST', body, headers: { ...origin, ...headers } });
 }
+
+/** A call of a function, or of the app server with a path. */
+export const callFunction = (port: number, name: string, who: Stranger, body: object) =>
+  post(port, name.startsWith('/') ? name : `/ovanto/us-central1/${name}`, JSON.stringify(body), {
+    ...signed(who),
+    'Content-Type': 'application/json',
+  });
 
 export const signed = ({ token }: Stranger) => ({ Authorization: `Bearer ${token}` });
 
 export async function signUp(port: number): Promise<Stranger> {
-  const account = JSON.stringify({ email: `${crypto.randomUUID()}@people.test`, password: 'correct horse' });
-  const { localId, idToken } = await (
-    await post(port, '/identitytoolkit.googleapis.com/v1/accounts:signUp', account)
-  ).json();
-  return { uid: localId, token: idToken };
+  const email = `${crypto.randomUUID()}@people.test`;
+  const { localId, idToken } = await (await callAuth(port, 'signUp', email)).json();
+  return { uid: localId, token: idToken, email };
 }
+
+export const signIn = (port: number, { email }: Stranger) => callAuth(port, 'signInWithPassword', email);
+
+const callAuth = (port: number, operation: string, email: string) =>
+  post(
+    port,
+    `/identitytoolkit.googleapis.com/v1/accounts:${operation}`,
+    JSON.stringify({ email, password: 'correct horse' }),
+  );
 
 export const commit = (port: number, writes: readonly object[], who?: Stranger) =>
   post(port, `/v1/${DOCUMENTS}:commit`, JSON.stringify({ writes }), who && signed(who));
@@ -36,7 +56,7 @@ const FRAME = 16_384;
 
 /** A connection to the Realtime Database. `ask` resolves to the status of the answer, or to "closed". */
 export async function openSocket(port: number, who?: Stranger) {
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/.ws?v=5`);
+  const socket = new WebSocket(`ws://127.0.0.1:${port}/.ws?v=5`, { headers: origin });
   const waiting = new Map<number, (status: string) => void>();
   const closed = new Promise<string>((resolve) => socket.on('close', () => resolve('closed')));
   socket.on('error', () => socket.terminate());

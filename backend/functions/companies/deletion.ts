@@ -3,6 +3,7 @@ import { onValueCreated } from 'firebase-functions/database';
 import { onSchedule } from 'firebase-functions/scheduler';
 import type { Company } from '@/domain/records/company';
 import { isKey } from '../shared/callers';
+import { URGENT } from '../shared/events';
 import { database, firestore } from '../shared/firebase';
 import { deleteFilesIn, deleteFolder } from './files';
 import { syncCompany } from './membership';
@@ -81,8 +82,9 @@ interface Deletion {
   people: Record<string, true>;
 }
 
-export const deletionQueued = onValueCreated({ ref: '/Deletions/{pin}', timeoutSeconds: 540 }, ({ params: { pin } }) =>
-  deleteData(pin),
+export const deletionQueued = onValueCreated(
+  { ref: '/Deletions/{pin}', timeoutSeconds: 540, ...URGENT },
+  ({ params: { pin } }) => deleteData(pin),
 );
 
 /** Takes up what broke off. */

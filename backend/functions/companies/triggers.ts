@@ -3,7 +3,7 @@ import { FieldValue } from 'firebase-admin/firestore';
 import type { Change } from 'firebase-functions';
 import type { DataSnapshot } from 'firebase-functions/database';
 import type { Company } from '@/domain/records/company';
-import { onDocumentWritten, onValueWritten } from '../shared/events';
+import { onAccessWritten, onDocumentWritten, onValueWritten } from '../shared/events';
 import { accounts, database, firestore } from '../shared/firebase';
 import { changeTotals } from '../totals/changes';
 import { invites, mailInvite, shareInvitations, withdrawInvite } from './invitedAddresses';
@@ -11,7 +11,7 @@ import { syncCompany, syncMember } from './membership';
 import { readEmployee, readRecord } from './records';
 
 /** Admins lay people off, hire them back and delete them by writing the record alone. */
-export const memberWritten = onValueWritten('/CompaniesUsers/{pin}/{uid}', async ({ params: { pin, uid }, data }) => {
+export const memberWritten = onAccessWritten('/CompaniesUsers/{pin}/{uid}', async ({ params: { pin, uid }, data }) => {
   await syncMember(pin, uid);
   if (['id', 'roleId', 'regularWorkDay'].some((field) => hasChanged(data, field))) await changeTotals(pin, 'all');
   const employee = await readEmployee(pin, uid);
@@ -46,7 +46,7 @@ const PAY_SETTINGS: (keyof Company)[] = [
   'regularWorkDay',
 ];
 
-export const companyWritten = onValueWritten('/Companies/{pin}', async ({ params: { pin }, data }) => {
+export const companyWritten = onAccessWritten('/Companies/{pin}', async ({ params: { pin }, data }) => {
   const isOther = (field: keyof Company) => hasChanged(data, field);
   if (isOther('employeeAccess') || isOther('owner') || isOther('adminIds')) await syncCompany(pin);
   if (isOther('name')) await renameUsage(pin);

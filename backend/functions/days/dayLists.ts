@@ -1,6 +1,7 @@
 import type { Reference } from 'firebase-admin/database';
 import { createQueue } from '@/domain/utils/queue';
 import { database } from '../shared/firebase';
+import { fieldsOf } from '../shared/input';
 import { fewAtOnce } from '../shared/turns';
 import { readRecord } from '../companies/records';
 
@@ -26,8 +27,8 @@ export async function correctLists(
   belongs: readonly Place[],
 ): Promise<boolean> {
   const wanted = new Set(belongs);
-  const corrected = await fewAtOnce(places, (place) =>
-    alone(pin, dayOfPlace(place), () => correctList(pin, id, place, wanted.has(place))),
+  const corrected = await fewAtOnce([...groupPlaces(places)], ([group, some]) =>
+    alone(pin, dayOfPlace(group), () => correctGroup(pin, id, group, some, wanted)),
   );
   const days = new Set(places.map(dayOfPlace));
   const used = new Set(belongs.map(dayOfPlace));
@@ -61,17 +62,57 @@ const queue = createQueue();
 export const alone = <Result>(pin: string, day: string, correct: () => Promise<Result>): Promise<Result> =>
   queue(`${pin}/${day}`, correct);
 
+/** By what stands before the last key: a schedule may have hundreds of people on each of its days. */
+function groupPlaces(places: readonly Place[]): Map<string, Place[]> {
+  const groups = new Map<string, Place[]>();
+  for (const place of places) {
+    const group = place.slice(0, place.lastIndexOf('/'));
+    const others = groups.get(group);
+    if (others) others.push(place);
+    else groups.set(group, [place]);
+  }
+  return groups;
+}
+
 const dayOfPlace = (place: Place) => place.split('/', 1)[0] ?? '';
 
-/** Others change the same list, so only the one entry may. */
-async function correctList(pin: string, id: string, place: Place, belongs: boolean): Promise<boolean> {
-  const path = `RecordedDates/${pin}/${place}`;
-  if (idsIn(await readRecord(path)).includes(id) === belongs) return false;
-  await database.ref(path).transaction((stored: unknown) => {
-    const others = idsIn(stored).filter((other) => other !== id);
-    return belongs ? [...others, id] : others;
-  });
-  return true;
+/** In ids. The SDK needs milliseconds to compare more than that, in which nobody else is served. */
+const LARGEST_GROUP = 2000;
+
+async function correctGroup(
+  pin: string,
+  id: string,
+  group: string,
+  places: readonly Place[],
+  wanted: ReadonlySet<Place>,
+): Promise<boolean> {
+  const path = `RecordedDates/${pin}/${group}`;
+  const keyOf = (place: Place) => place.slice(group.length + 1);
+  const [first = ''] = places;
+  const stored =
+    places.length > 1
+      ? fieldsOf(await readRecord(path))
+      : { [keyOf(first)]: await readRecord(`${path}/${keyOf(first)}`) };
+  const wrong = places.filter((place) => idsIn(stored[keyOf(place)]).includes(id) !== wanted.has(place));
+  const correct = (place: Place, list: unknown) => {
+    const others = idsIn(list).filter((other) => other !== id);
+    return wanted.has(place) ? [...others, id] : others;
+  };
+  // Others change the same lists, so only the one entry of each may.
+  if (wrong.length > 1 && Object.values(stored).flatMap(idsIn).length <= LARGEST_GROUP) {
+    await database.ref(path).transaction((lists: unknown) => {
+      const current = fieldsOf(lists);
+      return {
+        ...current,
+        ...Object.fromEntries(wrong.map((place) => [keyOf(place), correct(place, current[keyOf(place)])])),
+      };
+    });
+  } else {
+    for (const place of wrong) {
+      await database.ref(`RecordedDates/${pin}/${place}`).transaction((list: unknown) => correct(place, list));
+    }
+  }
+  return wrong.length > 0;
 }
 
 function idsIn(stored: unknown): string[] {

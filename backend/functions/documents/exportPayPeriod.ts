@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { ExportFormats } from '@/domain/constants';
-import { createQueue } from '@/domain/utils/queue';
 import { accessOf } from '../companies/membership';
 import { loadPeople, type People } from '../companies/people';
 import { admitRecipient, quote } from '../outgoing/recipients';
 import { refusal } from '../shared/callers';
 import type { Fields } from '../shared/input';
 import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
+import { makeInTurn } from './pace';
 import { loadReport, type Report } from './report';
 import { writeReportCsv } from './reportCsv';
 import { readReportRequest, type ReportRequest } from './reportRequest';
@@ -21,16 +21,7 @@ export async function exportPayPeriod(body: Fields, uid: string): Promise<FileRe
   }
   await admitRecipient(people.company, uid, asked.email);
   const request = access.wages ? asked : { ...asked, employeeIds: [uid] };
-  return inTurn(request.pin, () => sendReport(request, people));
-}
-
-async function sendReport(request: ReportRequest, people: People): Promise<FileReply> {
-  const report = await loadReport(request, people);
-  const file = await writeReport(request, report);
-  const { company, period, filters } = report;
-  const name = quote(company.name);
-  const subject = `Timesheet report for ${period}: ${name}`;
-  const text = `The timesheet report of ${name} for ${period} is attached.\n\n${filters.map(quote).join(' · ')}\n`;
+  const { file, subject, text } = await makeInTurn(request.pin, () => makeReport(request, people));
   const mail = { key: `report-${randomUUID()}`, kind: 'report', to: request.email, subject, text };
   // Whoever is about to run the payroll can still take the file.
   const unsent = await mailDocument(mail, file).then(
@@ -40,6 +31,17 @@ async function sendReport(request: ReportRequest, people: People): Promise<FileR
   return { ...toReply(file), ...(unsent && { unsent }) };
 }
 
+async function makeReport(request: ReportRequest, people: People) {
+  const report = await loadReport(request, people);
+  const { company, period, filters } = report;
+  const name = quote(company.name);
+  return {
+    file: await writeReport(request, report),
+    subject: `Timesheet report for ${period}: ${name}`,
+    text: `The timesheet report of ${name} for ${period} is attached.\n\n${filters.map(quote).join(' · ')}\n`,
+  };
+}
+
 async function writeReport({ format, range }: ReportRequest, report: Report): Promise<DocumentFile> {
   const name = toFileName(['Timesheets', range.start, 'to', range.end, report.company.name], format);
   if (format === ExportFormats.CSV) return { name, type: 'text/csv', data: await writeReportCsv(report) };
@@ -47,8 +49,3 @@ async function writeReport({ format, range }: ReportRequest, report: Report): Pr
   const { drawReport } = await import('./pdf/report');
   return { name, type: 'application/pdf', data: await drawReport(report) };
 }
-
-const queue = createQueue();
-
-/** A company's reports are made one after another: a few large ones at once would take all memory. */
-const inTurn = (pin: string, make: () => Promise<FileReply>): Promise<FileReply> => queue(pin, make);

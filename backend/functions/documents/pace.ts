@@ -1,4 +1,11 @@
 import { setImmediate } from 'node:timers/promises';
+import { createPlaces } from '@/domain/utils/rota';
+
+/**
+ * Each document takes many megabytes while it is made, so there are two at a time, and one of a company. The mail that
+ * carries it comes later: a slow mail server must not hold a place.
+ */
+export const makeInTurn = createPlaces(2);
 
 const SLICE = 10;
 

@@ -13,6 +13,7 @@ import { accounts, collection } from '../shared/firebase';
 import { type Fields, readAddress, readKey } from '../shared/input';
 import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
 import { readInvoice, type SentInvoice } from './invoiceRequest';
+import { makeInTurn } from './pace';
 
 export async function downloadInvoice(body: Fields, uid: string): Promise<FileReply> {
   const { company, invoice } = await readOwnInvoice(body, uid);
@@ -53,7 +54,8 @@ async function writeInvoice(company: Company, invoice: SentInvoice): Promise<Doc
   // Loaded late: most runs of the functions draw nothing.
   const { drawInvoice } = await import('./pdf/invoice');
   const name = toFileName(['Invoice', getGeneralValue(invoice.settings, 'invoiceNumber')], 'pdf');
-  return { name, type: 'application/pdf', data: await drawInvoice(invoice, currencyOf(company)) };
+  const data = await makeInTurn(company.pin, () => drawInvoice(invoice, currencyOf(company)));
+  return { name, type: 'application/pdf', data };
 }
 
 /** The mail tells nothing that the invoice hides, and has no room for a message of its own. */

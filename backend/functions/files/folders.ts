@@ -6,7 +6,7 @@ import { calcSizeOfFiles } from '@/domain/files/files';
 import type { FileFolder, FileRecord } from '@/domain/records/file';
 import { deleteFolder, setDownloadToken } from '../companies/files';
 import { companyStands } from '../days/dayLists';
-import { onDocumentWritten } from '../shared/events';
+import { onPrivacyWritten } from '../shared/events';
 import { collection, firestore } from '../shared/firebase';
 import { fewAtOnce } from '../shared/turns';
 
@@ -19,7 +19,7 @@ const storageUsedOf = (pin: string) => collection<{ bytes: number }>('StorageUse
 const AT_ONCE = 200;
 
 /** Files carry their folder's privacy, by which members find them, and go with the folder. */
-export const folderWritten = onDocumentWritten(
+export const folderWritten = onPrivacyWritten(
   'CompanyFileFolders/{pin}/FileFolders/{id}',
   async ({ params: { pin, id }, data }) => {
     if (data?.before.get('privacy') === data?.after.get('privacy') || !(await companyStands(pin))) return;
