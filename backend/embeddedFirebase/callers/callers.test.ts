@@ -106,30 +106,6 @@ test('one account stores only so much in a day', async () => {
   for (const { socket } of [own, other]) socket.terminate();
 });
 
-test('a full server takes nothing more, says so, and goes on with the rest, also after a start', async () => {
-  const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
-  const full = await startSuiteServer(join(folder, 'full'), { room: 3_000_000 });
-  // Each may fill a tenth.
-  const people = await Promise.all(times(11, () => signUp(full.port)));
-  const sockets = await Promise.all(people.map((who) => openSocket(full.port, who)));
-  const fill = ({ ask }: (typeof sockets)[0], person: number) =>
-    Promise.all(times(20, (i) => ask('p', { p: `open/${person}-${i}`, d: 'x'.repeat(15_000) })));
-  const stored = (await Promise.all(sockets.map(fill))).flat().filter((status) => status === 'ok');
-  expect(stored.length).toBeGreaterThan(120);
-  expect(stored.length).toBeLessThan(150);
-  expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('refuses to store more'));
-  expect((await signUp(full.port)).uid).toBeUndefined();
-
-  await full.restart();
-  const { ask, socket } = await openSocket(full.port, people[0]);
-  const [news, old] = [{ p: 'open/news', d: 'x'.repeat(5000) }, times(18, (i) => [`0-${i}`, null])];
-  expect([await ask('g', { p: 'open/0-0' }), await ask('p', news)]).toEqual(['ok', 'too_big']);
-  expect([await ask('m', { p: 'open', d: Object.fromEntries(old) }), await ask('p', news)]).toEqual(['ok', 'ok']);
-  for (const one of [socket, ...sockets.map((other) => other.socket)]) one.terminate();
-  await full.stop();
-  warn.mockRestore();
-});
-
 test('who begins uploads without end hinders only their own', async () => {
   const answers = await Promise.all(times(200, (i) => beginUpload(port, mallory, `open/${i}`)));
   expect(answers.filter(({ ok }) => ok)).toHaveLength(50);
@@ -201,4 +177,28 @@ test('stored files outlast a start with an empty database; unfinished uploads do
     readdirSync(join(data, 'objects'), { recursive: true, withFileTypes: true }).filter((one) => one.isFile()),
   ).toHaveLength(1);
   await restored.stop();
+});
+
+test('a full server takes nothing more, says so, and goes on with the rest, also after a start', async () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => undefined);
+  const full = await startSuiteServer(join(folder, 'full'), { room: 3_000_000 });
+  // Each may fill a tenth.
+  const people = await Promise.all(times(11, () => signUp(full.port)));
+  const sockets = await Promise.all(people.map((who) => openSocket(full.port, who)));
+  const fill = ({ ask }: (typeof sockets)[0], person: number) =>
+    Promise.all(times(20, (i) => ask('p', { p: `open/${person}-${i}`, d: 'x'.repeat(15_000) })));
+  const stored = (await Promise.all(sockets.map(fill))).flat().filter((status) => status === 'ok');
+  expect(stored.length).toBeGreaterThan(120);
+  expect(stored.length).toBeLessThan(150);
+  expect(warn).toHaveBeenLastCalledWith(expect.stringContaining('refuses to store more'));
+  expect((await signUp(full.port)).uid).toBeUndefined();
+
+  await full.restart();
+  const { ask, socket } = await openSocket(full.port, people[0]);
+  const [news, old] = [{ p: 'open/news', d: 'x'.repeat(5000) }, times(18, (i) => [`0-${i}`, null])];
+  expect([await ask('g', { p: 'open/0-0' }), await ask('p', news)]).toEqual(['ok', 'too_big']);
+  expect([await ask('m', { p: 'open', d: Object.fromEntries(old) }), await ask('p', news)]).toEqual(['ok', 'ok']);
+  for (const one of [socket, ...sockets.map((other) => other.socket)]) one.terminate();
+  await full.stop();
+  warn.mockRestore();
 });
