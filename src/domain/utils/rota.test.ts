@@ -20,7 +20,12 @@ test('so many run at once and one of each caller, and whoever asks little does n
   expect(most).toBe(2);
   expect(results.map((result) => (result.status === 'fulfilled' ? result.value : 'failed'))).toEqual([
     'failed',
-    ...['a2', 'a3', 'a4', 'b1', 'c1', 'c2'],
+    'a2',
+    'a3',
+    'a4',
+    'b1',
+    'c1',
+    'c2',
   ]);
   expect(done.indexOf('c1')).toBeLessThan(done.indexOf('a3'));
 });
