@@ -56,6 +56,31 @@ test('without the server the app opens where it was, with the last data and with
   expect(new Set(addresses)).toEqual(new Set(['/settings']));
 });
 
+test.each<[string, (page: Page) => Promise<unknown>]>([
+  [
+    'blocks cookies',
+    (page) =>
+      page.addInitScript(`
+        const refuse = { get: () => { throw new DOMException('Access is denied.', 'SecurityError'); } };
+        Object.defineProperty(window, 'localStorage', refuse);
+        Object.defineProperty(window, 'sessionStorage', refuse);
+        IDBFactory.prototype.open = refuse.get;
+      `),
+  ],
+  [
+    'has no room left',
+    async (page) => {
+      const devTools = await page.context().newCDPSession(page);
+      await devTools.send('Storage.overrideQuotaForOrigin', { origin: demo.url, quotaSize: 1 });
+    },
+  ],
+])('a browser that %s lets people in', async (_name, prepare) => {
+  const page = await demo.open();
+  await prepare(page);
+  await signIn(page, 'olivia');
+  await page.getByText('Sort by Role').waitFor();
+});
+
 test('a choice made just before a reload stands', async () => {
   const page = await demo.enter('olivia');
   await page.getByRole('radio', { name: 'Month' }).click();

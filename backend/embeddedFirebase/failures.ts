@@ -11,7 +11,7 @@ export function explainFailure(error: unknown, { port, folder }: { port: number;
     case 'ENOTFOUND':
       return 'This machine does not have the address that HOST names.';
     case 'EACCES':
-      return `This account may not open port ${port} or the folder ${folder}.`;
+      return `This account may not open port ${port}, or not the folder ${folder} with all that is in it.`;
     case 'EPERM':
     case 'EROFS':
     case 'ENOTDIR':

@@ -4,12 +4,25 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 export type OriginCheck = (request: IncomingMessage) => boolean;
 
 export function createOriginCheck(allowed: readonly string[]): OriginCheck {
+  const refused = new Set<string>();
+
+  /** Each origin once, and no more than an administrator wants to read. */
+  function tell(origin: string): void {
+    if (refused.size >= 20 || refused.has(origin)) return;
+    refused.add(origin);
+    console.warn(
+      `Refused a page of ${JSON.stringify(origin)}: people must open ${allowed.join(' or ')}; see WEB_URL and ORIGINS.`,
+    );
+  }
+
   return ({ headers: { origin, host } }) => {
     // Phones, other programs and plain page loads send no origin; their sign-in decides.
     if (origin === undefined || allowed.includes(origin)) return true;
     // Any name can be made to point at this machine, an address cannot.
     const url = URL.canParse(origin) ? new URL(origin) : undefined;
-    return url !== undefined && url.host === host && isAddress(url.hostname);
+    const mayCall = url !== undefined && url.host === host && isAddress(url.hostname);
+    if (!mayCall) tell(origin);
+    return mayCall;
   };
 }
 

@@ -1,4 +1,4 @@
-import { chmodSync, mkdirSync, statSync } from 'node:fs';
+import { accessSync, chmodSync, constants, mkdirSync, readdirSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import Database from 'better-sqlite3';
 import type { Store } from './contracts';
@@ -109,6 +109,10 @@ function openFile(folder: string): Database.Database {
   mkdirSync(folder, { recursive: true });
   // It holds everybody's data, and the secret with which sign-ins are made.
   keepPrivate(folder, 0o700);
+  // SQLite would take what somebody else has put back here for a fault of the disk.
+  for (const name of readdirSync(folder)) {
+    if (/^(ovanto\.sqlite|objects)/.test(name)) accessSync(join(folder, name), constants.R_OK | constants.W_OK);
+  }
   const file = join(folder, 'ovanto.sqlite');
   const database = new Database(file);
   keepPrivate(file, 0o600);

@@ -171,6 +171,15 @@ test('stored files outlast a start with an empty database; unfinished uploads do
   await empty.stop();
   renameSync(away, database);
 
+  const objects = join(data, 'objects');
+  renameSync(objects, away);
+  const complaint = new Promise((resolve) => vi.spyOn(console, 'warn').mockImplementation(resolve));
+  const half = await startSuiteServer(data);
+  expect(await complaint).toContain('lacks 1 stored file');
+  await half.stop();
+  rmSync(objects, { recursive: true });
+  renameSync(away, objects);
+
   const restored = await startSuiteServer(data, { port: first.port });
   expect([...new Uint8Array(await (await fetch(address)).arrayBuffer())]).toEqual([7]);
   expect(

@@ -19,8 +19,11 @@ export interface Files {
   create(): Promise<NewFile>;
   read(file: string, range: { start: number; end: number }): ReadStream;
   remove(file: string): Promise<void>;
-  /** How many files of earlier runs no object names. They stay: it may be the database that is the wrong one. */
-  countUnknown(isUsed: (file: string) => boolean, signal: AbortSignal): Promise<number>;
+  /**
+   * How many files are there that objects name, and how many of earlier runs that none names. The latter stay: it may be the
+   * database that is the wrong one.
+   */
+  count(isUsed: (file: string) => boolean, signal: AbortSignal): Promise<{ used: number; unknown: number }>;
 }
 
 export function openFiles(folder: string): Files {
@@ -40,17 +43,19 @@ export function openFiles(folder: string): Files {
     },
     read: (file, range) => createReadStream(pathOf(file), range),
     remove: (file) => rm(pathOf(file), { force: true }),
-    async countUnknown(isUsed, signal) {
-      let count = 0;
+    async count(isUsed, signal) {
+      let [used, unknown] = [0, 0];
       for (const part of parts) {
         for (const file of await readdir(part)) {
-          if (signal.aborted) return 0;
-          if (isUsed(file)) continue;
-          const written = await stat(join(part, file)).catch(() => undefined);
-          if (written && written.mtimeMs < openedAt) count++;
+          signal.throwIfAborted();
+          if (isUsed(file)) used++;
+          else {
+            const written = await stat(join(part, file)).catch(() => undefined);
+            if (written && written.mtimeMs < openedAt) unknown++;
+          }
         }
       }
-      return count;
+      return { used, unknown };
     },
   };
 }

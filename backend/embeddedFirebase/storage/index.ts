@@ -46,7 +46,22 @@ export function createStorage({
   const uploads = createUploads(files);
   const service: StorageService = { objects, files, largest, addressFor, allow: createGuard(objects, rules, read) };
   const stopping = new AbortController();
-  const counting = files.countUnknown(objects.usesFile, stopping.signal).then(warnOfUnknown, console.error);
+  const checking = check().catch((error: unknown) => stopping.signal.aborted || console.error(error));
+
+  /** Folders are restored from copies, and a half of one starts as well. */
+  async function check(): Promise<void> {
+    const known = objects.count();
+    const { used, unknown } = await files.count(objects.usesFile, stopping.signal);
+    const missing = Math.min(known, objects.count()) - used;
+    if (missing > 0) {
+      console.warn(`${folder}/objects lacks ${countFiles(missing)}: put back the whole data folder from its copy.`);
+    }
+    if (unknown > 0) {
+      console.warn(
+        `The database knows nothing of ${countFiles(unknown)}; nothing was deleted, but is ovanto.sqlite the latest one?`,
+      );
+    }
+  }
 
   function callerOf(request: IncomingMessage, isClient: boolean): Caller {
     // Google's own library shows no key to a server that is not Google's.
@@ -60,7 +75,7 @@ export function createStorage({
     async stop() {
       uploads.stop();
       stopping.abort();
-      await counting;
+      await checking;
     },
     async handle(request, response, url) {
       // Clients call below "/v0", the server's own code by the paths of the storage service itself.
@@ -83,11 +98,7 @@ export function createStorage({
   };
 }
 
-function warnOfUnknown(count: number): void {
-  if (count === 0) return;
-  const files = count === 1 ? '1 stored file' : `${count} stored files`;
-  console.warn(`The database knows nothing of ${files}; nothing was deleted, but is ovanto.sqlite the latest one?`);
-}
+const countFiles = (count: number) => (count === 1 ? '1 stored file' : `${count} stored files`);
 
 async function answerObject(service: StorageService, call: Call, name: string): Promise<void> {
   const { request, response, url, caller, bucket } = call;

@@ -33,6 +33,7 @@ export interface Objects {
   /** Names with this prefix in order; those with a delimiter after it are summed up as folders. */
   list(options: { prefix: string; delimiter?: string; most: number; from?: string }): Listing;
   usesFile(file: string): boolean;
+  count(): number;
 }
 
 const AFTER_ALL = '\u{10ffff}';
@@ -91,6 +92,7 @@ export function openObjects(store: Store): Objects {
         }
       }
     },
+    count: () => Number(store.statement('SELECT COUNT(*) AS count FROM objects').get()?.count),
     usesFile: (file) => store.statement('SELECT 1 FROM objects WHERE file = ?').get(file) !== undefined,
   };
 }

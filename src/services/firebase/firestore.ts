@@ -36,6 +36,13 @@ export function getFirestoreAddress() {
 
 /** In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. */
 const createCache = () =>
-  typeof indexedDB === 'undefined'
-    ? memoryLocalCache()
-    : persistentLocalCache({ tabManager: persistentMultipleTabManager() });
+  mayStore() ? persistentLocalCache({ tabManager: persistentMultipleTabManager() }) : memoryLocalCache();
+
+/** Phones have neither, and a browser that blocks cookies fails at the first touch. */
+function mayStore(): boolean {
+  try {
+    return Boolean(globalThis.indexedDB && globalThis.localStorage);
+  } catch {
+    return false;
+  }
+}
