@@ -56,7 +56,7 @@ export const ITEM_CONTENT_SPACING = 6;
 
 export const HIGHEST_ELEVATION = 20;
 
-export const WORK_DAY_HEADER_ELEMENTS = { main: 48, holiday: 36 } as const;
+export const WORK_DAY_HEADER_ELEMENTS = { main: 48, holiday: 28 } as const;
 
 /** The bar itself, without the inset above it. */
 export const getHeaderHeight = (): number => HEADER_HEIGHT;

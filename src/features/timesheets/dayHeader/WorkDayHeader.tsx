@@ -89,9 +89,9 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
         </View>
       </View>
       {holiday && (
-        <View pointerEvents="none" style={[AppTheme.row, isBesideWeek ? styles.holidayOverDay : styles.holiday]}>
+        <View pointerEvents="none" style={[styles.holiday, isBesideWeek && styles.holidayOverDay]}>
           <View style={styles.dot} />
-          <Text numberOfLines={1} style={[isBesideWeek ? AppTheme.subtitleSmall : AppTheme.subtitle, AppTheme.flex]}>
+          <Text numberOfLines={1} style={[AppTheme.subtitleSmall, AppTheme.flex]}>
             {holiday.title || 'Holiday'}
           </Text>
         </View>
@@ -151,12 +151,12 @@ const styles = StyleSheet.create({
     backgroundColor: colors.green,
   },
   holiday: {
-    ...AppTheme.borderLightBottom,
+    ...AppTheme.row,
     height: WORK_DAY_HEADER_ELEMENTS.holiday,
+    paddingBottom: spacing('xs'),
     gap: spacing('sm'),
     paddingHorizontal: HORIZONTAL_PADDING,
-    backgroundColor: colors.lightGrey,
   },
-  holidayOverDay: { height: WEEK_DAY_HEIGHT, gap: spacing('sm'), paddingHorizontal: HORIZONTAL_PADDING },
+  holidayOverDay: { height: WEEK_DAY_HEIGHT, paddingBottom: 0 },
   dot: { width: DOT_SIZE, height: DOT_SIZE, borderRadius: DOT_SIZE / 2, backgroundColor: colors.timeOffColor },
 });

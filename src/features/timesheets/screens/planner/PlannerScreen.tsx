@@ -50,6 +50,8 @@ interface PlannerScreenProps {
 
 /** From this width on the day stands beside its week. */
 const DAY_BESIDE_WIDTH = 1160;
+/** From this width on what is told about the range fits beside its dates. */
+const RANGE_BAR_INLINE_WIDTH = 800;
 
 /** What the three planners share: the headers, the two lists under them, the drawer and the editors. */
 export function PlannerScreen(props: PlannerScreenProps) {
@@ -67,11 +69,12 @@ export function PlannerScreen(props: PlannerScreenProps) {
   const hasFilterRow = useAppSelector(hasBothLists) && !isFilterInline;
   const isDayBeside = isFilterInline && width >= DAY_BESIDE_WIDTH;
   const weeksWidth = isDayBeside ? Math.min(0.36 * width, WEEK_WIDTH + 2 * spacing('sm')) : undefined;
+  const isRangeBarInline = webLayout && width >= RANGE_BAR_INLINE_WIDTH;
   const barsHeight =
     insets.top +
     getHeaderHeight() +
     (renderHeader ? DATE_SELECT_HEADER_HEIGHT : 0) +
-    (renderRangeBar && !isDayBeside ? rangeBarHeight : 0);
+    (renderRangeBar && !isRangeBarInline ? rangeBarHeight : 0);
   const topOffset =
     barsHeight +
     CALENDAR_MIN_HEIGHT +
@@ -108,13 +111,13 @@ export function PlannerScreen(props: PlannerScreenProps) {
         <View style={styles.screen}>
           <View style={styles.headers}>
             {renderHeader?.(renderDrawerButton())}
-            {!isDayBeside && renderRangeBar?.(false)}
+            {!isRangeBarInline && renderRangeBar?.(false)}
             <Calendar
               {...{ dateKey, userId, jobId, weeksWidth }}
               // Beside a day that stays, nothing is won by folding its week away.
               scrollTrans={isDayBeside ? undefined : scrollTrans}
               isScreenHeader={!renderHeader}
-              headerRight={!renderHeader ? renderDrawerButton : isDayBeside ? renderInlineBar : undefined}
+              headerRight={!renderHeader ? renderDrawerButton : isRangeBarInline ? renderInlineBar : undefined}
               renderDateSummary={props.renderDateSummary}
             />
             {!userId && <RoleHeader />}
