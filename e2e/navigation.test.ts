@@ -1,15 +1,20 @@
 import type { Page } from 'playwright-core';
 import { vi } from 'vitest';
+import { addDays, toDay } from '@/domain/dates/dates';
 import { commit, DOCUMENTS, post, signed, signUp } from '../backend/embeddedFirebase/testing/wire';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
+import { choose, closed, plannerRow, setTime } from './steps';
 
 const demo = setUpDemo();
 
 const expectFocus = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':focus')).waitFor();
 
-test('the focus follows to a screen and back, and the browser’s Back closes what the screen had opened', async () => {
+/** The browser's Back with a dialog open, which holds it: the step never ends. */
+const closeByBack = (page: Page) => page.goBack({ timeout: 500 }).catch(() => null);
+
+test('the browser’s Back closes a dialog, then leaves the screen, and the focus follows', async () => {
   const page = await demo.enter('olivia');
   await page.goto('/settings');
   await press(page, 'Delete Account');
@@ -18,11 +23,39 @@ test('the focus follows to a screen and back, and the browser’s Back closes wh
   await press(page, 'Delete Account Now');
   await page.getByRole('alertdialog').waitFor();
   await expectAccessible(page);
-  await page.goBack();
+  await closeByBack(page);
   await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  await expectFocus(page, 'Delete Account Now');
+  await page.goBack();
   await expectFocus(page, 'Delete Account');
   expect(await page.getByRole('main').count()).toBe(1);
   await expectAccessible(page);
+});
+
+test('what was typed outlasts a turned tablet, and Back asks before it is dropped', async () => {
+  const [wide, upright] = [
+    { width: 1180, height: 820 },
+    { width: 820, height: 1180 },
+  ];
+  const page = await demo.enter('olivia', { viewport: upright });
+  await press(page, 'More');
+  await page.getByRole('button', { name: /^Olivia Hart/ }).click();
+  const name = page.getByRole('textbox', { name: 'Display Name' });
+  await name.fill('Olivia Reed');
+  await page.setViewportSize(wide);
+  await page.getByRole('navigation').getByText('Time Off').waitFor();
+  expect(await name.inputValue()).toBe('Olivia Reed');
+
+  // The first page of its tab, before which no script could hold the browser.
+  await page.goto(`/planner?date=${addDays(toDay(), -7)}`);
+  await press(page, /^Timesheets/);
+  await plannerRow(page, 'Aisha Karim').click({ position: { x: 120, y: 25 } });
+  await choose(page, 'Edit Work Day');
+  await setTime(page, /Start time/i, '4', 'AM');
+  await closeByBack(page);
+  await press(page, "Don't Save");
+  await closed(page);
+  await plannerRow(page, 'Aisha Karim').waitFor();
 });
 
 test('a key pressed while the wizard turns its page leaves the page in place', async () => {

@@ -42,10 +42,11 @@ function Content(props: AppAlertProps) {
   const buttons = props.buttons ?? [{ text: t('common:ok') }];
   const titleId = useDialogTitleId();
 
-  // The lowest row is the one that changes nothing: the keyboard starts there.
-  const lowest = useRef<View>(null);
+  // The keyboard starts on the button that changes nothing.
+  const harmless = buttons.findLast(({ style }) => style === 'cancel') ?? buttons.at(-1);
+  const start = useRef<View>(null);
   useEffect(() => {
-    if (visible) lowest.current?.focus();
+    if (visible) start.current?.focus();
   }, [visible, props.buttons]);
 
   return (
@@ -67,7 +68,7 @@ function Content(props: AppAlertProps) {
       {buttons.map((button, index) => (
         <AppAlertButton
           key={index}
-          ref={index === buttons.length - 1 ? lowest : undefined}
+          ref={button === harmless ? start : undefined}
           text={button.text}
           cancel={button.cancel || button.style === 'destructive'}
           onPress={() => {

@@ -9,7 +9,7 @@ import { TipsHost } from '../hosts/TipsHost';
 import { ToastProvider } from '../feedback/toast';
 
 export interface AppCenterModalProps
-  extends ModalBoxProps, Pick<RNModalProps, 'visible' | 'onRequestClose' | 'onDismiss' | 'role' | 'label'> {
+  extends ModalBoxProps, Pick<RNModalProps, 'visible' | 'onRequestClose' | 'onLeave' | 'onDismiss' | 'role' | 'label'> {
   /** A tap beside the box asks to close. */
   tapToDismiss?: boolean;
   /** Its header wins over the property of that name. */
@@ -23,7 +23,7 @@ export interface AppCenterModalProps
 
 /** A dialog in the middle of the screen, in a window of its own: what is opened from it shows over it. */
 export function AppCenterModal(props: AppCenterModalProps) {
-  const { visible, onRequestClose, onDismiss, role, label, tapToDismiss, modalProps, ...rest } = props;
+  const { visible, onRequestClose, onLeave, onDismiss, role, label, tapToDismiss, modalProps, ...rest } = props;
   const { underlayStyle, wrapperStyle, modalStyle, headerComponent, ...box } = rest;
   return (
     <RNModal
@@ -31,12 +31,13 @@ export function AppCenterModal(props: AppCenterModalProps) {
       role={role}
       label={label}
       onRequestClose={onRequestClose}
+      onLeave={onLeave}
       onDismiss={onDismiss}
       swipeDirection={null}
       backdropOpacity={0}
       style={modalStyle}
     >
-      <DismissView enabled={tapToDismiss} onPress={onRequestClose} style={underlayStyle} />
+      <DismissView enabled={tapToDismiss} onPress={onLeave ?? onRequestClose} style={underlayStyle} />
       <ToastProvider>
         <TipsHost>
           <PortalHost>

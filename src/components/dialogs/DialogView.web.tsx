@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { DialogTitleContext } from './dialogTitle';
 import type { DialogViewProps } from './dialogViewProps';
 import { moveFocus } from './focusOrder';
+import { useBackCloses } from './useBackCloses';
 import { useCloseWithScreen } from './useCloseWithScreen';
 import { useUpdatedRef } from '../hooks/hooks';
 import { ModalLayer, useIsTopLayer } from '../hosts/ModalLayer';
@@ -18,12 +19,14 @@ export function DialogView(props: DialogViewProps) {
   );
 }
 
-function Frame({ active, role = 'dialog', label, onRequestClose, style, children }: DialogViewProps) {
+function Frame({ active, role = 'dialog', label, onRequestClose, onLeave, style, children }: DialogViewProps) {
   const box = useRef<View>(null);
   const titleId = useId();
   const isList = role === 'menu' || role === 'listbox';
   useFocusInside(box, active, isList);
-  useDialogKeys(box, { active, isList, onRequestClose });
+  const leave = onLeave ?? onRequestClose;
+  useDialogKeys(box, { active, isList, leave });
+  useBackCloses(active, leave);
   useCloseWithScreen(active, onRequestClose);
   useDeafOnceClosed(box, active);
   // The dialog itself has the focus only until Tab moves on, without a ring around the window.
@@ -105,7 +108,7 @@ interface Keys {
   active: boolean;
   /** The arrow keys move from row to row. */
   isList: boolean;
-  onRequestClose?: () => void;
+  leave?: () => void;
 }
 
 function useDialogKeys(box: RefObject<View | null>, keys: Keys) {
@@ -114,10 +117,10 @@ function useDialogKeys(box: RefObject<View | null>, keys: Keys) {
   useEffect(() => {
     if (!active) return;
     const down = (event: KeyboardEvent) => {
-      const { isTop, isList, onRequestClose } = latest.current;
+      const { isTop, isList, leave } = latest.current;
       const dialog = box.current;
       if (event.isComposing || !isTop() || !(dialog instanceof HTMLElement)) return;
-      if (event.key === 'Escape') onRequestClose?.();
+      if (event.key === 'Escape') leave?.();
       else if (event.key === 'Tab') moveFocus(dialog, event.shiftKey ? -1 : 1);
       else if (isList && event.key === 'ArrowDown') moveFocus(dialog, 1);
       else if (isList && event.key === 'ArrowUp') moveFocus(dialog, -1);

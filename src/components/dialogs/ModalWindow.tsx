@@ -11,8 +11,8 @@ import { createWindowTurns } from './windowTurns';
 const TurnsContext = createContext(createWindowTurns());
 
 /** A window over the whole app. It is open for as long as it is drawn. */
-export function ModalWindow({ onRequestClose, children, ...dialog }: DialogViewProps) {
-  const back = useWindowBackPress(onRequestClose);
+export function ModalWindow({ onRequestClose, onLeave, children, ...dialog }: DialogViewProps) {
+  const back = useWindowBackPress(onLeave ?? onRequestClose);
   const [turnsInside] = useState(createWindowTurns);
   return (
     <Modal

@@ -8,7 +8,7 @@ import { SwipeDown } from './SwipeDown';
 import { colors } from '../theme';
 import { useFade } from '../motion/useFade';
 
-interface WindowSettings extends Pick<DialogViewProps, 'role' | 'label'> {
+interface WindowSettings extends Pick<DialogViewProps, 'role' | 'label' | 'onLeave'> {
   /** How long it fades in and out, in milliseconds. */
   animationIn?: number;
   animationOut?: number;
@@ -38,6 +38,7 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
   const {
     role,
     label,
+    onLeave,
     onDismiss,
     style,
     backdropOpacity: opacity,
@@ -58,6 +59,7 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
       role={role}
       label={label}
       onRequestClose={onRequestClose}
+      onLeave={onLeave}
       style={[styles.window, style]}
     >
       <MotionView pointerEvents="box-none" style={[StyleSheet.absoluteFill, fadeStyle]}>

@@ -10,6 +10,8 @@ export interface DialogViewProps {
   label?: string;
   /** The keyboard or a screen reader asks to close. */
   onRequestClose?: () => void;
+  /** What they do in place of closing: a question about what was typed, say. */
+  onLeave?: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }

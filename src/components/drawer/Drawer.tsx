@@ -8,6 +8,7 @@ import { type ModalHandle, useModalRef } from '../dialogs/useModalRef';
 import { DrawerContent as DefaultContent } from './DrawerContent';
 import { DrawerColumn } from './DrawerColumn';
 import { SlidingDrawer } from './SlidingDrawer';
+import { useOneHost } from './useOneHost';
 import { withNavigationFocus } from './withNavigationFocus';
 
 export type RenderDrawerContent = (drawer: { closeDrawer: () => void }) => ReactNode;
@@ -32,26 +33,25 @@ export const Drawer = withNavigationFocus<DrawerProps>((props) => {
 
   const route = use(NavigationRouteContext)?.name;
   const width = Math.min(drawerWidth, windowWidth * 0.8);
-  const content = DrawerContent ? (
-    DrawerContent({ closeDrawer: close })
-  ) : (
-    <DefaultContent onRequestClose={close} route={route} />
+  const { slot, outlet } = useOneHost(
+    DrawerContent ? DrawerContent({ closeDrawer: close }) : <DefaultContent onRequestClose={close} route={route} />,
   );
   return (
     <View style={styles.row}>
       {webLayout && (
         <DrawerColumn width={width} color={drawerBackgroundColor} style={styles.fixed}>
-          {content}
+          {slot}
         </DrawerColumn>
       )}
       <View style={AppTheme.flex}>{props.children}</View>
       {!webLayout && (
         <SlidingDrawer visible={visible} onClose={close} drawerWidth={width} windowWidth={windowWidth}>
           <DrawerColumn width={width} color={drawerBackgroundColor} style={AppTheme.shadowDark}>
-            {content}
+            {slot}
           </DrawerColumn>
         </SlidingDrawer>
       )}
+      {outlet}
     </View>
   );
 });

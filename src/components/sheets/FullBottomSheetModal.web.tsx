@@ -8,6 +8,7 @@ export function FullBottomSheetModal(props: FullBottomSheetModalProps) {
     <AppCenterModal
       visible={visible}
       onRequestClose={onRequestClose}
+      onLeave={props.onLeave}
       label={props.label}
       onDismiss={onDismiss}
       headerComponent={headerComponent}

@@ -18,6 +18,7 @@ import { useSheetHandle } from './useSheetHandle';
 export function SheetModal({
   visible,
   onRequestClose,
+  onLeave,
   headerComponent,
   tapToDismiss = true,
   enablePanDownToClose = true,
@@ -60,7 +61,8 @@ export function SheetModal({
   // Fixed for the sheet's life: one that starts without a way to close stays through every press.
   const [closesByBack] = useState(onRequestClose !== undefined);
   useBackPress(visible, () => {
-    if (closesByBack) sheet.current?.dismiss();
+    if (onLeave) onLeave();
+    else if (closesByBack) sheet.current?.dismiss();
   });
 
   const backdrop = useCallback(

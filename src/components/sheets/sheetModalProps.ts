@@ -5,6 +5,8 @@ export interface SheetModalProps extends Partial<Omit<BottomSheetModalProps, 'ch
   visible: boolean;
   /** Called each time the sheet closes, whatever closed it; the owner then clears `visible`. */
   onRequestClose?: () => void;
+  /** What the back button, a key or a press beside the sheet do in place of closing it. */
+  onLeave?: () => void;
   /** Drawn at the top; the sheet can be dragged by it. */
   headerComponent?: () => ReactNode;
   /** Names a sheet without a title bar in the browser. */

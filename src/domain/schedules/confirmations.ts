@@ -42,7 +42,7 @@ export function confirmOldSchedule(
   return new Promise((resolve) =>
     alert(t('utils:past_date'), t('utils:past_date_des'), [
       { text: t('common:yes'), onPress: () => resolve(true) },
-      { text: t('common:no'), onPress: () => resolve(false) },
+      { text: t('common:no'), style: 'cancel', onPress: () => resolve(false) },
     ]),
   );
 }

@@ -36,12 +36,16 @@ export const SettingsForm = (props: Props) =>
 function InSheet({ first, second, loading, onSave, contentStyle, renderListHeader }: Props) {
   const { bottom } = useSafeAreaInsets();
   return (
-    <SheetScrollView contentContainerStyle={[styles.sheet, { paddingBottom: bottom + spacing('lg') }, contentStyle]}>
-      {renderListHeader?.()}
-      {first}
-      {second}
-      <AppButton highlighted title={t('common:save')} loading={loading} onPress={onSave} />
-    </SheetScrollView>
+    <View style={AppTheme.flex}>
+      <SheetScrollView style={AppTheme.flex} contentContainerStyle={[styles.sheet, contentStyle]}>
+        {renderListHeader?.()}
+        {first}
+        {second}
+      </SheetScrollView>
+      <View style={[styles.sheetFooter, { paddingBottom: bottom + spacing('md') }]}>
+        <AppButton highlighted title={t('common:save')} loading={loading} onPress={onSave} />
+      </View>
+    </View>
   );
 }
 
@@ -95,8 +99,18 @@ function OnPage({ showTop, first, second, loading, onSave, contentStyle, renderL
   );
 }
 
+/** The browser's dialog scrolls as a whole. */
+const atBottom: object = Platform.OS === 'web' ? { position: 'sticky', bottom: 0 } : {};
+
 const styles = StyleSheet.create({
   sheet: { padding: spacing('lg'), gap: spacing('xl') },
+  sheetFooter: {
+    ...AppTheme.borderLightTop,
+    ...atBottom,
+    paddingHorizontal: spacing('lg'),
+    paddingTop: spacing('md'),
+    backgroundColor: colors.white,
+  },
   page: { flexGrow: 1, alignItems: 'center', padding: spacing('lg') },
   content: { width: '100%', maxWidth: MAX_CONTAINER_WIDTH },
   wideContent: { maxWidth: WEB_LAYOUT_PARENT_WIDTH },

@@ -1,5 +1,7 @@
-import type { ComponentProps } from 'react';
-import { TitledSheet } from '@/components/sheets/TitledSheet';
+import type { ComponentProps, ReactNode } from 'react';
+import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { SheetModal } from '@/components/sheets/SheetModal';
+import type { SheetModalProps } from '@/components/sheets/sheetModalProps';
 import { Text } from '@/components/text/Text';
 import { AppTheme } from '@/components/theme';
 import { t } from '@/i18n';
@@ -7,30 +9,35 @@ import { type SettingsFormProps, SettingsHost } from '../form/contract';
 import { PayrollSettings } from '../payroll/PayrollSettings';
 import { TimeClockSettings } from '../timeClock/TimeClockSettings';
 
-type SheetProps = Pick<ComponentProps<typeof TitledSheet>, 'visible' | 'onRequestClose'>;
+/** While it saves, it cannot be closed. */
+type SheetFrame = Pick<SheetModalProps, 'visible' | 'onRequestClose'>;
 
 export const TimeClockSettingsModal = ({
   visible,
   onRequestClose,
   ...form
-}: SheetProps & ComponentProps<typeof TimeClockSettings>) => (
-  <TitledSheet visible={visible} onRequestClose={onRequestClose} title={t('company:time_clock_settings_title')}>
-    <SettingsHost value={IN_SHEET}>
-      <TimeClockSettings
-        collapsed
-        renderListHeader={() => message(t('company:time_clock_settings_message'))}
-        {...form}
-      />
-    </SettingsHost>
-  </TitledSheet>
+}: SheetFrame & ComponentProps<typeof TimeClockSettings>) => (
+  <SettingsSheet visible={visible} onRequestClose={onRequestClose} title={t('company:time_clock_settings_title')}>
+    <TimeClockSettings collapsed renderListHeader={() => message(t('company:time_clock_settings_message'))} {...form} />
+  </SettingsSheet>
 );
 
-export const PayrollSettingsModal = ({ visible, onRequestClose, ...form }: SheetProps & SettingsFormProps) => (
-  <TitledSheet visible={visible} onRequestClose={onRequestClose} title={t('company:payroll_settings')}>
-    <SettingsHost value={IN_SHEET}>
-      <PayrollSettings renderListHeader={() => message(t('company:payroll_settings_message'))} {...form} />
-    </SettingsHost>
-  </TitledSheet>
+export const PayrollSettingsModal = ({ visible, onRequestClose, ...form }: SheetFrame & SettingsFormProps) => (
+  <SettingsSheet visible={visible} onRequestClose={onRequestClose} title={t('company:payroll_settings')}>
+    <PayrollSettings renderListHeader={() => message(t('company:payroll_settings_message'))} {...form} />
+  </SettingsSheet>
+);
+
+/** As high as the screen, so that Save stands below the scrolling form. */
+const SettingsSheet = ({ title, children, ...sheet }: SheetFrame & { title: string; children: ReactNode }) => (
+  <SheetModal
+    {...sheet}
+    tapToDismiss={Boolean(sheet.onRequestClose)}
+    enablePanDownToClose={Boolean(sheet.onRequestClose)}
+    headerComponent={() => <ModalTitleHeader title={title} onRequestClose={sheet.onRequestClose} />}
+  >
+    <SettingsHost value={IN_SHEET}>{children}</SettingsHost>
+  </SheetModal>
 );
 
 const IN_SHEET = { inSheet: true };

@@ -44,10 +44,11 @@ function Sheet(props: WorkDayModalProps) {
     onRequestClose();
   });
 
+  const leave = needsPermission ? onRequestClose : saves.handleRequestClose;
   const header = () => (
     <ModalTitleHeader
       title={t(state.opened ? 'work_day:edit_work_day' : 'work_day:add_work_day')}
-      onRequestClose={needsPermission ? onRequestClose : saves.handleRequestClose}
+      onRequestClose={leave}
     />
   );
 
@@ -56,6 +57,7 @@ function Sheet(props: WorkDayModalProps) {
       <FullBottomSheetModal
         visible={visible}
         onRequestClose={onRequestClose}
+        onLeave={leave}
         modalProps={NOT_DRAGGABLE}
         headerComponent={header}
       >

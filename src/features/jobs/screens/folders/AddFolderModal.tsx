@@ -77,6 +77,7 @@ function FolderForm({ folder, ...dialog }: AddFolderModalProps) {
               lightStyle={level !== privacy}
               aria-pressed={level === privacy}
               onPress={() => setPrivacy(level)}
+              {...leavesFocus}
             />
           ))}
         </View>
@@ -90,6 +91,9 @@ function FolderForm({ folder, ...dialog }: AddFolderModalProps) {
     </View>
   );
 }
+
+/** In the browser a click leaves the focus in the name, where Enter creates the folder. */
+const leavesFocus: object = { onMouseDown: (event: { preventDefault: () => void }) => event.preventDefault() };
 
 const styles = StyleSheet.create({
   box: { maxWidth: 500 },
