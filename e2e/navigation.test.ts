@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { vi } from 'vitest';
-import { addDays, toDay } from '@/domain/dates/dates';
+import { addDays, toDay, weekdayOf } from '@/domain/dates/dates';
 import { commit, DOCUMENTS, post, signed, signUp } from '../backend/embeddedFirebase/testing/wire';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
@@ -47,7 +47,8 @@ test('what was typed outlasts a turned tablet, and Back asks before it is droppe
   expect(await name.inputValue()).toBe('Olivia Reed');
 
   // The first page of its tab, before which no script could hold the browser.
-  await page.goto(`/planner?date=${addDays(toDay(), -7)}`);
+  const workDay = addDays(toDay(), -21 - ((weekdayOf(toDay()) + 5) % 7));
+  await page.goto(`/planner?date=${workDay}`);
   await press(page, /^Timesheets/);
   await plannerRow(page, 'Aisha Karim').click({ position: { x: 120, y: 25 } });
   await choose(page, 'Edit Work Day');
