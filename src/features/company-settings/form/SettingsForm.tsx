@@ -1,5 +1,5 @@
 import { type ReactNode, use, useRef, useState } from 'react';
-import { type NativeScrollEvent, StyleSheet, View } from 'react-native';
+import { type NativeScrollEvent, Platform, StyleSheet, View } from 'react-native';
 import type { KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppButton } from '@/components/buttons/AppButton';
