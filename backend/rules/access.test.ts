@@ -19,13 +19,9 @@ import {
   write,
 } from './accessFixture';
 import { plans } from './accessPlans';
+import { workDays } from './accessWorkDays';
 import { databaseRulesFile } from './database';
 
-const ofJob = { i: 'jobId', sp: 'open', ep: 'open' };
-const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
-const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05' };
-const heir = { ...workDay, employeeID: 'employee', paid: '2026-03-06', replaces: 'paid' };
-const entry = { queryDate: '2026-03-05', updatedAt: 1 };
 const me = 'CompaniesUsers/boss/{me}';
 
 const inDatabase: Row[] = [
@@ -93,83 +89,7 @@ const inDatabase: Row[] = [
   ['add a company to the own list', '', write({ 'UsersCompanies/{me}/pins/other': true })],
   ['move the older single company into the own list', 'E', write({ 'UsersCompanies/{me}/pins/boss': true })],
 
-  [
-    'clock in',
-    'ERAWB',
-    write({
-      'WorkDaysMaster/boss/new': { ...workDay, jobId: 'open' },
-      'WorkDays/boss/{me}/new': entry,
-      'WorkDaysJob/boss/open/new': entry,
-      'WorkDayTimers/boss/{me}': workDay,
-    }),
-  ],
-  [
-    'clock E out',
-    'EAWB',
-    write({ 'WorkDaysMaster/boss/ofEmployee/startDate': null, 'WorkDayTimers/boss/employee': null }),
-  ],
-  [
-    'run a shift of R as the own',
-    '',
-    write({ 'WorkDayTimers/boss/{me}': { id: 'ofRights', employeeID: 'rights' } }),
-    'R',
-  ],
-  ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
-  ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
-  ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
-  ['take the pay mark off a work day of E', 'AWB', write({ 'WorkDaysMaster/boss/paid/paid': null })],
-  ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],
-  ['hand a pay mark of E on', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null, 'WorkDaysMaster/boss/new': heir })],
-  ['copy a pay mark of E', 'AWB', write({ 'WorkDaysMaster/boss/new': heir })],
-  ...Object.entries<Parameters<typeof write>[0][string]>({
-    tasks: 'x',
-    notes: 'x',
-    breaks: { first: { startTime: '8:00' } },
-    'tasks/0': { taskId: 'paint', duration: '1' },
-    duration: -1,
-    jobId: 5,
-  }).map(([field, value]): Row => [
-    `store ${JSON.stringify(value)} as ${field} of a work day`,
-    '',
-    write({ [`WorkDaysMaster/boss/ofEmployee/${field}`]: value }),
-  ]),
-  ['take the next turn on the work days of E', 'EAWB', write({ 'Turns/boss/employee/count': 4 })],
-  ['take a turn that is over', '', write({ 'Turns/boss/employee/count': 3 })],
-  ['take the first turn on the schedules', 'AWB', write({ 'Turns/boss/schedules/count': 1 })],
-  ['mark a holiday paid for E', 'AWB', write({ 'PayMarks/boss/employee/holidays/2026-03-02': '2026-03-05' })],
-  ['take a payment of leave back', 'AWB', write({ 'PayMarks/boss/employee/leave/paid/2026-03-02': false })],
-  ['mark a holiday paid some day', '', write({ 'PayMarks/boss/employee/holidays/2026-03-02': 'soon' })],
-  ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
-  [
-    'hide a work day behind the id of another',
-    '',
-    write({ 'WorkDaysMaster/boss/new': { ...workDay, id: 'ofRights' } }),
-  ],
-  ['list a work day of R among the own', '', write({ 'WorkDays/boss/{me}/ofRights': entry }), 'R'],
-  ['change a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/notes': [{ id: 'n' }] }), 'R'],
-  ['take over a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/employeeID': '{me}' }), 'R'],
-  [
-    'list a work day of R under a job',
-    'AWB',
-    write({
-      'WorkDaysMaster/boss/ofRights/jobId': 'open',
-      'WorkDaysMaster/boss/ofRights/queryDate': entry.queryDate,
-      'WorkDaysJob/boss/open/ofRights': entry,
-    }),
-    'R',
-  ],
-  ['list a work day under a job that it is not for', '', write({ 'WorkDaysJob/boss/open/ofRights': entry })],
-  ['read a work day of R', 'AWBD', read('WorkDaysMaster/boss/ofRights'), 'R'],
-  ['read the work day index of R', 'AWBD', read('WorkDays/boss/rights', march), 'R'],
-  ['read the timer of R', 'AWBD', read('WorkDayTimers/boss/rights'), 'R'],
-  ['read a work day that is gone', 'ERAWBD', read('WorkDaysMaster/boss/gone')],
-  ['read all work days of a range', 'AWBD', read('WorkDaysMaster/boss', march)],
-  ['read all work days without a bound', '', read('WorkDaysMaster/boss', { i: 'queryDate' })],
-  ["read a portion of a job's work days", 'AWBD', read('WorkDaysMaster/boss', { ...ofJob, l: 500, vf: 'l' })],
-  ["read all of a job's work days at once", '', read('WorkDaysMaster/boss', ofJob)],
-  ['read the day marks of a range', 'ERAWBD', read('RecordedDates/boss', { i: 'date', sp: 'a', ep: 'b' })],
-  ['write a day mark', '', write({ 'RecordedDates/boss/2026-03-04': { date: '2026-03-04' } })],
-
+  ...workDays,
   ...plans,
   ['add a role', 'AWB', write({ 'Roles/boss/r': { id: 'r', title: 'Painter' } })],
 

@@ -170,7 +170,18 @@ export const records = keyed({
   WorkDaysMaster: {
     boss: {
       ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-04', startDate: '8:00' },
-      paid: { id: 'paid', employeeID: 'employee', queryDate: '2026-03-03', paid: '2026-03-06' },
+      paid: {
+        id: 'paid',
+        employeeID: 'employee',
+        queryDate: '2026-03-03',
+        startTime: '8:00',
+        paid: '2026-03-06',
+        ofOlderVersion: 'x',
+        editHistory: [
+          { employeeId: 'employee', timestamp: 1 },
+          { employeeId: 'boss', timestamp: 2 },
+        ],
+      },
       ofRights: { id: 'ofRights', employeeID: 'rights', queryDate: '2026-03-04' },
     },
   },

@@ -22,11 +22,14 @@ export function write(condition: string): Rules {
 
 export const check = (condition: string): Rules => ({ '.validate': condition });
 
-/** Up to 1,000 items. */
-export const listOf = (item: Rules, index = '$index'): Rules => ({
-  '.validate': "newData.hasChild('0')",
-  [index]: { ...item, '.validate': all(`${index}.matches(/^[0-9]{1,3}$/)`, String(item['.validate'])) },
-});
+/** Up to 1,000 items. Admins can go on where a member has filled a list. */
+export const listOf = (item: Rules, index = '$index'): Rules => {
+  const isPlace = any(`${index}.matches(/^[0-9]{1,3}$/)`, all(`${index}.matches(/^[0-9]{4}$/)`, admin));
+  return {
+    '.validate': "newData.hasChild('0')",
+    [index]: { ...item, '.validate': all(isPlace, String(item['.validate'])) },
+  };
+};
 
 export function textUpTo(length: number): string {
   return `newData.isString() && newData.val().length <= ${length}`;
@@ -47,6 +50,11 @@ function isOwner(pin: string): string {
 
 function hasJoined(pin: string): string {
   return all('auth != null', `${person(pin)}.child('id').exists()`, `${person(pin)}.child('deleted').val() !== true`);
+}
+
+/** For admins, and for those members to whom a condition applies. */
+export function orAdmin(condition: string): string {
+  return any(owner, all(joined, any(`${person('$pin')}.child('isAdmin').val() === true`, condition)));
 }
 
 export function isAdmin(pin: string): string {

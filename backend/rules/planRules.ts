@@ -12,6 +12,7 @@ import {
   textUpTo,
   write,
 } from './conditions';
+import { pictures } from './pictures';
 
 const key = check(textUpTo(128));
 const line = check(textUpTo(2_000));
@@ -24,22 +25,11 @@ const DAY = '/^20[0-9]{2}-[0-9]{2}-[0-9]{2}$/';
 const day = check(`newData.isString() && newData.val().matches(${DAY})`);
 const nothingElse = { $other: check('false') };
 
-const pictureFields: Rules = { id: key, uri: page, width: number, height: number, type: key };
-const isPicture = "newData.hasChildren(['id', 'uri'])";
-const anyValue = check(any(textUpTo(2_000), 'newData.isNumber()', 'newData.isBoolean()'));
-
-// Older records hold a single picture in place of the list.
-const media: Rules = {
-  ...listOf({ '.validate': isPicture, ...pictureFields, $other: anyValue }, '$picture'),
-  ...pictureFields,
-  '.validate': any(isPicture, "newData.hasChild('0')"),
-};
-
 const instruction: Rules = {
   '.validate': "newData.hasChildren(['id', 'text'])",
   id: key,
   text: page,
-  media,
+  media: pictures,
   assignedEmployees: listOf(key, '$person'),
   isMarked: { ...write(member), ...flag },
   completedBy: { ...write(all(member, any('!newData.exists()', 'newData.val() === auth.uid'))), ...key },

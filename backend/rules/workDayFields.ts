@@ -1,23 +1,29 @@
-import { check, listOf, type Rules, textUpTo } from './conditions';
+import { admin, all, any, check, listOf, type Rules, textUpTo } from './conditions';
+import { pictures } from './pictures';
 
-const number = check('newData.isNumber()');
+/** From a place so many steps below a work day: the record of which it may hold what its writer has not made. */
+export type Original = (up: string) => string;
+
+const amount = check('newData.isNumber() && newData.val() >= 0 && newData.val() < 10000000000000');
+const degrees = check('newData.isNumber() && newData.val() >= -180 && newData.val() <= 180');
 const flag = check('newData.isBoolean()');
 const id = text(128);
 const time = text(64);
 const address = text(1000);
-const position = record({ latitude: number, longitude: number });
-const photo = record({ url: text(4000), width: number, height: number });
-const duration = check('newData.isNumber() && newData.val() >= 0');
+const position = record({ latitude: degrees, longitude: degrees });
+const photo = record({ url: text(4000), width: amount, height: amount });
+// No "Infinity" and no "1e308", but the difference of two sums may be "7e-15".
+const minutes = check(all(textUpTo(32), any('newData.val().matches(/^[^A-Za-z]*$/)', "newData.val().contains('e-')")));
 
 const note = record(
   {
     id,
     text: text(100_000),
-    media: record({}),
+    media: pictures,
     assignedEmployees: listOf(id, '$person'),
     isMarked: flag,
     completedBy: id,
-    replies: number,
+    replies: amount,
   },
   'id',
 );
@@ -26,30 +32,72 @@ const workDayBreak = record({
   ...each(time, 'startTime', 'endTime'),
   ...each(position, 'startPosition', 'endPosition'),
   ...each(address, 'startAddress', 'endAddress'),
-  duration,
+  duration: amount,
 });
 
-/**
- * What the fields of a work day may hold. Members write their own, and the lists and totals of the whole company read them.
- * A record with a field of another type is refused; fields that nothing reads are let through.
- */
-export const workDayFields: Rules = {
-  ...each(id, 'employeeID', 'company', 'jobId', 'submittedBy', 'replaces'),
-  ...each(id, 'overnightShiftId', 'overnightStartId', 'overnightEndId'),
-  ...each(time, 'date', 'startTime', 'endTime', 'startDate', 'timerStart', 'timerEnd', 'lunchStartDate', 'paid'),
+const typed: Record<string, Rules> = {
+  ...each(
+    id,
+    'id',
+    'employeeID',
+    'replaces',
+    'company',
+    'jobId',
+    'overnightShiftId',
+    'overnightStartId',
+    'overnightEndId',
+  ),
+  ...each(
+    time,
+    'paid',
+    'date',
+    'queryDate',
+    'startTime',
+    'endTime',
+    'startDate',
+    'timerStart',
+    'timerEnd',
+    'lunchStartDate',
+  ),
   ...each(time, 'overnightStartDate', 'overnightEndDate', 'overnightStartTime', 'overnightEndTime'),
   ...each(position, 'startPosition', 'endPosition'),
   ...each(address, 'startLocation', 'endLocation'),
-  ...each(photo, 'clockInPhoto', 'clockOutPhoto'),
-  duration,
-  updatedAt: number,
-  lunchTime: text(32),
+  ...each(photo, 'clockInPhoto', 'clockOutPhoto', 'clockInPhotoLocal', 'clockOutPhotoLocal'),
+  duration: amount,
+  // Whoever saves next needs a higher one: members cannot use up those of the admins.
+  updatedAt: check(
+    `newData.isNumber() && (newData.val() < 10000000000000 || (newData.val() < 1000000000000000 && ${admin}))`,
+  ),
+  offline: flag,
+  lunchTime: minutes,
   breaks: listOf(workDayBreak),
   notes: listOf(note),
-  tasks: listOf(record({ id, taskId: id, duration, startTime: time, endTime: time }, 'taskId', 'duration')),
-  activeTask: record({ id, duration, timerStart: time, startTime: time }, 'id'),
-  editHistory: listOf(record({ employeeId: id, timestamp: number, deviceInfo: record({}) })),
+  tasks: listOf(record({ id, taskId: id, duration: amount, startTime: time, endTime: time }, 'taskId', 'duration')),
+  activeTask: record({ id, duration: amount, timerStart: time, startTime: time }, 'id'),
 };
+
+/**
+ * What the fields of a work day may hold. Members write their own, and the lists and totals of the whole company read them.
+ * Fields of older versions only go along with their record.
+ */
+export function workDayFields(original: Original): Record<string, Rules> {
+  const isTaken = (field: string) => `${original('.parent()')}.child(${field}).val() === newData.val()`;
+  return {
+    ...typed,
+    submittedBy: check(any('newData.val() === auth.uid', isTaken("'submittedBy'"), admin)),
+    editHistory: historyOf(original('.parent().parent()')),
+    $other: check(isTaken('$other')),
+  };
+}
+
+/** Members add to it in their own name. */
+function historyOf(original: string): Rules {
+  const isSame = (field: string) =>
+    `${original}.child('editHistory/' + $index + '/${field}').val() === newData.child('${field}').val()`;
+  const isOwn = any("newData.child('employeeId').val() === auth.uid", all(isSame('employeeId'), isSame('timestamp')));
+  const entry = record({ employeeId: id, timestamp: amount, deviceInfo: record(each(id, 'id', 'brand', 'model')) });
+  return listOf({ ...entry, '.validate': all(String(entry['.validate']), any(isOwn, admin)) });
+}
 
 function text(length: number): Rules {
   return check(textUpTo(length));
@@ -57,9 +105,13 @@ function text(length: number): Rules {
 
 function record(fields: Rules, ...required: string[]): Rules {
   const isMap = '!newData.isString() && !newData.isNumber() && !newData.isBoolean()';
-  return { ...check([isMap, ...required.map((name) => `newData.hasChild('${name}')`)].join(' && ')), ...fields };
+  return {
+    ...check([isMap, ...required.map((name) => `newData.hasChild('${name}')`)].join(' && ')),
+    ...fields,
+    $other: check('false'),
+  };
 }
 
-function each(type: Rules, ...names: string[]): Rules {
+function each(type: Rules, ...names: string[]): Record<string, Rules> {
   return Object.fromEntries(names.map((name) => [name, type]));
 }

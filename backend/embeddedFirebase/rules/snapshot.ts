@@ -17,9 +17,9 @@ export class Snapshot {
   }
 
   child(path: string): Snapshot {
-    const names = path.replace(/^\//, '').split('/');
+    const names = (path.startsWith('/') ? path.slice(1) : path).split('/');
     // An empty value in the middle of a path would lead to some other place.
-    return names.includes('') ? refuse() : new Snapshot(this.state, [...this.path, ...names]);
+    return names.includes('') ? refuse() : new Snapshot(this.state, this.path.concat(names));
   }
 
   parent(): Snapshot {

@@ -400,7 +400,8 @@ test('lists that a member has written with gaps reach the admin as lists', async
   const day = '2024-07-02';
   const run = { id: 'run', taskId: 'tiles', duration: HOUR_MS };
   const note = { id: 'note', text: 'Rain', assignedEmployees: { 0: 'ann', 9: 'ben' } };
-  const workDay = { id: 'gaps', employeeID: idOf(cal), date: day, queryDate: day, duration: 2 * HOUR_MS };
+  const editHistory = [{ employeeId: idOf(cal), timestamp: 1 }];
+  const workDay = { id: 'gaps', employeeID: idOf(cal), date: day, queryDate: day, duration: 2 * HOUR_MS, editHistory };
   await update(ref(cal.database()), {
     [`WorkDaysMaster/${pin}/gaps`]: { ...workDay, tasks: { 0: run, 2: run }, notes: { 0: note, 50: note } },
   });

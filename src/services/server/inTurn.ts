@@ -3,6 +3,7 @@ import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
 import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { deriveId } from '@/domain/workDays/derivedIds';
+import { authentication } from '../firebase/auth';
 import { database, readValue } from '../firebase/database';
 import { withTimeLimit } from './withTimeLimit';
 
@@ -15,13 +16,15 @@ export interface Turn {
 
 interface Counter {
   count: number;
-  /** Of the latest writes, by their count. */
-  receipts?: Record<string, string>;
+  /** Of the latest writes, by who made them and then by their count. Nobody writes those of others. */
+  receipts?: Record<string, Record<string, string>>;
 }
 
 const RECEIPTS = 32;
-const RECEIPT_LENGTH = 12;
+const RECEIPT_LENGTH = 20;
 const MOST_TRIES = 10;
+/** After so many, an admin no longer waits for a person who goes on writing. */
+const PATIENT_TRIES = 5;
 const MOST_REFUSALS = 3;
 
 const queue = createQueue();
@@ -85,7 +88,7 @@ async function run<Result>(
   let refusals = 0;
   for (let tries = 1; ; tries++) {
     try {
-      return await work(takeTurn(places, counters, receipt));
+      return await work(takeTurn(places, counters, receipt, tries > PATIENT_TRIES));
     } catch (error) {
       if (!isRefusedWrite(error) || tries === MOST_TRIES) throw error;
       const before = counters;
@@ -96,19 +99,34 @@ async function run<Result>(
   }
 }
 
-function takeTurn(places: readonly string[], counters: readonly (Counter | null)[], receipt: string): Turn {
-  const receipts = counters.flatMap((counter) => Object.values(counter?.receipts ?? {}));
+function takeTurn(
+  places: readonly string[],
+  counters: readonly (Counter | null)[],
+  receipt: string,
+  isUrgent: boolean,
+): Turn {
+  const uid = authentication().currentUser?.uid ?? '';
+  const receipts = counters.flatMap((counter) => Object.values(counter?.receipts?.[uid] ?? {}));
   return {
     arrived: receipts.find((kept) => kept?.startsWith(receipt))?.slice(RECEIPT_LENGTH),
     async write(paths, outcome = '') {
       if (Object.keys(paths).length === 0) return;
       const counted = { ...paths };
       for (const [index, place] of places.entries()) {
-        const count = (counters[index]?.count ?? 0) + 1;
+        const isOwn = place.endsWith(`/${uid}`);
+        const count = isUrgent && !isOwn ? (await readServerTime()) * 1000 : (counters[index]?.count ?? 0) + 1;
         counted[`${place}/count`] = count;
-        counted[`${place}/receipts/${count % RECEIPTS}`] = receipt + outcome;
+        counted[`${place}/receipts/${uid}/${count % RECEIPTS}`] = receipt + outcome;
       }
       await withTimeLimit(update(ref(database()), counted));
     },
   };
+}
+
+/** In milliseconds. The clock of the device may be wrong. */
+function readServerTime(): Promise<number> {
+  return new Promise((resolve) => {
+    const place = ref(database(), '.info/serverTimeOffset');
+    onValue(place, (offset) => resolve(Math.round(Date.now() + offset.val())), { onlyOnce: true });
+  });
 }

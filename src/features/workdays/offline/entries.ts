@@ -61,7 +61,8 @@ export interface ClockEvent {
 export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEntries {
   const edited = read(event.workDay).workDay;
   const opened = event.opened && read(event.opened).workDay;
-  const entry = findEntry(entries, edited.id);
+  // A paid day stays under its id, also when it was clocked into again.
+  const entry = opened?.paid ? entries[edited.id] : findEntry(entries, edited.id);
   const { workDay: kept, flags } = entry ? read(entry) : { flags: {} };
   // Nobody tells a device of the clocks of others that it once changed.
   const isBehind = kept && opened && !flags.offline && (kept.updatedAt ?? 0) < (opened.updatedAt ?? 0);

@@ -1,4 +1,5 @@
 import { parseTime } from '@/domain/dates/dates';
+import { deepEqual } from '@/domain/utils/collections';
 import { generateUid } from '@/domain/utils/ids';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
@@ -61,7 +62,8 @@ export async function storeFound(workDay: WorkDay, found: Found): Promise<void> 
     const stored = await findWorkDay(pin, workDay);
     const next = stored.map((record) => {
       const breaks = record.breaks?.map((entry) => withAddresses(entry, found.breaks ?? []));
-      return withoutEmpty({ ...record, ...found, breaks });
+      const next = withoutEmpty({ ...record, ...found, breaks });
+      return deepEqual(record, next) ? record : { ...next, updatedAt: (record.updatedAt ?? 0) + 1 };
     });
     await writeWorkDays(turn, pin, stored, next);
   });

@@ -103,6 +103,13 @@ async function planClockIn(
     edit = leaveBreaks(edit, shift);
   }
   if (joined) return { ...joined, replaced, others };
+  if (isPaid(stored)) {
+    // Without clock times a finished day can be clocked into again. Its new hours are due, those that were paid are not.
+    const { run, rest } = takeRun(company, stored, { ...edit, edited });
+    const runId = deriveId(id, `run ${run.timerStart}`);
+    const saved = planShift(company, [], { edited: { ...run, id: runId } });
+    return { saved, replaced, others: [...others, ...rest], id: runId };
+  }
   // A finished day can be clocked into again, also when it was given to somebody else meanwhile: its id is taken then.
   const isTaken = edit.opened && stored.length === 0 && (await isAnyRefused(pin, [id, ...getHalfIds(id)]));
   const newId = isTaken ? deriveId(id, 'kept') : undefined;
@@ -114,9 +121,10 @@ async function planClockIn(
 function takeRun(company: Company, stored: readonly WorkDay[], { opened, edited }: ShiftEdit) {
   if (!opened || stored.length === 0) return { run: edited, rest: [] };
   const tasks = edited.tasks?.filter(({ id }) => !opened.tasks?.some((task) => task.id === id));
+  const editHistory = edited.editHistory?.slice(opened.editHistory?.length);
   const { notes, updatedAt } = edited;
   return {
-    run: { ...edited, duration: edited.duration - opened.duration, tasks, notes: null, editHistory: null },
+    run: { ...edited, duration: edited.duration - opened.duration, tasks, notes: null, editHistory },
     rest: planShift(company, stored, { opened, edited: { ...opened, notes, updatedAt } }),
   };
 }

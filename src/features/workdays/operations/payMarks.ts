@@ -1,10 +1,14 @@
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { EditHistoryEntry, WorkDay } from '@/domain/records/workDay';
 import { isOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
+import { authentication } from '@/services/firebase/auth';
 import { fileWorkDay } from './workDayPaths';
 
-/** The records of a shift that is stored already. Whoever edits it, what was paid stays paid and the rest stays due. */
+/**
+ * The records of a shift that is stored already. Whoever edits it, what was paid stays paid and the rest stays due; and its
+ * history goes on.
+ */
 export function refile(company: Company, stored: readonly WorkDay[], shift: WorkDay): WorkDay[] {
   const isHalfPaid = stored.some(({ paid }) => paid) && stored.some(({ paid }) => !paid);
   // One record cannot hold both marks, even if the company no longer splits its shifts.
@@ -13,12 +17,19 @@ export function refile(company: Company, stored: readonly WorkDay[], shift: Work
   const gone = stored.filter(({ id }) => !next.some((record) => record.id === id));
   return next.map((record) => {
     const before = stored.find(({ id }) => id === record.id);
-    const source = before ? undefined : findSource(gone, record);
-    const marks = before
-      ? { paid: isNewRun(before, record) ? null : before.paid, replaces: before.replaces }
-      : { paid: source?.paid, replaces: source?.paid && source.id };
-    return withoutEmpty({ ...record, ...marks });
+    const source = before ?? findSource(gone, record);
+    const replaces = before ? before.replaces : source?.id;
+    return withoutEmpty({ ...record, paid: source?.paid, replaces, editHistory: continueHistory(source, record) });
   });
+}
+
+/** Everybody adds to a history in their own name only. */
+export function continueHistory(source: WorkDay | undefined, { editHistory }: WorkDay): EditHistoryEntry[] {
+  const uid = authentication().currentUser?.uid;
+  const kept = source?.editHistory ?? [];
+  const isNew = ({ employeeId, timestamp }: EditHistoryEntry) =>
+    employeeId === uid && !kept.some((entry) => entry.timestamp === timestamp);
+  return [...kept, ...(editHistory ?? []).filter(isNew)];
 }
 
 /** The record that held the hours of a new one, when a shift is split or joined. */
@@ -26,6 +37,3 @@ function findSource(gone: readonly WorkDay[], record: WorkDay): WorkDay | undefi
   if (record.overnightStartId) return gone.find((old) => old.overnightStartId || isOvernightShift(old));
   return gone.find(({ queryDate }) => queryDate === record.queryDate) ?? gone.find((old) => !old.overnightStartId);
 }
-
-/** Without clock times a finished day can be clocked into again, which makes it due again. */
-const isNewRun = (before: WorkDay, after: WorkDay) => !after.startTime && after.timerStart !== before.timerStart;

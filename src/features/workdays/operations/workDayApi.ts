@@ -10,7 +10,7 @@ import { authentication } from '@/services/firebase/auth';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { recallTries } from '@/services/server/recallTries';
 import { mergeWorkDay } from './mergeWorkDay';
-import { refile } from './payMarks';
+import { continueHistory, refile } from './payMarks';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
 import { fileWorkDay, isHalf, workDayPaths } from './workDayPaths';
 
@@ -56,7 +56,8 @@ export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: Work
       const base = opened && isHalf(opened) && !isHalf(workDay) ? joinOvernightShift(opened, twin) : opened;
       // A clock-out that is still on its way tells the end only where nobody has set it.
       const isEndSet = workDay.timerStart && !workDay.timerEnd && workDay.endTime !== base?.endTime;
-      const edited = { ...workDay, updatedAt, ...(isEndSet && { timerEnd: workDay.endTime }) };
+      const local = { clockInPhotoLocal: null, clockOutPhotoLocal: null };
+      const edited = { ...workDay, ...local, updatedAt, ...(isEndSet && { timerEnd: workDay.endTime }) };
       const saved = planShift(company, stored, { opened: base, edited, sent });
       await writeWorkDays(turn, pin, stored, saved);
       return { saved, replaced };
@@ -92,7 +93,8 @@ export function planShift(company: Company, stored: readonly WorkDay[], edit: Sh
   const current = withoutEmpty(isHalf(edited) ? stored[0] : joinStored(stored));
   if (!current) {
     const mayPay = checkForIsAdmin(company, authentication().currentUser?.uid);
-    return withoutEmpty(fileWorkDay(company, mayPay ? edited : { ...edited, paid: null }));
+    const own = { ...edited, replaces: null, editHistory: continueHistory(undefined, edited) };
+    return withoutEmpty(fileWorkDay(company, mayPay ? own : { ...own, paid: null }));
   }
   const { sent = [], unlistedBreaks } = edit;
   const opened = withoutEmpty(edit.opened ?? null);
@@ -112,8 +114,15 @@ export async function writeWorkDays(
   const clocked = [...stored, ...next].filter(({ startDate, timerStart }) => startDate || timerStart);
   const employeeIds = removeDuplicates(clocked.map(employeeOf));
   const timers = await Promise.all(employeeIds.map(async (id) => [id, await getWorkDayTimer(pin, id)]));
-  await turn.write(workDayPaths(pin, { stored, next, timers: Object.fromEntries(timers) }), outcome);
+  const paths = workDayPaths(pin, { stored, next, timers: Object.fromEntries(timers) });
+  // Members have a turn only with a work day that changes, which the rules look up here.
+  const [before, after] = [versionsOf(stored), versionsOf(next)];
+  const changed = [...stored, ...next].find(({ id }) => before.get(id) !== after.get(id));
+  if (changed) paths[`Turns/${pin}/${changed.employeeID}/workDay`] = changed.id;
+  await turn.write(paths, outcome);
 }
+
+const versionsOf = (records: readonly WorkDay[]) => new Map(records.map(({ id, updatedAt = 0 }) => [id, updatedAt]));
 
 /** Everything that is stored of a shift, split or not. */
 const getShift = (pin: string, versions: readonly WorkDay[]) => getWorkDays(pin, idsOf(versions));

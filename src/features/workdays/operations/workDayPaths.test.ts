@@ -32,6 +32,7 @@ const halves = fileWorkDay(company, overnight);
 const [first, second] = getHalfIds('w');
 const entry = { queryDate: '2024-03-05', updatedAt: 7 };
 const nextDay = { queryDate: '2024-03-06', updatedAt: 7 };
+const savedAt = (timestamp: number) => ({ employeeId: 'eve', timestamp, deviceInfo: null });
 const earlier = { ...running, id: 'x', startDate: '2024-03-05T19:00:00Z' };
 const later = { ...running, id: 'x', startDate: '2024-03-05T21:00:00Z' };
 
@@ -71,6 +72,15 @@ test.each<[string, Partial<WorkDayChange>, Record<string, unknown>]>([
       'WorkDays/p/bob/w': entry,
       'WorkDaysJob/p/wall/w': entry,
       'WorkDayTimers/p/eve': null,
+    },
+  ],
+  [
+    'another entry in the history',
+    { stored: [{ ...day, editHistory: [savedAt(1)] }], next: [{ ...day, editHistory: [savedAt(1), savedAt(2)] }] },
+    {
+      'WorkDaysMaster/p/w/editHistory/1': savedAt(2),
+      'WorkDays/p/eve/w': entry,
+      'WorkDaysJob/p/roof/w': entry,
     },
   ],
   [

@@ -1,3 +1,4 @@
+import { deepEqual } from '@/domain/utils/collections';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
@@ -37,12 +38,11 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
   }
   for (const after of next) {
     const before = stored.find(({ id }) => id === after.id);
-    const changes = before && Object.entries(changedFields(before, after));
-    if (changes?.length === 0) continue;
+    const changes = before ? changedFields(before, after) : after;
+    if (Object.keys(changes).length === 0) continue;
     const master = masterPath(pin, after.id);
-    if (!changes) paths[master] = withListedNotes(after);
-    // Others may change the rest at this moment.
-    for (const [field, value] of changes ?? []) paths[`${master}/${field}`] = value ?? null;
+    if (before) Object.assign(paths, fieldPaths(master, before, changes));
+    else paths[master] = withListedNotes(after);
     for (const index of indexesOf(pin, after)) paths[index] = makeWorkDayQueryObject(after);
   }
   const ids = [...stored, ...next].map(({ id }) => id);
@@ -51,12 +51,21 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
     const running = next.find((workDay) => workDay.startDate && workDay.employeeID === employeeId);
     if (running) {
       // A clock-in that arrives late must not hide the one after it.
-      if (!timer || timer.id === running.id || began(timer) <= began(running)) paths[path] = withListedNotes(running);
+      const isHidden = timer && timer.id !== running.id && began(timer) > began(running);
+      if (!isHidden && !deepEqual(timer, running)) paths[path] = withListedNotes(running);
     } else if (timer && ids.includes(timer.id)) {
       paths[path] = null;
     }
   }
   return paths;
+}
+
+/** Others may change the rest at this moment. The history only grows. */
+function fieldPaths(master: string, before: WorkDay, { editHistory, ...fields }: Partial<WorkDay>) {
+  const length = before.editHistory?.length ?? 0;
+  const added = (editHistory ?? []).slice(length).map((entry, index) => [`editHistory/${length + index}`, entry]);
+  const changes = [...Object.entries(fields), ...added].map(([field, value]) => [`${master}/${field}`, value ?? null]);
+  return Object.fromEntries(changes);
 }
 
 export function makeWorkDayQueryObject({ queryDate }: Pick<WorkDay, 'queryDate'>): WorkDayIndexEntry {

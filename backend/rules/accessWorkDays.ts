@@ -1,0 +1,158 @@
+import { read, type Row, write } from './accessFixture';
+
+const ofJob = { i: 'jobId', sp: 'open', ep: 'open' };
+const march = { i: 'queryDate', sp: '2026-03-01', ep: '2026-03-31' };
+const saved = (employeeId: string, timestamp = 5) => ({ employeeId, timestamp });
+const workDay = { id: 'new', employeeID: '{me}', queryDate: '2026-03-05', editHistory: [saved('{me}')] };
+/** Of the paid one of E, whose history the owner has gone on with. */
+const heir = {
+  ...workDay,
+  employeeID: 'employee',
+  paid: '2026-03-06',
+  ofOlderVersion: 'x',
+  replaces: 'paid',
+  editHistory: [saved('employee', 1), saved('boss', 2), saved('{me}')],
+};
+const entry = { queryDate: '2026-03-05', updatedAt: 1 };
+
+/** Work days, clocks, turns and pay marks. */
+export const workDays: Row[] = [
+  [
+    'clock in',
+    'ERAWB',
+    write({
+      'WorkDaysMaster/boss/new': { ...workDay, jobId: 'open' },
+      'WorkDays/boss/{me}/new': entry,
+      'WorkDaysJob/boss/open/new': entry,
+      'WorkDayTimers/boss/{me}': workDay,
+    }),
+  ],
+  [
+    'clock E out',
+    'EAWB',
+    write({ 'WorkDaysMaster/boss/ofEmployee/startDate': null, 'WorkDayTimers/boss/employee': null }),
+  ],
+  [
+    'run a shift of R as the own',
+    '',
+    write({ 'WorkDayTimers/boss/{me}': { id: 'ofRights', employeeID: 'rights' } }),
+    'R',
+  ],
+  ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
+  ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
+  ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
+  ['take the pay mark off a work day of E', 'AWB', write({ 'WorkDaysMaster/boss/paid/paid': null })],
+  ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],
+  ['hand a pay mark of E on', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null, 'WorkDaysMaster/boss/new': heir })],
+  ['copy a pay mark of E', '', write({ 'WorkDaysMaster/boss/new': heir })],
+  [
+    'hand hours of E on that were paid as due',
+    'AWB',
+    write({ 'WorkDaysMaster/boss/paid': null, 'WorkDaysMaster/boss/new': { ...heir, paid: null, editHistory: null } }),
+  ],
+  [
+    'clock into a paid day of E as if it had no hours',
+    'AWB',
+    write({
+      'WorkDaysMaster/boss/paid/paid': null,
+      'WorkDaysMaster/boss/paid/startTime': null,
+      'WorkDaysMaster/boss/paid/timerStart': '9:00',
+    }),
+  ],
+  ['write a work day of E anew', '', write({ 'WorkDaysMaster/boss/paid': { ...heir, id: 'paid', replaces: null } })],
+
+  ['enter hours without a history', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, editHistory: null } })],
+  [
+    'enter hours as if the owner had saved them',
+    'AW',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, editHistory: [saved('{me}'), saved('boss')] } }),
+    'B',
+  ],
+  ['sign hours as the owner', 'AW', write({ 'WorkDaysMaster/boss/new': { ...workDay, submittedBy: 'boss' } }), 'B'],
+  ['go on with the history of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid/editHistory/2': saved('{me}') })],
+  ['go on with it as the owner', 'AW', write({ 'WorkDaysMaster/boss/paid/editHistory/2': saved('boss') }), 'B'],
+  ['change it', 'AWB', write({ 'WorkDaysMaster/boss/paid/editHistory/1': saved('{me}') })],
+  ['shorten it', '', write({ 'WorkDaysMaster/boss/paid/editHistory/1': null })],
+  ['wipe it', '', write({ 'WorkDaysMaster/boss/paid/editHistory': null })],
+  ['fill it up', 'AWB', write({ 'WorkDaysMaster/boss/paid/editHistory/1000': saved('{me}') })],
+  ['use up the versions of a work day', 'AWB', write({ 'WorkDaysMaster/boss/paid/updatedAt': 1e13 })],
+  [
+    'show another clock than runs',
+    '',
+    write({ 'WorkDayTimers/boss/employee': { id: 'ofEmployee', employeeID: 'employee', startDate: '9:00' } }),
+  ],
+  ...(
+    [
+      ['tasks', 'x'],
+      ['notes', 'x'],
+      ['notes', [{ id: 'n', media: [{ id: 'm', uri: 5 }] }]],
+      ['breaks', { first: { startTime: '8:00' } }],
+      ['breaks', [{ startTime: '8:00', extra: 'x' }]],
+      ['tasks/0', { taskId: 'paint', duration: '1' }],
+      ['duration', -1],
+      ['duration', 1e308],
+      ['lunchTime', '1e308'],
+      ['startPosition', { latitude: 1e308, longitude: 0 }],
+      ['jobId', 5],
+      ['extra', 'x'],
+    ] satisfies [string, Parameters<typeof write>[0][string]][]
+  ).map(([field, value]): Row => [
+    `store ${JSON.stringify(value)} as ${field} of a work day`,
+    '',
+    write({ [`WorkDaysMaster/boss/ofEmployee/${field}`]: value }),
+  ]),
+  [
+    'take the next turn on the work days of E with a change',
+    'EAWB',
+    write({
+      'WorkDaysMaster/boss/ofEmployee/updatedAt': 5,
+      'Turns/boss/employee/workDay': 'ofEmployee',
+      'Turns/boss/employee/count': 4,
+      'Turns/boss/employee/receipts/{me}/4': 'receipt',
+    }),
+  ],
+  [
+    'take it without one',
+    'AWB',
+    write({ 'Turns/boss/employee/workDay': 'ofEmployee', 'Turns/boss/employee/count': 4 }),
+  ],
+  ['take the first turn on the own work days without one', 'AWB', write({ 'Turns/boss/{me}/count': 1 })],
+  ['take a turn that is over', '', write({ 'Turns/boss/employee/count': 3 })],
+  ['take the turn of this moment', 'AWB', write({ 'Turns/boss/employee/count': Date.now() * 1000 })],
+  ['take it a minute late', '', write({ 'Turns/boss/employee/count': (Date.now() - 60_000) * 1000 })],
+  ['write a receipt of the owner', 'B', write({ 'Turns/boss/employee/receipts/boss/4': 'receipt' })],
+  ['take the first turn on the schedules', 'AWB', write({ 'Turns/boss/schedules/count': 1 })],
+  ['mark a holiday paid for E', 'AWB', write({ 'PayMarks/boss/employee/holidays/2026-03-02': '2026-03-05' })],
+  ['take a payment of leave back', 'AWB', write({ 'PayMarks/boss/employee/leave/paid/2026-03-02': false })],
+  ['mark a holiday paid some day', '', write({ 'PayMarks/boss/employee/holidays/2026-03-02': 'soon' })],
+  ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
+  [
+    'hide a work day behind the id of another',
+    '',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, id: 'ofRights' } }),
+  ],
+  ['list a work day of R among the own', '', write({ 'WorkDays/boss/{me}/ofRights': entry }), 'R'],
+  ['change a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/notes': [{ id: 'n' }] }), 'R'],
+  ['take over a work day of R', 'AWB', write({ 'WorkDaysMaster/boss/ofRights/employeeID': '{me}' }), 'R'],
+  [
+    'list a work day of R under a job',
+    'AWB',
+    write({
+      'WorkDaysMaster/boss/ofRights/jobId': 'open',
+      'WorkDaysMaster/boss/ofRights/queryDate': entry.queryDate,
+      'WorkDaysJob/boss/open/ofRights': entry,
+    }),
+    'R',
+  ],
+  ['list a work day under a job that it is not for', '', write({ 'WorkDaysJob/boss/open/ofRights': entry })],
+  ['read a work day of R', 'AWBD', read('WorkDaysMaster/boss/ofRights'), 'R'],
+  ['read the work day index of R', 'AWBD', read('WorkDays/boss/rights', march), 'R'],
+  ['read the timer of R', 'AWBD', read('WorkDayTimers/boss/rights'), 'R'],
+  ['read a work day that is gone', 'ERAWBD', read('WorkDaysMaster/boss/gone')],
+  ['read all work days of a range', 'AWBD', read('WorkDaysMaster/boss', march)],
+  ['read all work days without a bound', '', read('WorkDaysMaster/boss', { i: 'queryDate' })],
+  ["read a portion of a job's work days", 'AWBD', read('WorkDaysMaster/boss', { ...ofJob, l: 500, vf: 'l' })],
+  ["read all of a job's work days at once", '', read('WorkDaysMaster/boss', ofJob)],
+  ['read the day marks of a range', 'ERAWBD', read('RecordedDates/boss', { i: 'date', sp: 'a', ep: 'b' })],
+  ['write a day mark', '', write({ 'RecordedDates/boss/2026-03-04': { date: '2026-03-04' } })],
+];

@@ -1,0 +1,181 @@
+import { admin, all, any, check, developer, member, orAdmin, type Rules, self, textUpTo, write } from './conditions';
+import { workDayFields } from './workDayFields';
+
+const DAY = '/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/';
+
+/** The record whose place a new one takes when a shift is split or joined: that hands its history and its pay mark on. */
+const former = (up = '') =>
+  `data${up}.parent().child(newData${up}.hasChild('replaces') ? newData${up}.child('replaces').val() : $id)`;
+const isOwnNew = all(
+  "newData.child('employeeID').val() === auth.uid",
+  any("newData.hasChild('editHistory')", `${former()}.child('employeeID').val() === auth.uid`),
+  `${former()}.child('paid').val() === newData.child('paid').val()`,
+);
+const isOwn = (up = '') => `data${up}.child('employeeID').val() === auth.uid`;
+const { editHistory = {}, ...fields } = workDayFields(former);
+const adminsAlone = ['employeeID', 'paid'];
+const mayChange = orAdmin(isOwn('.parent()'));
+const mayAdd = any(all('!data.exists()', orAdmin(isOwn('.parent().parent()'))), all('newData.exists()', admin));
+/** A stored work day is changed by field, so that its pay mark stays and its history only grows. */
+const changeable: Rules = {
+  ...Object.fromEntries(
+    Object.entries(fields).map(([name, type]) => [
+      name,
+      { ...write(adminsAlone.includes(name) ? admin : mayChange), ...type },
+    ]),
+  ),
+  replaces: check(
+    all(textUpTo(128), "!newData.val().contains('/')", '!newData.parent().parent().child(newData.val()).exists()'),
+  ),
+  editHistory: { ...editHistory, $index: { ...write(mayAdd), ...(editHistory.$index as Rules) } },
+};
+
+// Another device may have changed the job or the day since this one looked.
+const isOutOfJob = any(
+  "!data.child('jobId').exists()",
+  "data.child('jobId').val() === ''",
+  "!newData.parent().parent().parent().child('WorkDaysJob/' + $pin + '/' + data.child('jobId').val() + '/' + $id).exists()",
+);
+
+const workDay = "child('WorkDaysMaster/' + $pin + '/' + $id + '/employeeID').val() === auth.uid";
+const entryOfOwnWorkDay = all(member, any(`root.${workDay}`, `newData.parent().parent().parent().parent().${workDay}`));
+const filed = "newData.parent().parent().parent().parent().child('WorkDaysMaster/' + $pin + '/' + $id)";
+const entryOf = (field: string, key: string): Rules => ({
+  '.validate': all(
+    `${filed}.child('${field}').val() === ${key}`,
+    `${filed}.child('queryDate').val() === newData.child('queryDate').val()`,
+  ),
+  queryDate: {},
+  updatedAt: check('newData.isNumber()'),
+  $other: check('false'),
+});
+
+/** The work day that a clock shows. */
+const timed = (up = '', version = 'newData') =>
+  `newData${up}.parent().parent().parent().child('WorkDaysMaster/' + $pin + '/' + ${version}${up}.child('id').val())`;
+// Another device may have clocked in since this one looked.
+const isOver = any(
+  'newData.exists()',
+  '!data.exists()',
+  `!${timed('', 'data')}.child('startDate').exists()`,
+  `${timed('', 'data')}.child('employeeID').val() !== $uid`,
+);
+
+/** The day of payment, or false to take it back. */
+const payMark: Rules = {
+  ...write(admin),
+  '.validate': all(
+    `$day.matches(${DAY})`,
+    any('newData.val() === false', `newData.isString() && newData.val().matches(${DAY})`),
+  ),
+};
+
+const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
+
+const ownCounter = orAdmin(self);
+/** Whether a write changes something, as it is seen from a counter. */
+const changes = (path: string) =>
+  `root.child(${path}).val() !== newData.parent().parent().parent().parent().child(${path}).val()`;
+const workDayOf = (field: string) =>
+  `'WorkDaysMaster/' + $pin + '/' + newData.parent().child('workDay').val() + '/${field}'`;
+const changesHours = any(
+  changes(workDayOf('updatedAt')),
+  changes(workDayOf('employeeID')),
+  changes("'WorkDayTimers/' + $pin + '/' + $uid + '/id'"),
+);
+const isNext = 'newData.val() === (data.exists() ? data.val() + 1 : 1)';
+// In microseconds, which nobody reaches by counting.
+const isNow = all(
+  'newData.val() > data.val()',
+  'newData.val() > (now - 30000) * 1000',
+  'newData.val() < (now + 30000) * 1000',
+);
+
+/** Work days with their indexes and clocks, and what has been paid. */
+export const workDayRules: Rules = {
+  RecordedDates: {
+    $pin: { '.read': all(any(developer, member), bounded('date')), '.indexOn': 'date' },
+  },
+  WorkDaysMaster: {
+    $pin: {
+      '.read': all(any(developer, admin), any(bounded('queryDate'), portionOfJob)),
+      '.indexOn': ['queryDate', 'jobId'],
+      $id: {
+        '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
+        '.write': any(all('!data.exists()', orAdmin(isOwnNew)), all('!newData.exists()', orAdmin(isOwn()), isOutOfJob)),
+        '.validate': all(
+          "newData.child('id').val() === $id",
+          "newData.hasChildren(['employeeID', 'queryDate'])",
+          `newData.child('queryDate').val().matches(${DAY})`,
+        ),
+        ...changeable,
+      },
+    },
+  },
+  WorkDays: {
+    $pin: {
+      $uid: {
+        '.read': any(developer, admin, all(member, self)),
+        '.indexOn': 'queryDate',
+        $id: { ...write(any(admin, all(self, entryOfOwnWorkDay))), ...entryOf('employeeID', '$uid') },
+      },
+    },
+  },
+  WorkDaysJob: {
+    $pin: {
+      $jobId: {
+        '.read': any(developer, admin),
+        '.indexOn': 'queryDate',
+        $id: { ...write(any(admin, entryOfOwnWorkDay)), ...entryOf('jobId', '$jobId') },
+      },
+    },
+  },
+  WorkDayTimers: {
+    $pin: {
+      $uid: {
+        '.read': any(developer, admin, all(member, self)),
+        '.write': all(any(admin, all(member, self)), isOver),
+        '.validate': all(
+          "newData.child('employeeID').val() === $uid",
+          `${timed()}.child('startDate').val() === newData.child('startDate').val()`,
+        ),
+        ...workDayFields(timed),
+      },
+    },
+  },
+  // Marks of holidays and leave come with those of the work days, in one write. The functions hand them on.
+  PayMarks: {
+    $pin: { $uid: { holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },
+  },
+  // A write that counts up one of these is refused when another came first: by employee for work days, and "schedules".
+  Turns: {
+    $pin: {
+      $uid: {
+        '.read': ownCounter,
+        count: {
+          // Members count with a work day that they change. Admins need not wait for somebody who never stops.
+          ...write(orAdmin(all(self, changesHours))),
+          ...check(any(isNext, all(isNow, admin))),
+        },
+        workDay: { ...write(ownCounter), ...check(textUpTo(128)) },
+        receipts: {
+          $writer: {
+            $slot: {
+              ...write(all('$writer === auth.uid', ownCounter)),
+              ...check(all('$slot.matches(/^[0-9]{1,2}$/)', textUpTo(200))),
+            },
+          },
+        },
+        $other: check('false'),
+      },
+    },
+  },
+};
+
+/** Years of records must not be read at once. */
+function bounded(child: string): string {
+  return all(
+    `query.orderByChild === '${child}'`,
+    any('query.startAt !== null', 'query.endAt !== null', 'query.equalTo !== null'),
+  );
+}
