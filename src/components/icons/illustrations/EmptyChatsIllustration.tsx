@@ -149,9 +149,7 @@ function Badge({ cx, cy, children }: { cx: number; cy: number; children: ReactNo
         </Mask>
       </Defs>
       <G mask={`url(#${id})`}>
-        <G x={cx} y={cy}>
-          {children}
-        </G>
+        <G transform={`translate(${cx} ${cy})`}>{children}</G>
       </G>
     </>
   );

@@ -35,6 +35,7 @@ export function MessageList(props: MessageListProps) {
   const list = useRef<FlashListRef<ShownMessage>>(null);
   const rows = useMemo(() => [...messages].reverse(), [messages]);
   const [isAway, setIsAway] = useState(false);
+  const [hasPlaces, setHasPlaces] = useState(false);
   const showNewest = () => list.current?.scrollToEnd({ animated: false });
   const order = useReadingOrder();
   // The list leaves what a short conversation does not fill between its header and the oldest message.
@@ -75,6 +76,9 @@ export function MessageList(props: MessageListProps) {
         )}
         ListHeaderComponent={header}
         ListHeaderComponentStyle={{ transform: [{ translateY: roomAbove }] }}
+        // Until then its header stands where the messages will be.
+        style={!hasPlaces && styles.unseen}
+        onLoad={() => setHasPlaces(true)}
         onCommitLayoutEffect={() => {
           measureRoom();
           order.restore?.();
@@ -103,6 +107,7 @@ const idOf = ({ id }: ShownMessage) => id;
 const typeOf = ({ messageType }: ShownMessage) => messageType;
 
 const styles = StyleSheet.create({
+  unseen: { opacity: 0 },
   empty: { flex: 1, justifyContent: 'flex-end' },
   toNewest: {
     ...AppTheme.shadow,

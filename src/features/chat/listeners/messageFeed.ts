@@ -30,7 +30,7 @@ export function showSentMessage(pin: string, message: ChatMessage): void {
 export function createMessageFeed(pin: string, chatId: string) {
   let loaded = getMessageCache().getMessages(pin, chatId) ?? [];
   let sent: { message: ChatMessage; at: number }[] = [];
-  let page: MessagePage = { messages: loaded, loading: false };
+  let page: MessagePage = { messages: loaded, loading: true };
   let onChange: (() => void) | undefined;
   let stopQuery: Stop | undefined;
 
