@@ -22,19 +22,22 @@ const ROUTES: Readonly<Record<string, Route>> = {
 };
 
 /** The plain HTTP calls of the app: JSON in, JSON out. The largest report takes some hundred MB and half a minute. */
-export const api = onRequest({ memory: '1GiB', concurrency: 4, timeoutSeconds: 120 }, async (request, response) => {
-  const route = request.method === 'POST' && Object.hasOwn(ROUTES, request.path) ? ROUTES[request.path] : undefined;
-  if (!route) {
-    response.status(404).json({ error: 'not-found' });
-    return;
-  }
-  try {
-    response.json(await route(fieldsOf(request.body), request));
-  } catch (error) {
-    if (!(error instanceof HttpsError)) throw error;
-    response.status(error.httpErrorCode.status).json({ error: error.message });
-  }
-});
+export const api = onRequest(
+  { memory: '1GiB', concurrency: 4, timeoutSeconds: 120, cors: true },
+  async (request, response) => {
+    const route = request.method === 'POST' && Object.hasOwn(ROUTES, request.path) ? ROUTES[request.path] : undefined;
+    if (!route) {
+      response.status(404).json({ error: 'not-found' });
+      return;
+    }
+    try {
+      response.json(await route(fieldsOf(request.body), request));
+    } catch (error) {
+      if (!(error instanceof HttpsError)) throw error;
+      response.status(error.httpErrorCode.status).json({ error: error.message });
+    }
+  },
+);
 
 /** Enough for whoever writes a month's invoices, or everybody's report, at one go. */
 const MOST_CALLS = 200;

@@ -1,5 +1,6 @@
 import type { ServerFileResult } from '@/domain/records/file';
 import { authentication } from '@/services/firebase/auth';
+import { settings } from '@/settings';
 import { ADDRESS_UNPROVEN } from './proofOfAddress';
 import { getServerUrl } from './serverUrl';
 import { withTimeLimit } from './withTimeLimit';
@@ -23,10 +24,14 @@ export async function requestFile(path: string, body: object): Promise<ServerFil
   return { data, name, type, ...(unsent && { unsent }) };
 }
 
+/** Firebase Hosting ends every answer after a minute, so long reports go past it to the function itself. */
+const getAppServer = () =>
+  settings.FIREBASE ? `https://us-central1-${settings.FIREBASE.projectId}.cloudfunctions.net/api` : getServerUrl();
+
 async function post(path: string, body: object): Promise<Response> {
   requireWritable();
   const token = await authentication().currentUser?.getIdToken();
-  const response = await fetch(`${getServerUrl()}/api/v1/${path}`, {
+  const response = await fetch(`${getAppServer()}/api/v1/${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
     body: JSON.stringify(body),
