@@ -2,11 +2,10 @@ import { spawn, spawnSync } from 'node:child_process';
 import { cpSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { fileURLToPath } from 'node:url';
 import { freePort } from '../backend/embeddedFirebase/suite/freePort';
 import { slowLine } from './slowLine';
 
-const script = (name: string) => fileURLToPath(new URL(`../scripts/${name}.mjs`, import.meta.url));
+const script = (name: string) => join(process.cwd(), 'scripts', `${name}.mjs`);
 
 interface SystemOptions {
   demo?: boolean;

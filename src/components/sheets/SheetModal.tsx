@@ -1,5 +1,5 @@
 import { type BottomSheetBackdropProps, BottomSheetModal } from '@gorhom/bottom-sheet';
-import { use, useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { type ComponentProps, memo, use, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -74,7 +74,8 @@ export function SheetModal({
 
   const isSaving = use(SavingContext);
   return (
-    <BottomSheetModal
+    <StillSheet
+      visible={visible}
       // One accessible element would hide all that is in it.
       accessible={false}
       accessibilityLabel={null}
@@ -103,9 +104,17 @@ export function SheetModal({
     >
       {/* The content is drawn at the host, where the contexts from here do not reach. */}
       <SavingContext value={isSaving}>{children}</SavingContext>
-    </BottomSheetModal>
+    </StillSheet>
   );
 }
+
+/** Stays as it was while it goes out: a sheet that is drawn anew just as it is taken away is put back, and rises again. */
+const StillSheet = memo(
+  ({ visible: _visible, ...sheet }: ComponentProps<typeof BottomSheetModal<never>> & { visible: boolean }) => (
+    <BottomSheetModal {...sheet} />
+  ),
+  (_, { visible }) => !visible,
+);
 
 function dismissKeyboard(): void {
   if (Keyboard.isVisible()) Keyboard.dismiss();

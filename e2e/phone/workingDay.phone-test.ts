@@ -1,0 +1,71 @@
+import { execFileSync } from 'node:child_process';
+import { Platform } from 'react-native';
+import type { WorkDay } from '@/domain/records/workDay';
+import { OWNER, PASSWORD } from '../../backend/seed/people';
+import { startSystem } from '../system';
+import { openApp, type OpenApp } from './app';
+import { createPhone, setOnline } from './phone';
+
+jest.setTimeout(400_000);
+
+let system: Awaited<ReturnType<typeof startSystem>>;
+beforeAll(async () => void (system = await startSystem({ demo: true })));
+afterAll(() => system.stop());
+
+/** A record as the server has it, read or changed from a program of its own. */
+function atOffice<Stored>(path: string, changes?: object): Stored {
+  const call = ['--import', 'tsx', 'e2e/phone/office.ts', new URL(system.url).port, path];
+  return JSON.parse(execFileSync(process.execPath, changes ? [...call, JSON.stringify(changes)] : call).toString());
+}
+
+test('a day on the site arrives whole, though the line fails and the system ends the app in the middle of it', async () => {
+  atOffice(`Companies/${OWNER.uid}`, { locationEnabled: true, photoClockIn: true });
+  const phone = createPhone(Platform.OS === 'ios' ? 'ios' : 'android');
+  const waiting = (): WorkDay[] => Object.values(JSON.parse(phone.storage.get('OfflineClockIn-Cache') ?? '{}'));
+  let app = openApp(phone, system.url);
+  await app.press('Continue with Email');
+  await app.enter('username-input', 'grace@northside.test');
+  await app.enter('password-input', PASSWORD);
+  await app.press('Northside Roofing');
+  await app.press('Enter company');
+  await clock(app, 'Add Timesheet', 'Clock In');
+  await app.press('Continue');
+  await app.until(() => expect(waiting()[0]).toMatchObject({ clockInPhoto: {}, unprepared: false }));
+
+  setOnline(phone, false);
+  await clock(app, 'Clock Out', 'Start Break');
+  await app.until(() => expect(waiting()[0]).toHaveProperty('offline', true));
+  app.kill();
+
+  app = openApp(phone, system.url);
+  await clock(app, 'Clock Out', 'End Break');
+  await app.until(() => expect(waiting()[0]?.breaks?.[0]?.endTime).toBeTruthy());
+  await clock(app, 'Clock Out', 'Clock Out');
+  await app.until(() => expect(waiting()[0]?.endTime).toBeTruthy());
+  const [{ id, breaks }] = waiting() as [WorkDay];
+
+  setOnline(phone, true);
+  await app.until(() => expect(waiting()).toEqual([]));
+  app.kill();
+  const stored = atOffice<WorkDay>(`WorkDaysMaster/${OWNER.uid}/${id}`);
+  expect(stored).toMatchObject({
+    startPosition: phone.position,
+    endPosition: phone.position,
+    endTime: expect.any(String),
+    clockInPhoto: { url: expect.stringContaining('http') },
+    breaks: [expect.objectContaining({ endTime: breaks?.[0]?.endTime })],
+  });
+  expect(stored).not.toHaveProperty('startDate');
+});
+
+/** Opens the running day, or a new one, and presses a button of the clock once the position is there. */
+async function clock(app: OpenApp, opener: string, event: string): Promise<void> {
+  await app.until(() => expect(app.screen.queryByText('Add Notes')).toBeNull());
+  await app.pressIcon(opener);
+  await app.see('Add Notes');
+  await app.layOut();
+  await app.until(() => expect(app.screen.queryAllByLabelText(/^Finding location/)).toEqual([]));
+  // Nobody is quicker than the sheet comes up.
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await app.press(event);
+}
