@@ -133,6 +133,8 @@ const inFirestore: Row[] = [
     'WB',
     commit({ 'CompanyHolidays/boss/Holidays/2026-08-01': { statPay: [{ flatAmount: '5' }] } }),
   ],
+  ['delete a holiday', 'AWB', commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': null })],
+  ['delete a paid holiday', 'WB', commit({ 'CompanyHolidays/boss/Holidays/2026-12-25': null })],
   ['read tasks', 'ERAWBD', list('CompanyWorkDayTasks/boss/WorkDayTasks')],
   ['read task groups', 'ERAWBD', list('CompanyTaskGroups/boss/TaskGroups')],
   ['save a task group', 'AWB', commit({ 'CompanyTaskGroups/boss/TaskGroups/new': { title: 'Roof' } })],
@@ -157,6 +159,7 @@ const inFirestore: Row[] = [
   ['take leave that is deleted', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'deleted' } })],
   ['take leave under another id', '', commit({ 'TimeOff/boss/Requests/other': free })],
   ['take leave with a note that is no text', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, note: {} } })],
+  ['take leave with a field of its own', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, extra: 'x' } })],
   [
     'take leave for more than a year',
     '',

@@ -219,6 +219,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'CompanyFiles/boss/Files/file': { parent: 'public', privacy: 'public', name: 'a' },
   'CompanyFiles/boss/Files/hidden': { parent: 'secret', privacy: 'admin', name: 'b' },
   'CompanyHolidays/boss/Holidays/2026-07-01': { date: '2026-07-01', title: 'Summer' },
+  'CompanyHolidays/boss/Holidays/2026-12-25': { date: '2026-12-25', statPay: [{ employeeId: 'employee' }] },
   'TimeOff/boss/Policies/asks': { requiresApproval: true },
   'TimeOff/boss/Policies/free': { requiresApproval: false },
   'TimeOff/boss/Policies/ofRights': { requiresApproval: false, assignedEmployees: ['rights'] },

@@ -56,7 +56,8 @@ function createRequest(id: string, startDate: string, endDate: string, submitted
     requiresApproval: true,
     approvalStatus: 'pending',
   };
-  return { ...form, ...getBalancesFromRequest(form, 10, 'days'), createdAt: Date.now(), updatedAt: Date.now() };
+  const { days, dailyBalance, balanceUsed } = getBalancesFromRequest(form, 10, 'days');
+  return { ...form, days, dailyBalance, balanceUsed, createdAt: Date.now(), updatedAt: Date.now() };
 }
 
 async function balanceOf(userId: string): Promise<number> {
