@@ -1,13 +1,17 @@
-import { useMemo } from 'react';
+import { useLayoutEffect, useMemo, useRef } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import { useUpdatedRef } from '@/components/hooks/hooks';
 import { callNumber, openLink } from '../message/links';
 import type { MessageActions } from '../message/messageActions';
 import type { ChatComponentProps } from './chatComponentProps';
 
 /** The screen's callbacks behind functions that never change. */
 export function useConversationActions(props: ChatComponentProps, onAddReaction: MessageActions['onAddReaction']) {
-  const latest = useUpdatedRef({ ...props, onAddReaction, alert: useAlert() });
+  const current = { ...props, onAddReaction, alert: useAlert() };
+  const latest = useRef(current);
+  // Before the composer's effects, which send what was written while the chat loaded.
+  useLayoutEffect(() => {
+    latest.current = current;
+  });
   return useMemo<MessageActions & Pick<ChatComponentProps, 'handlePickMedia'>>(
     () => ({
       handleSend: (...message) => latest.current.onSend(...message),
