@@ -4,7 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import { vi } from 'vitest';
 import { expectAccessible } from './accessibility';
 import { createCompany, DESKTOP, PHONE, press, setUpDemo } from './demo';
-import { say } from './steps';
+import { closeByBack, say } from './steps';
 
 // Three browsers at once.
 vi.setConfig({ testTimeout: 180_000 });
@@ -112,8 +112,10 @@ test("in a narrow browser, Back closes the conversation first, and the app's own
   await showsChat();
   await press(page, /^Announcements/);
   await page.getByRole('dialog').waitFor();
-  await page.goBack();
+  await closeByBack(page);
   await gone(page.getByRole('dialog'));
+  await showsChat();
+  await page.goBack();
   await showsList();
   await page.goForward();
   await showsChat();

@@ -4,15 +4,12 @@ import { addDays, toDay, weekdayOf } from '@/domain/dates/dates';
 import { commit, DOCUMENTS, post, signed, signUp } from '../backend/embeddedFirebase/testing/wire';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
-import { choose, closed, plannerRow, setTime } from './steps';
+import { choose, closeByBack, closed, plannerRow, setTime } from './steps';
 
 const demo = setUpDemo();
 
 const expectFocus = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).and(page.locator(':focus')).waitFor();
-
-/** The browser's Back with a dialog open, which holds it: the step never ends. */
-const closeByBack = (page: Page) => page.goBack({ timeout: 500 }).catch(() => null);
 
 test('the browser’s Back closes a dialog, then leaves the screen, and the focus follows', async () => {
   const page = await demo.enter('olivia');

@@ -15,6 +15,9 @@ export const pressInDialog = (page: Page, name: string | RegExp) =>
 /** Waits until no dialog is left. */
 export const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
 
+/** The browser's Back with a dialog open, which holds it: the step never ends. */
+export const closeByBack = (page: Page) => page.goBack({ timeout: 500 }).catch(() => null);
+
 export const choose = (page: Page, name: string) => page.getByRole('menuitem', { name }).click();
 
 export const shown = (page: Page, text: string | RegExp) =>
