@@ -1,30 +1,52 @@
-import { FieldPath, FieldValue } from 'firebase-admin/firestore';
+import { FieldPath, FieldValue, type Transaction } from 'firebase-admin/firestore';
 import type { Holiday } from '@/domain/records/holiday';
-import type { DayOffMarks } from '@/domain/records/payMark';
+import type { PayMark } from '@/domain/records/payMark';
 import { payLeave } from '@/domain/timeOff/payMarks';
+import { deepEqual } from '@/domain/utils/collections';
 import { readRecord } from '../companies/records';
 import { requestsOf } from '../days/leaveMarks';
 import { onValueWritten } from '../shared/events';
-import { collection, firestore } from '../shared/firebase';
+import { collection, database, firestore } from '../shared/firebase';
 
-// A payment is one write: the marks of holidays and leave lie beside those of the work days. From there they go to the
-// records that everybody reads. Each is read while its record is locked, so that of two marks the later one stands.
+// A payment is one write: the marks of holidays and leave come beside those of the work days. From there they go to the
+// records that everybody reads. Each is read while its record is locked, so that of two marks the later one stands. A mark
+// that has been handed on is removed: the same one may come again, for a holiday that was deleted and made anew.
 
-export const holidayPaid = onValueWritten('/PayMarks/{pin}/{uid}/holidays/{day}', async ({ params }) => {
+export const holidayPaid = onValueWritten('/PayMarks/{pin}/{uid}/holidays/{day}', async ({ params, data }) => {
+  if (!data.after.exists()) return;
   const { pin, uid, day } = params;
   const holiday = collection<Holiday>(`CompanyHolidays/${pin}/Holidays`).doc(day);
-  await firestore.runTransaction(async (transaction) => {
-    if (!(await transaction.get(holiday)).exists) return;
-    const mark = await readRecord<string | false>(`PayMarks/${pin}/${uid}/holidays/${day}`);
-    if (mark !== null) transaction.update(holiday, new FieldPath('paid', uid), mark || FieldValue.delete());
+  await handOn<PayMark | false>(`PayMarks/${pin}/${uid}/holidays/${day}`, async (readMark, transaction) => {
+    const isThere = (await transaction.get(holiday)).exists;
+    const mark = await readMark();
+    if (isThere && mark !== null) {
+      transaction.update(holiday, new FieldPath('paid', uid), mark || FieldValue.delete());
+    }
   });
 });
 
-export const leavePaid = onValueWritten('/PayMarks/{pin}/{uid}/leave/{id}', async ({ params: { pin, uid, id } }) => {
+export const leavePaid = onValueWritten('/PayMarks/{pin}/{uid}/leave/{id}', async ({ params, data }) => {
+  if (!data.after.exists()) return;
+  const { pin, uid, id } = params;
   const reference = requestsOf(pin).doc(id);
-  await firestore.runTransaction(async (transaction) => {
-    const request = (await transaction.get(reference)).data();
-    const marks = await readRecord<NonNullable<DayOffMarks['leave']>[string]>(`PayMarks/${pin}/${uid}/leave/${id}`);
-    if (request?.submittedBy === uid && marks) transaction.update(reference, payLeave(request, marks));
-  });
+  await handOn<Record<string, PayMark | false>>(
+    `PayMarks/${pin}/${uid}/leave/${id}`,
+    async (readMarks, transaction) => {
+      const request = (await transaction.get(reference)).data();
+      const marks = await readMarks();
+      if (request?.submittedBy === uid && marks) transaction.update(reference, payLeave(request, marks));
+    },
+  );
 });
+
+async function handOn<Mark>(
+  path: string,
+  write: (read: () => Promise<Mark | null>, transaction: Transaction) => Promise<void>,
+): Promise<void> {
+  let handed: Mark | null = null;
+  await firestore.runTransaction((transaction) =>
+    write(async () => (handed = await readRecord<Mark>(path)), transaction),
+  );
+  // What has come meanwhile has its own call.
+  if (handed !== null) await database.ref(path).transaction((mark) => (deepEqual(mark, handed) ? null : mark));
+}

@@ -1,12 +1,13 @@
 import { disableNetwork, enableNetwork, waitForPendingWrites } from 'firebase/firestore';
 import { vi } from 'vitest';
 import { loadHolidays } from '@/features/scheduling';
-import { payWorkDays } from '@/features/workdays';
-import { toDay } from '@/domain/dates/dates';
+import { addWorkDay, payWorkDays } from '@/features/workdays';
+import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { setServer } from '@/services/server/serverUrl';
@@ -28,7 +29,7 @@ vi.mock(import('@/services/server/inTurn'), async (original) => {
 const server = await startTestServer();
 afterAll(server.stop);
 setServer(server);
-const { firestore } = await import('../../../backend/functions/shared/firebase');
+const { database, firestore } = await import('../../../backend/functions/shared/firebase');
 
 const { dispatch, getState } = createStore();
 let company: Company;
@@ -38,7 +39,7 @@ const MARCH = { start: '2024-03-01', end: '2024-03-31' };
 const APRIL = { start: '2024-04-01', end: '2024-04-30' };
 const people = ['eve', 'cal', 'dan'];
 
-test('holiday pay that is marked for several people without waiting stays marked for each', async () => {
+test('holiday pay that is marked for several people at once stays so, and is due again for a holiday made anew', async () => {
   const date = '2024-03-29';
   const statPay = people.map((employeeId) => ({ employeeId, flatAmount: '240' }));
   const holiday = firestore.doc(`CompanyHolidays/${company.pin}/Holidays/${date}`);
@@ -52,6 +53,27 @@ test('holiday pay that is marked for several people without waiting stays marked
   await soon(async () => expect((await holiday.get()).get('paid')).toEqual(paid));
   await server.idle();
   expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
+
+  const record = (await holiday.get()).data() as Holiday;
+  await holiday.delete();
+  await holiday.set({ ...record, paid: {} });
+  await dispatch(payWorkDays([], 'eve', MARCH, true));
+  await soon(async () => expect((await holiday.get()).get('paid')).toEqual({ eve: toDay() }));
+});
+
+test.each([
+  ['has more hours', { duration: 3 * HOUR_MS }],
+  ['runs again', { startDate: '2024-03-05T08:00:00+00:00' }],
+  ['is for somebody else', { employeeID: 'dan' }],
+])('a work day that %s by now is still due', async (_, change) => {
+  const shown = buildDefaultWorkDay(company.pin, 'eve', '2024-03-05', company.pin, { duration: HOUR_MS });
+  const others = { ...shown, id: `${shown.id}-other` };
+  await Promise.all([shown, others].map((workDay) => dispatch(addWorkDay(workDay))));
+  const stored = database.ref(`WorkDaysMaster/${company.pin}`);
+  await stored.child(shown.id).update(change);
+  await dispatch(payWorkDays([shown, others], 'eve', MARCH, true));
+  const paid = await Promise.all([shown, others].map(async ({ id }) => (await stored.child(`${id}/paid`).get()).val()));
+  expect(paid).toEqual([null, toDay()]);
 });
 
 test('a mark that fails takes back nothing that another device has marked meanwhile', async () => {

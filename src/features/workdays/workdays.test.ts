@@ -245,9 +245,9 @@ test('a refused change does not hold up the hours once it is taken back', async 
 
 test('a pay mark that is refused marks nothing', async () => {
   const { database } = await import('../../../backend/functions/shared/firebase');
-  await database.ref(`WorkDaysMaster/${pin}/broken`).set({ id: 'broken' });
   const holiday = await declareHoliday('2024-06-03');
-  const broken = buildDefaultWorkDay(pin, idOf(eve), '2024-06-03', pin, { id: 'broken' });
+  const broken = { id: 'broken', employeeID: idOf(eve), date: '2024-06-03', queryDate: 'June 3', duration: HOUR_MS };
+  await database.ref(`WorkDaysMaster/${pin}/broken`).set(broken);
   const june = { start: '2024-06-01', end: '2024-06-30' };
   await expect(boss.dispatch(boss.workDays.payWorkDays([broken], idOf(eve), june, true))).rejects.toThrow();
   await server.idle();

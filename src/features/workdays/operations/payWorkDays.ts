@@ -7,6 +7,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
@@ -18,7 +19,7 @@ import { getWorkDays } from './readWorkDays';
 import { workDayPaths } from './workDayPaths';
 
 /**
- * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range as this device shows them: what
+ * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
  * to their own records.
  */
@@ -37,10 +38,11 @@ export function payWorkDays(
     try {
       await requireConnection();
       const markStored = async (turn: Turn) => {
-        // Deleted ones must not come back.
-        const stored = await getWorkDays(pin, Object.keys(listed));
+        // Deleted ones must not come back, nor is anybody else's marked.
+        const stored = (await getWorkDays(pin, Object.keys(listed))).filter(({ employeeID }) => employeeID === userId);
         if (turn.arrived !== undefined) return stored;
-        const next = Object.values(mark(stored));
+        const marked = mark(pay ? stored.filter((workDay) => isSamePay(workDay, listed[workDay.id])) : stored);
+        const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
         await turn.write({
           ...workDayPaths(pin, { stored, next, timers: {} }),
           ...dayOffPaths(`PayMarks/${pin}/${userId}`, marks),
@@ -61,6 +63,14 @@ export function payWorkDays(
     }
   };
 }
+
+/** Whether a work day is still what the shown sum was worked out from. More hours, or a clock that runs again, are due. */
+function isSamePay(stored: WorkDay, shown: WorkDay | undefined): boolean {
+  const changes = changedFields<Partial<WorkDay>>(stored, { ...shown });
+  return !PAY_FIELDS.some((field) => field in changes);
+}
+
+const PAY_FIELDS = ['queryDate', 'startDate', 'startTime', 'endTime', 'duration', 'lunchTime', 'tasks'] as const;
 
 /** A holiday that lists the person later, or leave that is approved later, is still to be paid. */
 function findDayOffMarks(state: RootState, userId: string, { start, end }: DateRange, pay: boolean) {

@@ -68,20 +68,19 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
   };
 
   const mark = (paid: boolean) => {
-    if (!employee) return;
     if (paid && getWage(company, employee) <= 0) {
       return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
     }
     const showRunning = (running: WorkDay[]) => rootNavigation.navigate('work-days', { workDays: running });
     if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     const day = { start: workDay.queryDate, end: workDay.queryDate };
-    void write(() => dispatch(payWorkDays(workDays, employee.id, day, paid)));
+    void write(() => dispatch(payWorkDays(workDays, workDay.employeeID, day, paid)));
   };
 
   const options = getOptionRows(workDay, isOwn, {
     edit: onEdit && (() => onEdit(workDay)),
     notes: employee && show('notes'),
-    mark: admin && showPaid && seesWage ? mark : undefined,
+    mark: employee && admin && showPaid && seesWage ? mark : undefined,
     user:
       onUserPress &&
       (() => (employee ? onUserPress(employee, workDay) : alert(t('common:employee'), t('employee:gone')))),

@@ -61,9 +61,11 @@ test('marking a day paid leaves the holidays and the leave of other days due', a
   pay.mockRestore();
 });
 
-test('"Go to Employee" tells when they are gone', async () => {
+test('"Go to Employee" tells when they are gone, and nothing can be marked paid for them', async () => {
   const alert = openOptions([{ ...day, employeeID: 'gone' }], '20');
-  fireEvent.click(await screen.findByText('Go to Employee'));
+  const row = await screen.findByText('Go to Employee');
+  expect(screen.queryByText('Mark Day Paid')).toBeNull();
+  fireEvent.click(row);
   await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Employee', 'This person is no longer in the company'));
 });
 
