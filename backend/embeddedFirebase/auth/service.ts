@@ -29,7 +29,8 @@ export interface ActionMail {
 export type Operation = (service: AuthService, body: Body, address: string | undefined) => Promise<object>;
 export type Body = Record<string, unknown>;
 
-const perAddress = createLimit(300, 15);
+/** A whole office may sign in through one address, with two or three calls each. */
+const perAddress = createLimit(1000, 15);
 
 /** For everything that can be asked without a sign-in. */
 export function limitAddress(address: string | undefined): void {

@@ -1,6 +1,6 @@
 import { createHash, randomBytes, type Hash } from 'node:crypto';
 import { createReadStream, mkdirSync, rmSync, type ReadStream } from 'node:fs';
-import { open, readdir, rename, rm, stat, type FileHandle } from 'node:fs/promises';
+import { open, readdir, rename, rm, stat, statfs, type FileHandle } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { HttpError } from '../http';
 import { crc32c } from './crc32c';
@@ -60,6 +60,9 @@ export function openFiles(folder: string): Files {
   };
 }
 
+/** Stays free on the disk, in bytes: files can wait, clock-ins cannot. */
+const RESERVE = 256 * 1024 * 1024;
+
 function newFile(file: string, handle: FileHandle, { path, final }: { path: string; final: string }): NewFile {
   const md5: Hash = createHash('md5');
   let checksum = 0;
@@ -71,6 +74,8 @@ function newFile(file: string, handle: FileHandle, { path, final }: { path: stri
     },
     async append(data, most) {
       for await (const chunk of data) {
+        const { bavail, bsize } = await statfs(path);
+        if (bavail * bsize < RESERVE) throw diskFull();
         if (size + chunk.length > most) throw new HttpError(413, 'RESOURCE_EXHAUSTED', 'The file is too large.');
         await handle.appendFile(chunk).catch(explain);
         size += chunk.length;
@@ -103,6 +108,7 @@ async function syncFolder(folder: string): Promise<void> {
 
 /** The client shows this as its own error instead of trying again. */
 function explain(error: NodeJS.ErrnoException): never {
-  if (error.code !== 'ENOSPC') throw error;
-  throw new HttpError(402, 'RESOURCE_EXHAUSTED', "The server's disk is full.");
+  throw error.code === 'ENOSPC' ? diskFull() : error;
 }
+
+const diskFull = () => new HttpError(402, 'RESOURCE_EXHAUSTED', "The server's disk is full.");

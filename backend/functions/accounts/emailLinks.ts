@@ -18,7 +18,8 @@ const ACTIONS = {
 } as const satisfies Record<string, LinkKind>;
 
 const MOST_FOR_ADDRESS = 5;
-const MOST_FOR_NETWORK = 20;
+/** An office may have one address for everybody. */
+const MOST_FOR_NETWORK = 100;
 
 /** Sends the link with which somebody sets a new password or proves an e-mail address. */
 export const createEmailLink = onCall(async ({ data, auth, rawRequest }) => {

@@ -2,6 +2,7 @@ import { onValue, ref, update } from 'firebase/database';
 import { collection, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
 import { vi } from 'vitest';
 import type { Client } from '../../embeddedFirebase/suite/types';
+import { callFunction, comeFrom, signUp } from '../../embeddedFirebase/testing/wire';
 import { startTestServer } from '../shared/testServer';
 import { call, found, join, linkOf, read } from './testCompany';
 
@@ -109,6 +110,23 @@ describe('joining with a PIN', () => {
     expect([await joinWith(bob, '222222'), await joinWith(bob, '333333')]).toContain('already-joined-company');
     for (let i = 0; i < 10; i++) await joinWith(bob, `90000${i}`);
     expect(await joinWith(bob, '222222')).toBe('too-many-requests');
+  });
+
+  test('lets a whole office join through one network address, but nobody guess', async () => {
+    const { pin } = await found(server.connect);
+    const port = Number(new URL(server.url).port);
+    comeFrom('203.0.113.5');
+    const { countUse } = await import('../shared/limits');
+    for (let i = 0; i < 29; i++) await countUse('joinPinsFrom', '203.0.113.5', 30);
+    const joinWith = async (invitePin: string) => {
+      const answer = await callFunction(port, 'joinCompany', await signUp(port), { data: { invitePin } });
+      return (await answer.json()).error?.message ?? 'joined';
+    };
+    for (const invitePin of ['700001', '700002']) {
+      await prepare(pin, invitePin);
+      expect(await joinWith(invitePin)).toBe('joined');
+    }
+    expect([await joinWith('800001'), await joinWith('800002')]).toEqual(['invalid-pin', 'too-many-requests']);
   });
 });
 

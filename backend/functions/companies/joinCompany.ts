@@ -11,6 +11,7 @@ import { accessOf, listCompany, syncMember, wasDismissed } from './membership';
 import { readCompany, readEmployee, readRecord } from './records';
 
 const MOST_FOR_PERSON = 10;
+/** Wrong ones: a whole office may join within the hour. */
 const MOST_FOR_NETWORK = 30;
 
 interface Invitation {
@@ -22,7 +23,8 @@ interface Invitation {
 /** Lets the caller take over the record that a company has prepared under a join PIN. */
 export const joinCompany = onCall(async (request): Promise<Company> => {
   const { uid, email } = await callerAccount(request);
-  await limitTries(uid, request.rawRequest.ip ?? '');
+  const network = request.rawRequest.ip ?? '';
+  await limitTries(uid, network);
 
   const { invitePin } = textsIn(request.data, 'invitePin');
   const invitation = isKey(invitePin) ? await readRecord<Invitation>(`PendingEmployees/${invitePin}`) : null;
@@ -46,6 +48,7 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });
   await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email), announceMember(pin, uid, record.name)]);
+  await countTry(network, -1);
   return company;
 });
 
@@ -58,11 +61,12 @@ async function findJoined(uid: string, invitePin: string): Promise<Company | und
 }
 
 async function limitTries(uid: string, network: string): Promise<void> {
-  const allowed =
-    (await countUse('joinPinsOf', uid, MOST_FOR_PERSON)) &&
-    (isThisMachine(network) || (await countUse('joinPinsFrom', network, MOST_FOR_NETWORK)));
+  const allowed = (await countUse('joinPinsOf', uid, MOST_FOR_PERSON)) && (await countTry(network));
   if (!allowed) throw refusal('too-many-requests', 'resource-exhausted');
 }
+
+const countTry = async (network: string, uses?: -1) =>
+  isThisMachine(network) || countUse('joinPinsFrom', network, MOST_FOR_NETWORK, uses);
 
 /** Two people may type the same PIN at once; it is good for the first of them. */
 async function claim(invitePin: string, uid: string): Promise<boolean> {

@@ -8,13 +8,13 @@ export interface Window {
   since: number;
 }
 
-/** Counts a use of something that is limited by the hour; false when there were too many. */
-export async function countUse(kind: string, key: string, most: number): Promise<boolean> {
+/** Counts a use of something that is limited by the hour, or with -1 takes it back; false when there were too many. */
+export async function countUse(kind: string, key: string, most: number, uses: 1 | -1 = 1): Promise<boolean> {
   // Keys of the database hold no dots, and addresses of people need not stand in it.
   const name = createHash('sha256').update(key.toLowerCase()).digest('hex');
   const { snapshot } = await database.ref(`Limits/${kind}/${name}`).transaction((window: Window | null): Window => {
     const open = window !== null && window.since > Date.now() - HOUR;
-    return open ? { ...window, count: window.count + 1 } : { count: 1, since: Date.now() };
+    return open ? { ...window, count: window.count + uses } : { count: Math.max(0, uses), since: Date.now() };
   });
   return Number(snapshot.child('count').val()) <= most;
 }
