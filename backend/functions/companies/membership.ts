@@ -4,6 +4,7 @@ import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { refusal } from '../shared/callers';
 import { collection, database } from '../shared/firebase';
+import { fewAtOnce } from '../shared/turns';
 import { readCompanies, readCompany, readEmployee, readRecord } from './records';
 
 /** What somebody may do in a company. The rules of Firestore and Storage read it, since they see no member records. */
@@ -72,13 +73,21 @@ export async function syncCompany(pin: string): Promise<string[]> {
   ]);
   const mirrored = new Map(mirror.docs.map((document) => [document.id, document.data()]));
   const admins = Object.values(company?.adminIds ?? {});
-  const people = new Set([...admins, ...Object.keys(employees ?? {}), ...mirrored.keys()]);
+  const access = (uid: string) => accessOf(company, uid, employees?.[uid] ?? null);
+  const isAdmin = (uid: string) => access(uid)?.role === 'admin';
+  // At one go: owners write the list themselves, and may have invented a thousand names.
+  if (!admins.every(isAdmin)) {
+    await database
+      .ref(`Companies/${pin}/adminIds`)
+      .transaction((stored: string[] | null) => Object.values(stored ?? {}).filter(isAdmin));
+  }
+  const people = new Set([...Object.keys(employees ?? {}), ...mirrored.keys()]);
   if (company?.owner) people.add(company.owner);
-  const wrong = [...people].filter((uid) => {
-    const access = accessOf(company, uid, employees?.[uid] ?? null);
-    return admins.includes(uid) !== (access?.role === 'admin') || !isMirrored(access, mirrored.get(uid));
-  });
-  await Promise.all(wrong.map((uid) => syncMember(pin, uid)));
+  const listed = new Set(admins);
+  const wrong = [...people].filter(
+    (uid) => listed.has(uid) !== isAdmin(uid) || !isMirrored(access(uid), mirrored.get(uid)),
+  );
+  await fewAtOnce(wrong, (uid) => syncMember(pin, uid));
   return wrong;
 }
 
