@@ -141,6 +141,7 @@ const inFirestore: Row[] = [
     'WB',
     commit({ 'CompanyHolidays/boss/Holidays/2026-08-01': { statPay: [{ flatAmount: '5' }] } }),
   ],
+  ['pay for a holiday by a text', '', commit({ 'CompanyHolidays/boss/Holidays/2026-08-01': { statPay: 'x' } })],
   ['delete a holiday', 'AWB', commit({ 'CompanyHolidays/boss/Holidays/2026-07-01': null })],
   ['delete a paid holiday', 'WB', commit({ 'CompanyHolidays/boss/Holidays/2026-12-25': null })],
   ['read tasks', 'ERAWBD', list('CompanyWorkDayTasks/boss/WorkDayTasks')],
