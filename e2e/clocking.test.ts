@@ -101,7 +101,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   await page.close();
   await comeBack(page.context());
 
-  const address = expect.stringContaining('45.5200, -122.6800');
+  const address = '45.52000, -122.68000';
   const photo = { url: expect.stringContaining('Media'), width: 68, height: 68 };
   const both = {
     jobId: 'demo-wharf',
@@ -125,7 +125,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   expect(await readValue(`WorkDayTimers/${PIN}/demo-ben`)).toBeNull();
 });
 
-test('an open editor follows its work day, and closes when somebody else ends it', async () => {
+test('an open editor follows its work day, and goes on with it when somebody else ends it', async () => {
   const [phone, tablet] = await Promise.all([demo.enter('tomasz', AT_SITE), demo.enter('olivia')]);
   const running = () => readValue<WorkDay>(`WorkDayTimers/${PIN}/demo-tomasz`);
   await press(phone, 'Clock Out');
@@ -148,7 +148,10 @@ test('an open editor follows its work day, and closes when somebody else ends it
   }
   await pressFloating(tablet, 'Clock Out');
   await clock(tablet, 'Clock Out');
-  await phone.getByText('This shift is no longer running.').waitFor();
+  await phone.getByRole('dialog').getByRole('timer').waitFor({ state: 'detached' });
+  await press(phone, /^End time/);
+  await press(phone, 'Confirm');
+  await clock(phone, 'Submit');
   await closed(phone);
 });
 
