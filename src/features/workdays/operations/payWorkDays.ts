@@ -7,7 +7,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
-import { changedFields } from '@/domain/utils/mergeChanges';
+import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
@@ -66,7 +66,7 @@ export function payWorkDays(
 
 /** Whether a work day is still what the shown sum was worked out from. More hours, or a clock that runs again, are due. */
 function isSamePay(stored: WorkDay, shown: WorkDay | undefined): boolean {
-  const changes = changedFields<Partial<WorkDay>>(stored, { ...shown });
+  const changes = changedFields<Partial<WorkDay>>(stored, withoutEmpty({ ...shown }));
   return !PAY_FIELDS.some((field) => field in changes);
 }
 
