@@ -88,6 +88,8 @@ interface Kind<Model extends { id: string }> {
   changes: [Partial<Model>, Partial<Model>];
   /** Of lists that both have changed. */
   merged?: Partial<Model>;
+  /** What Bob makes of Ann's change, besides its texts. */
+  corrected?: Partial<Model>;
   save(office: Office, edited: Model, opened: Model | null): Promise<unknown>;
   remove?(office: Office, record: Model): Promise<unknown>;
   read(id: string): Promise<unknown>;
@@ -99,6 +101,7 @@ const { id: _job, ...job } = createNewJob();
 const { id: _client, ...client } = createNewClient();
 const picture = (id: string) => ({ id, uri: id, width: 1, height: 1, type: 'image' as const });
 const note = (...pictures: string[]) => [{ id: 'note', text: 'Sweep', media: pictures.map(picture) }];
+const line = (id: string, subtotal: string) => ({ id, description: id, quantity: '', subtotal, taxable: false });
 const task = { title: 'Paint', description: '', color: 'red' } as Omit<WorkDayTask, 'id'>;
 
 const saveJob: Kind<Job>['save'] = ({ dispatch, addJob }, edited, opened) =>
@@ -177,6 +180,7 @@ const kinds = [
       { tasks: ['nail', 'saw'], instructions: note('old', 'hers') },
       { tasks: ['nail', 'paint'], instructions: note('old', 'his') },
     ],
+    corrected: { instructions: [{ id: 'note', text: 'Sweep twice', media: ['old', 'hers'].map(picture) }] },
     merged: {
       tasks: expect.arrayContaining(['nail', 'saw', 'paint']),
       instructions: [{ id: 'note', text: 'Sweep', media: expect.arrayContaining(['old', 'hers', 'his'].map(picture)) }],
@@ -265,9 +269,10 @@ const kinds = [
       lineItems: [],
     },
     changes: [
-      { lineItems: [{ id: 'hers', description: 'Roof', quantity: '', subtotal: '9', taxable: false }] },
-      { lineItems: [{ id: 'his', description: 'Wall', quantity: '', subtotal: '5', taxable: false }] },
+      { lineItems: [line('hers', '9')], settings: { ...DEFAULT_INVOICE_SETTINGS, taxAmount: '5' } },
+      { lineItems: [line('his', '5')] },
     ],
+    corrected: { lineItems: [line('hers', '12')], settings: { ...DEFAULT_INVOICE_SETTINGS, taxAmount: '20' } },
     merged: { lineItems: expect.arrayContaining(['hers', 'his'].map((id) => expect.objectContaining({ id }))) },
     async save(office, edited, opened) {
       const key = JSON.stringify([office.id, edited, opened]);
@@ -332,10 +337,10 @@ test.each(kinds)(
     const texts = Object.entries(hers).filter(([, value]) => typeof value === 'string');
     const corrected = Object.fromEntries(texts.map(([field, text]) => [field, `${text}, corrected`]));
     await loseAnswer(edited, opened);
-    await kind.save(bob, { ...edited, ...corrected }, edited);
+    await kind.save(bob, { ...edited, ...corrected, ...kind.corrected }, edited);
     await kind.save(ann, edited, opened);
-    const kept = Object.entries(corrected).map(([field, text]) => [field, expect.stringContaining(text)]);
-    expect(await kind.read(record.id)).toMatchObject(Object.fromEntries(kept));
+    const kept = Object.entries(corrected).map(([field, text]) => [field, expect.stringMatching(`${text}$`)]);
+    expect(await kind.read(record.id)).toMatchObject({ ...Object.fromEntries(kept), ...kind.corrected });
   },
 );
 
@@ -353,3 +358,15 @@ test.each(kinds.filter(([, { remove }]) => remove))(
     expect(await kind.read(record.id)).toEqual(left);
   },
 );
+
+test('a press without a connection is no try: the next one counts, whatever Bob has done meanwhile', async () => {
+  const opened = { ...task, id: 'offline' };
+  const edited = { ...opened, title: 'Paint walls' };
+  await ann.addWorkDayTask(pin, opened, null);
+  vi.stubGlobal('navigator', { onLine: false });
+  await expect(ann.addWorkDayTask(pin, edited, opened)).rejects.toThrow('offline');
+  vi.unstubAllGlobals();
+  await bob.addWorkDayTask(pin, { ...opened, title: 'Paint doors' }, opened);
+  await ann.addWorkDayTask(pin, edited, opened);
+  expect(await inFirestore(`CompanyWorkDayTasks/${pin}/WorkDayTasks/offline`)).toMatchObject({ title: 'Paint walls' });
+});

@@ -1,8 +1,9 @@
 import type { Invoice } from '../records/invoice';
-import { layChanges } from '../utils/mergeChanges';
+import { layChanges, startOfEdit } from '../utils/mergeChanges';
 import { getGeneralValue, isDraft } from './fields';
 import { withValues } from './settings';
 
+const LISTS = { lineItems: 'id' };
 const SECTIONS = { yourDetails: 'id', clientDetails: 'id', generalDetails: 'id' };
 
 /** Lays what an editor changed since it `opened` an invoice over the one that is stored, on which others may have worked. */
@@ -13,7 +14,7 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
 
   const merged: Invoice = {
     ...stored,
-    ...layChanges({ ...stored }, { ...opened }, { ...edited }, { lineItems: 'id' }),
+    ...layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS),
   };
   const [now, before, after] = [stored.settings, opened.settings, edited.settings];
   const settings = { ...now, ...layChanges({ ...now }, { ...before }, { ...after }, SECTIONS) };
@@ -26,4 +27,18 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
     settings.generalDetails = withValues(settings.generalDetails, { invoiceNumber });
   }
   return { ...merged, settings };
+}
+
+/** What an edit has to be compared with after tries of which nobody knows whether they arrived. */
+export function startOfInvoiceEdit(
+  stored: Invoice,
+  opened: Invoice,
+  sent: readonly Invoice[],
+  edited: Invoice,
+): Invoice {
+  const settings = sent.map((invoice) => invoice.settings);
+  return {
+    ...startOfEdit(stored, opened, sent, edited, LISTS),
+    settings: startOfEdit(stored.settings, opened.settings, settings, edited.settings, SECTIONS),
+  };
 }

@@ -23,6 +23,9 @@ export function errorHasMessage(error: unknown): error is { message: unknown } {
 export const isDeletedMeanwhile = (error: unknown): boolean =>
   /^(record-deleted|\w+-not-found)$/.test(extractError(error));
 
+/** A save that began without a connection has sent nothing. */
+export const isOffline = (error: unknown): boolean => extractError(error) === 'offline';
+
 /** The rules have turned a request down. Each database spells it its own way, a refused read only in its message. */
 export const isPermissionDenied = (error: unknown): boolean =>
   /permission.denied/i.test(`${field(error, 'code')} ${extractError(error)}`);

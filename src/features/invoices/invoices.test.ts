@@ -91,7 +91,8 @@ test("a member's invoices count on from those that she cannot read, also when sh
 test('a draft keeps the number that it was given, until it is deleted', async () => {
   await enterWithClient(own, 'kim');
   const claim = async (id: string) => {
-    await dispatch(updateInvoice(draft(id, 'kim'), { earlier: [], isNew: true, pin: ann }));
+    const invoice = draft(id, 'kim');
+    await dispatch(updateInvoice(invoice, { opened: invoice, isNew: true, pin: ann }));
     return claimInvoiceNumber(id, ann);
   };
   expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);

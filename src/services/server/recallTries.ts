@@ -1,3 +1,5 @@
+import { isOffline } from '@/domain/utils/errors';
+
 /** By the path of their record. */
 const tries = new Map<string, object[]>();
 
@@ -9,7 +11,12 @@ export async function recallTries<Edited extends object, Result>(
 ): Promise<Result> {
   const sent = (tries.get(path) ?? []) as Edited[];
   tries.set(path, [...sent, edited]);
-  const result = await save(sent);
-  tries.delete(path);
-  return result;
+  try {
+    const result = await save(sent);
+    tries.delete(path);
+    return result;
+  } catch (error) {
+    if (isOffline(error)) tries.set(path, sent);
+    throw error;
+  }
 }

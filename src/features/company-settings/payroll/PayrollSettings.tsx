@@ -50,7 +50,7 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
   const handOver = () => {
     const [before, after] = [toStored(opened, company.currencyCode), toStored(values, company.currencyCode)];
     const changes = withoutUndefined(changesOf(before, after));
-    const merges = Object.entries(layBlocks([before, ...tries.current], after)).filter(([block]) => block in changes);
+    const merges = Object.entries(layBlocks(before, tries.current, after)).filter(([block]) => block in changes);
     tries.current = [...tries.current, after];
     onSave({ ...changes, ...Object.fromEntries(merges) });
   };

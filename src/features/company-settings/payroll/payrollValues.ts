@@ -1,7 +1,7 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
-import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
+import { changedFields, mergeLists, startOfEdit } from '@/domain/utils/mergeChanges';
 import { toPlainNumber } from '@/domain/utils/typedNumber';
 
 /** Holds the texts of its two fields once they are typed in. */
@@ -47,26 +47,33 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
 });
 
 /**
- * Lays the edits over the blocks as they are stored now, in which another admin may have worked. `earlier` are the values
- * as they were opened and as each try sent them: one that seemed to fail may have arrived.
+ * Lays the edits over the blocks as they are stored now, in which another admin may have worked since they were `opened`.
+ * `sent` are the tries of this form: one that seemed to fail may have arrived.
  */
-export function layBlocks(earlier: readonly StoredValues[], edited: StoredValues) {
-  const merge = (company: Company) =>
-    earlier.reduce(
-      (merged, was) => ({
-        ...merged,
-        overtimeSettings: {
-          ...merged.overtimeSettings,
-          ...changesIn(was.overtimeSettings, edited.overtimeSettings, ['type', 'cutOffHours']),
-        },
-        paidBreaks: {
-          ...merged.paidBreaks,
-          ...changesIn(was.paidBreaks, edited.paidBreaks, ['allPaid', 'durationMins']),
-        },
-        shiftPremiums: mergeLists(merged.shiftPremiums, was.shiftPremiums, edited.shiftPremiums, 'id'),
-      }),
-      toStored(payrollValuesOf(company), company.currencyCode),
-    );
+export function layBlocks(opened: StoredValues, sent: readonly StoredValues[], edited: StoredValues) {
+  const merge = (company: Company) => {
+    const stored = toStored(payrollValuesOf(company), company.currencyCode);
+    const start = <Block extends 'overtimeSettings' | 'paidBreaks'>(block: Block) =>
+      startOfEdit<StoredValues[Block]>(
+        stored[block],
+        opened[block],
+        sent.map((values) => values[block]),
+        edited[block],
+        {},
+      );
+    const { shiftPremiums } = startOfEdit(stored, opened, sent, edited, { shiftPremiums: 'id' });
+    return {
+      overtimeSettings: {
+        ...stored.overtimeSettings,
+        ...changesIn(start('overtimeSettings'), edited.overtimeSettings, ['type', 'cutOffHours']),
+      },
+      paidBreaks: {
+        ...stored.paidBreaks,
+        ...changesIn(start('paidBreaks'), edited.paidBreaks, ['allPaid', 'durationMins']),
+      },
+      shiftPremiums: mergeLists(stored.shiftPremiums, shiftPremiums, edited.shiftPremiums, 'id'),
+    };
+  };
   return {
     overtimeSettings: (now: Company) => merge(now).overtimeSettings,
     paidBreaks: (now: Company) => merge(now).paidBreaks,

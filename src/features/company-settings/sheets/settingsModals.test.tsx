@@ -125,6 +125,19 @@ test('inside of overtime and paid breaks, what another admin changed meanwhile s
   expect(save()).toStrictEqual({ ...saved, overtimeSettings: { ...overtimeSettings, cutOffHours: 44, days: [0] } });
 });
 
+test('what another admin corrected after a save that seemed to fail stays', () => {
+  const { save, changeMeanwhile } = open(PayrollSettingsModal);
+  type('Wage increase', '2');
+  type('Percent increase', '20');
+  save();
+  const corrected = {
+    overtimeSettings: { ...overtimeSettings, percentIncrease: 1.75 },
+    shiftPremiums: [{ ...sunday, percentIncrease: '15' }],
+  };
+  changeMeanwhile(corrected);
+  expect(save()).toStrictEqual(corrected);
+});
+
 test('premiums are taken back when a save that seemed to fail has arrived', () => {
   const { save, changeMeanwhile } = open(PayrollSettingsModal);
   type('Percent increase', '20');

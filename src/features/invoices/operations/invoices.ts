@@ -1,5 +1,5 @@
 import { doc, type Transaction } from 'firebase/firestore';
-import { mergeInvoice } from '@/domain/invoices/merge';
+import { mergeInvoice, startOfInvoiceEdit } from '@/domain/invoices/merge';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
@@ -16,21 +16,20 @@ import { getCompany } from '@/store/selectors';
 import { invoicesOf } from '../references';
 
 /**
- * Lays what was edited over what is stored, and answers with what that led to. `earlier` are the invoice as it was opened and
- * as each try sent it: one that seemed to fail may have arrived. A send may end after its company was left: it names the `pin`.
+ * Lays what was edited over what is stored, and answers with what that led to. `sent` are the tries since it was
+ * `opened` that had no answer. A send may end after its company was left: it names the `pin`.
  */
 export function updateInvoice(
   edited: Invoice,
-  { earlier, isNew, pin }: { earlier: readonly Invoice[]; isNew: boolean; pin: string },
+  { opened, sent = [], isNew, pin }: { opened: Invoice; sent?: readonly Invoice[]; isNew: boolean; pin: string },
 ): AppThunk<Promise<Invoice>> {
   return async (dispatch) => {
     const reference = doc(invoicesOf(pin), edited.id);
+    const layEdit = (stored: Invoice) => mergeInvoice(stored, startOfInvoiceEdit(stored, opened, sent, edited), edited);
     const write = async (transaction: Transaction): Promise<Invoice> => {
       const stored = (await transaction.get(reference)).data();
       if (!stored && !isNew) throw new Error('record-deleted');
-      const merged = stored
-        ? earlier.reduce((now, was) => mergeInvoice(now, was, edited), readStoredInvoice(edited.id, stored))
-        : edited;
+      const merged = stored ? layEdit(readStoredInvoice(edited.id, stored)) : edited;
       transaction.set(reference, withoutUndefined(merged));
       return merged;
     };

@@ -38,7 +38,7 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
       const isNew = !opened.createdAt;
       if (!isNew && !(await getJob(pin, job.id))) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
-      await saveRecord(pin, job, isNew ? null : opened);
+      await saveRecord(pin, job, isNew ? null : opened, () => dispatch(readShownJob(pin, job.id)));
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
@@ -59,10 +59,15 @@ async function saveFiles(pin: string, jobId: string, { files, deletedFiles, priv
 }
 
 /** A new job is there already when an earlier try got through without an answer. */
-async function saveRecord(pin: string, job: Job, opened: Job | null): Promise<void> {
+async function saveRecord(
+  pin: string,
+  job: Job,
+  opened: Job | null,
+  readStored: () => Promise<Job | null>,
+): Promise<void> {
   const path = `Jobs/${pin}/${job.id}`;
   await recallTries(path, job, async (sent) => {
-    const stored = await getJob(pin, job.id);
+    const stored = await readStored();
     if (!stored && opened) throw new Error('job-not-found');
     if (!stored) return void (await savePlaces({ [path]: job }));
     const start = startOfEdit(stored, opened, sent, job, SHARED_FIELDS);

@@ -2,16 +2,18 @@ import { serverTimestamp } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
+import { changedFields, startOfEdit } from '@/domain/utils/mergeChanges';
 import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { notify } from '@/services/reporting/notify';
+import { recallTries } from '@/services/server/recallTries';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
 import { readShownJob } from './readJobs';
-import { writeFields } from './writeJob';
+import { SHARED_FIELDS, writeFields } from './writeJob';
 
 /** Changes the given fields of a job. `opened` has them as the editing began: what others changed since then stays. */
 export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<Job>): AppThunk<Promise<void>> {
@@ -19,7 +21,14 @@ export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<J
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.JOBS_UPDATE_REQUEST, jobId, update });
     try {
-      const saved = await writeFields(pin, jobId, update, opened);
+      const saved = await recallTries(`Jobs/${pin}/${jobId}/${Object.keys(update)}`, update, async (sent) => {
+        if (sent.length === 0) return writeFields(pin, jobId, update, opened);
+        const stored = await dispatch(readShownJob(pin, jobId));
+        if (!stored) throw new Error('job-not-found');
+        const before = Object.fromEntries(Object.keys(update).map((field) => [field, opened[field as keyof Job]]));
+        const start = startOfEdit<Partial<Job>>(stored, before, sent, update, SHARED_FIELDS);
+        return { ...stored, ...(await writeFields(pin, jobId, changedFields(start, update), start)) };
+      });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error: extractError(error) }));
