@@ -19,8 +19,8 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
   const dateRange = { start: '2024-03-01', end: '2024-03-15' };
   renderInScreen(
     <Provider store={store}>
-      <NavigationContext value={{} as never}>
-        <AlertProvider>
+      <AlertProvider>
+        <NavigationContext value={{} as never}>
           <PayAssistContainer
             userId="olga"
             dateRange={dateRange}
@@ -28,8 +28,8 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
             onEditUser={vi.fn()}
             openWorkDayTotals={vi.fn()}
           />
-        </AlertProvider>
-      </NavigationContext>
+        </NavigationContext>
+      </AlertProvider>
     </Provider>,
   );
   const known = { userId: 'olga', formattedDateRange: formatDateRange(dateRange), extrapolatedDateRange: dateRange };
