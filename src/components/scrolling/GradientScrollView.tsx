@@ -24,7 +24,10 @@ import { edgeOpacities } from './scrollEdges';
 import { scrollDefaults } from './ScrollView';
 import { spacing } from '../theme';
 
-export type GradientScrollViewHandle = Pick<ScrollView, 'scrollTo'>;
+export interface GradientScrollViewHandle {
+  /** Of a row. */
+  scrollToStart: () => void;
+}
 
 interface GradientScrollViewProps {
   children?: ReactNode;
@@ -40,7 +43,10 @@ export function GradientScrollView(props: GradientScrollViewProps) {
   const { children, scrollViewProps = {}, containerStyle, color = '#fff', innerRef } = props;
   const { horizontal = false, onContentSizeChange, onLayout, ...rest } = scrollViewProps;
   const view = useRef<ScrollView>(null);
-  useImperativeHandle(innerRef, () => ({ scrollTo: (options) => view.current?.scrollTo(options) }), []);
+  const scrollToEnd = () => view.current?.scrollToEnd({ animated: true });
+  // Phones take the right end for the last one in both directions.
+  const scrollToStart = () => (isRTL && Platform.OS !== 'web' ? scrollToEnd() : view.current?.scrollTo({ x: 0 }));
+  useImperativeHandle(innerRef, () => ({ scrollToStart }));
 
   const offset = useSharedValue(0);
   const totalSize = useSharedValue(0);
@@ -55,7 +61,6 @@ export function GradientScrollView(props: GradientScrollViewProps) {
   const near = useAnimatedStyle(() => ({ opacity: edges.get().near }));
   const far = useAnimatedStyle(() => ({ opacity: edges.get().far }));
 
-  const scrollToEnd = () => view.current?.scrollToEnd({ animated: true });
   useAnimatedReaction(
     () => totalSize.get() - layoutSize.get() - offset.get() < 0,
     (isBeyondEnd) => {

@@ -4,6 +4,7 @@ import Animated, { type SharedValue, useAnimatedScrollHandler, useSharedValue } 
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Circle, Defs, LinearGradient, Stop } from '@/components/icons/svg';
 import { useOpacityAnimatedStyle } from '@/components/motion/animations';
+import { distanceFromStart } from '@/components/scrolling/sideways';
 import { isRTL } from '@/components/theme/direction';
 import { useLayoutSize } from '@/components/hooks/hooks';
 import { colors, spacing } from '@/components/theme';
@@ -80,7 +81,7 @@ interface SlideListProps {
 function SlideList({ height, topSpace, scrollX }: SlideListProps) {
   const { width } = useDimensions();
   const list = useRef<FlatList<Slide>>(null);
-  const onScroll = useAnimatedScrollHandler(({ contentOffset }) => scrollX.set(contentOffset.x));
+  const onScroll = useAnimatedScrollHandler((event) => scrollX.set(distanceFromStart(event)));
   useFlatListAutoScroll(list, scrollX, slides.length);
   return (
     <Animated.FlatList

@@ -113,7 +113,7 @@ function List({ files, renderItem, loading, onRefresh, scrollY }: FormProps) {
 function Strip({ files, renderItem, ListEmptyComponent, style }: FormProps) {
   const strip = useRef<GradientScrollViewHandle>(null);
   // New files stand first.
-  useOnChange(files.length, () => strip.current?.scrollTo({ x: 0 }));
+  useOnChange(files.length, () => strip.current?.scrollToStart());
   if (files.length === 0) return ListEmptyComponent;
   return (
     <GradientScrollView innerRef={strip} containerStyle={style} scrollViewProps={stripProps}>

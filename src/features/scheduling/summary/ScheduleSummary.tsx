@@ -7,6 +7,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
+import { distanceFromStart } from '@/components/scrolling/sideways';
 import { isRTL } from '@/components/theme/direction';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { sortEmployees } from '@/domain/company/people';
@@ -148,16 +149,11 @@ const SummaryTimes = () =>
     </View>
   ));
 
-/** Right to left, phones still count the offset from the left; browsers count it from the start. */
-const COUNTS_FROM_END = isRTL && Platform.OS !== 'web';
-
 function useScrollOffsets() {
   const x = useSharedValue(0);
   const y = useSharedValue(0);
   return {
-    onScrollSideways: useAnimatedScrollHandler(({ contentOffset, contentSize, layoutMeasurement }) => {
-      x.set(contentOffset.x - (COUNTS_FROM_END ? contentSize.width - layoutMeasurement.width : 0));
-    }),
+    onScrollSideways: useAnimatedScrollHandler((event) => x.set(distanceFromStart(event) * (isRTL ? -1 : 1))),
     onScrollDown: useAnimatedScrollHandler(({ contentOffset }) => y.set(contentOffset.y)),
     pinned: useAnimatedStyle(() => ({ transform: [{ translateX: x.get() }] })),
     rule: useAnimatedStyle(() => ({ opacity: Math.min(Math.max(y.get() / 20, 0), 1) })),

@@ -1,10 +1,13 @@
 import { useEffect, useRef } from 'react';
 import { type ScrollView as NativeScrollView, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedScrollHandler, useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
+import { useLayoutSize } from '@/components/hooks/hooks';
 import { scrollDefaults, ScrollView } from '@/components/scrolling/ScrollView';
 import { AppTheme, spacing } from '@/components/theme';
+import { isRTL } from '@/components/theme/direction';
 import { AvatarBlock, AVATARS_WIDTH, Bars, DayLabels, LABELS_HEIGHT } from './gridParts';
 import type { TimelineGridProps } from './gridProps';
+import { DAY_WIDTH } from './rows';
 
 /** The labels lie inside the sideways scroller; the avatars follow the other one on the UI thread. */
 export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGridProps) {
@@ -13,11 +16,14 @@ export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGr
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => scrollY.set(contentOffset.y));
   const following = useAnimatedStyle(() => ({ transform: [{ translateY: -scrollY.get() }] }));
 
+  const { handleLayout, layout } = useLayoutSize();
+  const width = layout?.width;
+  const fullWidth = bars.days.length * DAY_WIDTH;
   useEffect(() => {
-    // The content has no width before it is laid out.
-    const timer = setTimeout(() => sideways.current?.scrollTo({ x: scrollTarget, animated: true }), 1);
-    return () => clearTimeout(timer);
-  }, [scrollTarget]);
+    if (width === undefined) return;
+    // Phones count from the left in both directions.
+    sideways.current?.scrollTo({ x: isRTL ? fullWidth - width - scrollTarget : scrollTarget, animated: true });
+  }, [scrollTarget, width, fullWidth]);
 
   return (
     <View style={styles.grid}>
@@ -28,7 +34,7 @@ export function TimelineGrid({ scrollTarget, contentStyle, ...bars }: TimelineGr
           ))}
         </Animated.View>
       </View>
-      <ScrollView ref={sideways} horizontal bounces={false}>
+      <ScrollView ref={sideways} horizontal bounces={false} onLayout={handleLayout}>
         <View>
           <DayLabels days={bars.days} />
           <Animated.ScrollView
