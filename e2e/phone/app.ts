@@ -14,7 +14,8 @@ export function openApp(phone: Phone, server: string) {
   phone.run = run;
   jest.resetModules();
   for (const [name, create] of Object.entries(nativeModules(phone, run))) jest.doMock(name, create);
-  Object.assign(globalThis, createNetwork(phone, run), { fetch: undefined });
+  // The app goes on by itself, as on a phone: its updates come from no test.
+  Object.assign(globalThis, createNetwork(phone, run), { fetch: undefined, IS_REACT_ACT_ENVIRONMENT: false });
   const { fetch }: typeof globalThis = require('react-native/Libraries/Network/fetch');
 
   const { act, fireEvent, render, waitFor }: typeof Testing = require('@testing-library/react-native/pure');
