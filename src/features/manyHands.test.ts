@@ -370,3 +370,30 @@ test('a press without a connection is no try: the next one counts, whatever Bob 
   await ann.addWorkDayTask(pin, edited, opened);
   expect(await inFirestore(`CompanyWorkDayTasks/${pin}/WorkDayTasks/offline`)).toMatchObject({ title: 'Paint walls' });
 });
+
+test('a try that Ann has given up takes nothing back when she opens the record again', async () => {
+  const first = { ...task, id: 'given-up' };
+  await ann.addWorkDayTask(pin, first, null);
+  answers.areLost = true;
+  await expect(ann.addWorkDayTask(pin, { ...first, title: 'Paint walls' }, first)).rejects.toThrow('timeout');
+  answers.areLost = false;
+  const opened = { ...first, title: 'Paint doors' };
+  await bob.addWorkDayTask(pin, opened, { ...first, title: 'Paint walls' });
+
+  await bob.addWorkDayTask(pin, { ...opened, title: 'Paint floors' }, opened);
+  await ann.addWorkDayTask(pin, { ...opened, color: 'blue' }, opened);
+  const both = { title: 'Paint floors', color: 'blue' };
+  expect(await inFirestore(`CompanyWorkDayTasks/${pin}/WorkDayTasks/given-up`)).toMatchObject(both);
+});
+
+test('what Ann takes back after a lost answer is taken back', async () => {
+  const opened = { id: 'back', startDate: today, endDate: today, employeeIds: ['zoe'], address: 'Road 1' } as Schedule;
+  await ann.dispatch(ann.addSchedule(opened));
+  answers.areLost = true;
+  const edited = { ...opened, employeeIds: ['zoe', 'eve'], address: 'Road 2' };
+  await expect(ann.dispatch(ann.addSchedule(edited, opened))).rejects.toThrow('timeout');
+  answers.areLost = false;
+  await ann.dispatch(ann.addSchedule({ ...opened, jobId: 'roof' }, opened));
+  const kept = { employeeIds: ['zoe'], address: 'Road 1', jobId: 'roof' };
+  expect(await inDatabase(`Schedules/${pin}/back`)).toMatchObject(kept);
+});

@@ -37,7 +37,7 @@ export async function saveDocument(
     else transaction.set(reference, withoutUndefined(edited));
   };
 
-  await recallTries(reference.path, edited, async (sent) => {
+  await recallTries(reference.path, opened, edited, async (sent) => {
     const run = (work: typeof merge) => saveOnline(() => transact((transaction) => work(transaction, sent)));
     if (isNamed || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.

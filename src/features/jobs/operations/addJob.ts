@@ -66,7 +66,7 @@ async function saveRecord(
   readStored: () => Promise<Job | null>,
 ): Promise<void> {
   const path = `Jobs/${pin}/${job.id}`;
-  await recallTries(path, job, async (sent) => {
+  await recallTries(path, opened, job, async (sent) => {
     const stored = await readStored();
     if (!stored && opened) throw new Error('job-not-found');
     if (!stored) return void (await savePlaces({ [path]: job }));

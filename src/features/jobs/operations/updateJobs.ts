@@ -21,12 +21,13 @@ export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<J
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.JOBS_UPDATE_REQUEST, jobId, update });
     try {
-      const saved = await recallTries(`Jobs/${pin}/${jobId}/${Object.keys(update)}`, update, async (sent) => {
-        if (sent.length === 0) return writeFields(pin, jobId, update, opened);
+      const fields = Object.keys(update) as (keyof Job)[];
+      const before: Partial<Job> = Object.fromEntries(fields.map((field) => [field, opened[field]]));
+      const saved = await recallTries(`Jobs/${pin}/${jobId}/${fields}`, before, update, async (sent) => {
+        if (sent.length === 0) return writeFields(pin, jobId, update, before);
         const stored = await dispatch(readShownJob(pin, jobId));
         if (!stored) throw new Error('job-not-found');
-        const before = Object.fromEntries(Object.keys(update).map((field) => [field, opened[field as keyof Job]]));
-        const start = startOfEdit<Partial<Job>>(stored, before, sent, update, SHARED_FIELDS);
+        const start = startOfEdit(stored, before, sent, update, SHARED_FIELDS);
         return { ...stored, ...(await writeFields(pin, jobId, changedFields(start, update), start)) };
       });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));

@@ -115,9 +115,8 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
           await turn.write(schedulePaths(pin, changes));
           return changes;
         });
-      const changes = await (edit.opened
-        ? write()
-        : recallTries(`Schedules/${pin}/${edit.edited.id}`, edit.edited, write));
+      const { opened, edited } = edit;
+      const changes = await (edited ? recallTries(`Schedules/${pin}/${edited.id}`, opened, edited, write) : write());
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
@@ -127,7 +126,7 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
 }
 
 async function plan(pin: string, edit: Edit, sent: readonly Schedule[]): Promise<ScheduleChange[]> {
-  if (edit.opened) return planStored(pin, edit);
+  if (edit.opened) return planStored(pin, { ...edit, sent });
   const { edited } = edit;
   const opened = sent.at(-1);
   // Others may have gone on with what has arrived of an earlier try.

@@ -64,7 +64,7 @@ export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: Work
     };
     return inTurn(pin, versions.map(employeeOf), generateUid(), work, placesOf(pin, versions));
   };
-  return recallTries(`WorkDaysMaster/${pin}/${workDay.id}`, workDay, save);
+  return recallTries(`WorkDaysMaster/${pin}/${workDay.id}`, opened ?? null, workDay, save);
 }
 
 /** Deletes a work day, both halves when its shift was split. */
