@@ -60,6 +60,7 @@ async function openOffice(url: string, email: string) {
     ...(await import('./tasks')),
     ...(await import('./chat/operations/chats')),
     ...(await import('./scheduling')),
+    ...(await import('./employees/operations/editProfile')),
     ...(await import('./employees/operations/roles')),
     ...(await import('./invoices/operations/editInvoice')),
     ...(await import('./invoices/operations/invoices')),
@@ -396,4 +397,16 @@ test('what Ann takes back after a lost answer is taken back', async () => {
   await ann.dispatch(ann.addSchedule({ ...opened, jobId: 'roof' }, opened));
   const kept = { employeeIds: ['zoe'], address: 'Road 1', jobId: 'roof' };
   expect(await inDatabase(`Schedules/${pin}/back`)).toMatchObject(kept);
+});
+
+test.each([
+  ['a member', () => bob.id],
+  ['the owner', () => ann.id],
+])('a wage of %s that is taken back after a lost answer is taken back', async (_, idOf) => {
+  const opened = { id: idOf(), name: 'Kim', wage: '18' };
+  answers.areLost = true;
+  await expect(ann.dispatch(ann.editProfile({ ...opened, wage: '81' }, opened))).rejects.toThrow('timeout');
+  answers.areLost = false;
+  await ann.dispatch(ann.editProfile(opened, opened));
+  expect(await inDatabase(`Wages/${pin}/${opened.id}`)).toBe('18');
 });

@@ -7,16 +7,20 @@ export interface EditorRights {
   seesWages: boolean;
 }
 
-/** What a form changed of a member, and this editor may change: others work on the same record. */
+/**
+ * What a form changed of a member, and this editor may change: others work on the same record. `earlier` are the member as the
+ * form began and as each try since has sent them: one that seemed to fail may have arrived.
+ */
 export function employeeChanges(
-  opened: Employee,
+  earlier: readonly Employee[],
   edited: Employee,
   { isOwner, isAdmin, seesWages }: EditorRights,
 ): Partial<Employee> {
   const changes: Partial<Employee> = {};
   const compare = <Field extends keyof Employee>(field: Field) => {
     const value = edited[field];
-    if (value !== undefined && !deepEqual(asStored(value), asStored(opened[field]))) changes[field] = value;
+    const isChanged = earlier.some((version) => !deepEqual(asStored(value), asStored(version[field])));
+    if (value !== undefined && isChanged) changes[field] = value;
   };
   (['name', 'color'] as const).forEach(compare);
   if (isAdmin) compare('roleId');

@@ -2,6 +2,7 @@ import { extractError } from '@/domain/utils/errors';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { recallTries } from '@/services/server/recallTries';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -18,19 +19,20 @@ export function editEmployee(employee: Employee, opened: Employee): AppThunk<Pro
     const company = getCompany(state);
     const { pin } = company;
     const { id } = employee;
-    const changes = employeeChanges(opened, employee, {
-      isOwner: isOwner(state),
-      isAdmin: isAdmin(state),
-      seesWages: hasWagesAccess(state),
+    const rights = { isOwner: isOwner(state), isAdmin: isAdmin(state), seesWages: hasWagesAccess(state) };
+    const path = memberPath(pin, id);
+    const changes = await recallTries(path, opened, employee, async (sent) => {
+      const changed = employeeChanges([opened, ...sent], employee, rights);
+      const { wage, ...fields } = changed;
+      const paths: Record<string, unknown> = {};
+      for (const [field, value] of Object.entries(fields)) paths[`${path}/${field}`] = value;
+      if (wage !== undefined) paths[`Wages/${pin}/${id}`] = wage;
+      if (fields.isAdmin !== undefined) {
+        paths[`Companies/${pin}/adminIds`] = updateCompanyOwner(company, employee).adminIds ?? null;
+      }
+      await savePlaces(paths);
+      return changed;
     });
-    const { wage, ...fields } = changes;
-    const paths: Record<string, unknown> = {};
-    for (const [field, value] of Object.entries(fields)) paths[`${memberPath(pin, id)}/${field}`] = value;
-    if (wage !== undefined) paths[`Wages/${pin}/${id}`] = wage;
-    if (fields.isAdmin !== undefined) {
-      paths[`Companies/${pin}/adminIds`] = updateCompanyOwner(company, employee).adminIds ?? null;
-    }
-    await savePlaces(paths);
     const saved = { ...latest(getState(), employee), ...changes };
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: saved }));
   };
