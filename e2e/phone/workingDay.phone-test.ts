@@ -11,6 +11,11 @@ jest.setTimeout(400_000);
 let system: Awaited<ReturnType<typeof startSystem>>;
 beforeAll(async () => void (system = await startSystem({ demo: true })));
 afterAll(() => system.stop());
+// The line fails on purpose, which the databases' libraries tell at length.
+beforeEach(() => {
+  jest.spyOn(console, 'warn').mockReturnValue();
+  jest.spyOn(console, 'error').mockReturnValue();
+});
 
 /** A record as the server has it, read or changed from a program of its own. */
 function atOffice<Stored>(path: string, changes?: object): Stored {
