@@ -26,7 +26,7 @@ export interface QueueOptions {
 
 /** A company that has no event on its way may always begin one. Beyond that, so many run at once. */
 const AT_ONCE = 32;
-const AT_ONCE_FOR_COMPANY = 16;
+const AT_ONCE_FOR_COMPANY = 8;
 /** Over about eight minutes. After that the event counts as poisoned and makes way for the next of its record. */
 const MOST_TRIES = 10;
 /** So often the process may end during an event. */

@@ -77,7 +77,7 @@ function groupPlaces(places: readonly Place[]): Map<string, Place[]> {
 const dayOfPlace = (place: Place) => place.split('/', 1)[0] ?? '';
 
 /** In ids. The SDK needs milliseconds to compare more than that, in which nobody else is served. */
-const LARGEST_GROUP = 2000;
+const LARGEST_GROUP = 1000;
 
 async function correctGroup(
   pin: string,

@@ -1,6 +1,7 @@
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
+import { createPlaces } from '@/domain/utils/rota';
 import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
 import { database } from '../shared/firebase';
@@ -14,11 +15,21 @@ interface Change {
   places: readonly Place[];
 }
 
+/** Everybody else's requests wait behind those of a long schedule that are on their way. */
+const inPlace = createPlaces(2);
+const MANY_PLACES = 1000;
+
 /** The days under which a schedule is found, and what these days know of it. The versions only tell where to look. */
 export function markSchedule(pin: string, id: string, before: Schedule | null, after: Schedule | null): Promise<void> {
-  const days = [...datesOf(before), ...datesOf(after)];
-  return correctSchedule({ pin, id, days, places: changedPlaces(schedulePlaces(before), schedulePlaces(after)) });
+  const mark = () => {
+    const days = [...datesOf(before), ...datesOf(after)];
+    return correctSchedule({ pin, id, days, places: changedPlaces(schedulePlaces(before), schedulePlaces(after)) });
+  };
+  return isLong(before) || isLong(after) ? inPlace(pin, mark) : mark();
 }
+
+const isLong = (schedule: Schedule | null) =>
+  datesOf(schedule).length * Object.keys(schedule?.employeeIds ?? {}).length > MANY_PLACES;
 
 export const correctSchedule = inTurns<Change>(
   ({ pin, id }) => `${pin}/${id}`,
