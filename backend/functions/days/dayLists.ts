@@ -1,5 +1,6 @@
 import type { Reference } from 'firebase-admin/database';
 import { createQueue } from '@/domain/utils/queue';
+import { createPlaces } from '@/domain/utils/rota';
 import { database } from '../shared/firebase';
 import { fieldsOf } from '../shared/input';
 import { fewAtOnce } from '../shared/turns';
@@ -27,9 +28,10 @@ export async function correctLists(
   belongs: readonly Place[],
 ): Promise<boolean> {
   const wanted = new Set(belongs);
-  const corrected = await fewAtOnce([...groupPlaces(places)], ([group, some]) =>
-    alone(pin, dayOfPlace(group), () => correctGroup(pin, id, group, some, wanted)),
-  );
+  const corrected = await fewAtOnce([...groupPlaces(places)], ([group, some]) => {
+    const correct = () => alone(pin, dayOfPlace(group), () => correctGroup(pin, id, group, some, wanted));
+    return some.length > 1 ? oneByOne(pin, correct) : correct();
+  });
   const days = new Set(places.map(dayOfPlace));
   const used = new Set(belongs.map(dayOfPlace));
   const dated = await fewAtOnce([...days], (day) => correctDate(pin, day, used.has(day)));
@@ -61,6 +63,9 @@ const queue = createQueue();
 /** The SDK gives up a transaction beside which the same process reads or writes, so a day is corrected in one place at a time. */
 export const alone = <Result>(pin: string, day: string, correct: () => Promise<Result>): Promise<Result> =>
   queue(`${pin}/${day}`, correct);
+
+/** Several large groups in one turn of the event loop would add up. */
+const oneByOne = createPlaces(1);
 
 /** By what stands before the last key: a schedule may have hundreds of people on each of its days. */
 function groupPlaces(places: readonly Place[]): Map<string, Place[]> {
