@@ -33,7 +33,13 @@ const LARGEST_FRAME = 128 * 1024;
 const SLOWEST_UPLOAD = 30 * 60_000;
 const PATIENCE = 500;
 /** On a slow line a third of the bytes is a third of the wait. Short messages gain nothing, and go as they are. */
-const COMPRESSION = { threshold: 1024, serverNoContextTakeover: true, serverMaxWindowBits: 13 };
+const COMPRESSION = {
+  threshold: 1024,
+  serverNoContextTakeover: true,
+  serverMaxWindowBits: 13,
+  // Browsers compress their shortest messages too, and all of them wait for each other beyond this.
+  concurrencyLimit: 100,
+};
 /** Each of them costs 150 KB for as long as it is open. */
 const MOST_COMPRESSED = 1000;
 

@@ -5,6 +5,7 @@ import { isManageable, LARGEST_REQUEST } from '../callers/shape';
 import { openShare } from '../callers/shares';
 import type { AddressFor, Verify } from '../contracts';
 import { isRecord } from '../http';
+import { beginCompression } from './compression';
 import type { Database } from './database';
 import { createFrameReader } from './frames';
 import { createInbox } from './inbox';
@@ -38,8 +39,10 @@ export function openConnection(
   });
   const count = () => share.hold(frames.held() + inbox.held() + socket.bufferedAmount);
   const transmit = (message: Buffer | string) => {
+    const compression = beginCompression(share.caller, message.length);
     // No 'drain' follows when compression has made a long answer short.
-    socket.send(message, { binary: false }, () => {
+    socket.send(message, { binary: false, compress: compression !== undefined }, () => {
+      compression?.end();
       count();
       inbox.proceed();
     });
