@@ -57,6 +57,7 @@ test('holiday pay that is marked for several people at once stays so, and is due
   const record = (await holiday.get()).data() as Holiday;
   await holiday.delete();
   await holiday.set({ ...record, paid: {} });
+  await soon(() => expect(getState().holidays.data.get(date)?.paid).toEqual({}));
   await dispatch(payWorkDays([], 'eve', MARCH, true));
   await soon(async () => expect((await holiday.get()).get('paid')).toEqual({ eve: toDay() }));
 });
