@@ -4,7 +4,7 @@ import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { authentication } from '../firebase/auth';
-import { database, readValue } from '../firebase/database';
+import { database, readValue, serverTime } from '../firebase/database';
 import { withTimeLimit } from './withTimeLimit';
 
 export interface Turn {
@@ -114,19 +114,11 @@ function takeTurn(
       const counted = { ...paths };
       for (const [index, place] of places.entries()) {
         const isOwn = place.endsWith(`/${uid}`);
-        const count = isUrgent && !isOwn ? (await readServerTime()) * 1000 : (counters[index]?.count ?? 0) + 1;
+        const count = isUrgent && !isOwn ? Math.round(serverTime()) * 1000 : (counters[index]?.count ?? 0) + 1;
         counted[`${place}/count`] = count;
         counted[`${place}/receipts/${uid}/${count % RECEIPTS}`] = receipt + outcome;
       }
       await withTimeLimit(update(ref(database()), counted));
     },
   };
-}
-
-/** In milliseconds. The clock of the device may be wrong. */
-function readServerTime(): Promise<number> {
-  return new Promise((resolve) => {
-    const place = ref(database(), '.info/serverTimeOffset');
-    onValue(place, (offset) => resolve(Math.round(Date.now() + offset.val())), { onlyOnce: true });
-  });
 }
