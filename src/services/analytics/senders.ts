@@ -1,14 +1,18 @@
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { settings } from '@/settings';
+import { hasNativeFirebase } from '../firebase/nativeFirebase';
 import { amplitudeSenders } from './amplitudeSenders';
 import { loadAppsFlyer } from './loadAppsFlyer';
 import type { Senders } from './reports';
+
+/** A company's own server has no use for them. */
+const hasFirebase = () => Boolean(settings.FIREBASE) && hasNativeFirebase();
 
 export const senders: Senders = {
   ...amplitudeSenders,
 
   async firebaseEvent(event, parameters) {
-    if (!settings.FIREBASE) return;
+    if (!hasFirebase()) return;
     const { getAnalytics, logEvent } = await import('@react-native-firebase/analytics');
     // Phones refuse hyphens, which the names of tutorial videos have.
     await logEvent(getAnalytics(), event.replaceAll('-', '_'), parameters);
@@ -20,7 +24,7 @@ export const senders: Senders = {
 
   async crashReportUser({ id, email }) {
     withCrashReporter((reporter) => reporter.setUser(id, email ?? undefined));
-    if (!settings.FIREBASE) return;
+    if (!hasFirebase()) return;
     const { getCrashlytics, setAttribute, setUserId } = await import('@react-native-firebase/crashlytics');
     await setUserId(getCrashlytics(), id);
     await setAttribute(getCrashlytics(), 'email', email ?? '');
@@ -28,7 +32,7 @@ export const senders: Senders = {
 
   async crashReportCompany({ pin, name }) {
     withCrashReporter((reporter) => reporter.addMetadata('company', { pin, name }));
-    if (!settings.FIREBASE) return;
+    if (!hasFirebase()) return;
     const { getCrashlytics, setAttribute } = await import('@react-native-firebase/crashlytics');
     await setAttribute(getCrashlytics(), 'companyPin', pin);
     await setAttribute(getCrashlytics(), 'companyName', name);

@@ -1,19 +1,23 @@
+import { hasNativeFirebase } from '../firebase/nativeFirebase';
 import type { PushService } from './notificationTypes';
 
-/** None in an app built without Firebase's service files, which lacks the native code. */
+/** None in an app built without Firebase's service files. */
 export async function loadPushService(): Promise<PushService | undefined> {
-  try {
-    const fcm = await import('@react-native-firebase/messaging');
-    const messaging = fcm.getMessaging();
-    return {
-      getToken: () => fcm.getToken(messaging),
-      deleteToken: () => fcm.deleteToken(messaging),
-      onTokenRefresh: (listener) => fcm.onTokenRefresh(messaging, listener),
-      getInitialMessage: () => fcm.getInitialNotification(messaging),
-      onMessage: (listener) => fcm.onMessage(messaging, listener),
-      onOpened: (listener) => fcm.onNotificationOpenedApp(messaging, listener),
-    };
-  } catch {
-    return undefined;
-  }
+  if (!hasNativeFirebase()) return undefined;
+  const fcm = await import('@react-native-firebase/messaging');
+  const messaging = fcm.getMessaging();
+  const getInitialMessage = () => fcm.getInitialNotification(messaging);
+  return {
+    getToken: () => fcm.getToken(messaging),
+    deleteToken: () => fcm.deleteToken(messaging),
+    onTokenRefresh: (listener) => fcm.onTokenRefresh(messaging, listener),
+    getInitialMessage,
+    onMessage: (listener) => fcm.onMessage(messaging, listener),
+    onOpened: (listener) =>
+      fcm.onNotificationOpenedApp(messaging, (message) => {
+        // Phones also keep it as the one that launched the app, and would open it again for whoever signs in next.
+        getInitialMessage().catch(() => {});
+        listener(message);
+      }),
+  };
 }

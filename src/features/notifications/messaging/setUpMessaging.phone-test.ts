@@ -1,5 +1,11 @@
-import { getInitialNotification, getMessaging, onMessage } from '@react-native-firebase/messaging';
+import {
+  getInitialNotification,
+  getMessaging,
+  onMessage,
+  onNotificationOpenedApp,
+} from '@react-native-firebase/messaging';
 import { waitFor } from '@testing-library/react-native';
+import { NativeModules } from 'react-native';
 import {
   addNotificationResponseReceivedListener,
   clearLastNotificationResponse,
@@ -24,10 +30,13 @@ jest.mock('@react-native-firebase/messaging', () => ({
   getInitialNotification: jest.fn(),
   onMessage: jest.fn(() => () => {}),
   onTokenRefresh: () => () => {},
-  onNotificationOpenedApp: () => () => {},
+  onNotificationOpenedApp: jest.fn(() => () => {}),
 }));
 
-beforeEach(() => void jest.clearAllMocks());
+beforeEach(() => {
+  jest.clearAllMocks();
+  NativeModules.NativeRNFBTurboApp = {};
+});
 const createHost = () => ({ onToken: jest.fn(), onTap: jest.fn(), getOpenChatId: () => undefined });
 
 test('the token is handed over, the launching push opens, and a push delivered twice shows once', async () => {
@@ -45,21 +54,44 @@ test('the token is handed over, the launching push opens, and a push delivered t
   stop();
 });
 
+test('a push that was tapped does not open again for whoever signs in next', async () => {
+  const push = { messageId: 'm', data: { companyPin: '123456' }, fcmOptions: {} };
+  // As the native code keeps it: until somebody asks.
+  let launching: typeof push | null = null;
+  jest.mocked(getInitialNotification).mockImplementation(async () => {
+    const kept = launching;
+    launching = null;
+    return kept;
+  });
+  const [first, next] = [createHost(), createHost()];
+  const stop = setUpMessaging(first);
+  await waitFor(() => expect(first.onToken).toHaveBeenCalled());
+  launching = push;
+  jest.mocked(onNotificationOpenedApp).mock.lastCall?.[1](push);
+  expect(first.onTap).toHaveBeenCalledTimes(1);
+  stop();
+
+  const stopNext = setUpMessaging(next);
+  await waitFor(() => expect(next.onToken).toHaveBeenCalled());
+  expect(next.onTap).not.toHaveBeenCalled();
+  stopNext();
+});
+
 test("without Firebase's native code reminders still open, also the one whose tap started the app", async () => {
   const response = (id: string, type = 'date') => {
     const content = { title: null, body: null, data: { type: 'clock_out_reminder' } };
     return { notification: { request: { identifier: id, content, trigger: { type } } } } as never;
   };
   jest.mocked(getLastNotificationResponse).mockReturnValueOnce(response('launch'));
-  jest.mocked(getMessaging).mockImplementationOnce(() => {
-    throw new Error('Native module not found');
-  });
+  delete NativeModules.NativeRNFBTurboApp;
   const host = createHost();
   const stop = setUpMessaging(host);
-  await waitFor(() => expect(getMessaging).toHaveBeenCalled());
-  expect(clearLastNotificationResponse).toHaveBeenCalled();
+  await waitFor(() => expect(clearLastNotificationResponse).toHaveBeenCalled());
   const tap = jest.mocked(addNotificationResponseReceivedListener).mock.calls[0]?.[0];
   for (const type of ['date', 'push']) tap?.(response(type, type));
   expect(host.onTap.mock.calls.map(([{ id }]) => id)).toEqual(['launch', 'date']);
+  await new Promise(setImmediate);
+  // Its library ends the app.
+  expect(getMessaging).not.toHaveBeenCalled();
   stop();
 });
