@@ -5,6 +5,7 @@ import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { DetailedTimeInputs } from '../inputs/DetailedTimeInputs';
 import { TimeInput } from '../inputs/TimeInput';
+import type { HoursField } from './editorState';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
 import { useTimeHandlers } from './useTimeHandlers';
@@ -26,11 +27,15 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const showDates = !timerActive && editor.canEdit;
   const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
-  const box = (field: 'hours' | 'minutes') => ({
+  const box = (field: HoursField) => ({
     subTitle: t(`work_day:${field}`),
-    value: state[field],
+    value: state.emptied === field ? '' : state[field],
     onChangeText: (text: string) => dispatch({ type: field, text }),
-    onFocus: () => dispatch({ type: 'clear', field }),
+    onFocus: () => dispatch({ type: 'focus', field }),
+    onBlur: () => {
+      dispatch({ type: 'blur', field });
+      round();
+    },
   });
 
   return (
@@ -56,13 +61,13 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
           breaksInput={company.showBreakTimes ? breaksInput : undefined}
           onChangeTime={onChangeTime}
           onChangeLunchTime={(text) => dispatch({ type: 'lunchTime', text })}
-          onBlurLunchTime={round('lunchTime')}
+          onBlurLunchTime={round}
         />
       )}
       {showDates && !recordsTimes(company) && (
         <View style={[AppTheme.row, styles.boxes]}>
           <TimeInput {...box('hours')} onSubmitEditing={() => minutesBox.current?.focus()} />
-          <TimeInput {...box('minutes')} innerRef={minutesBox} onBlur={round('minutes')} />
+          <TimeInput {...box('minutes')} innerRef={minutesBox} />
         </View>
       )}
       {timerActive && saves.dataChanged && !isClockingOut && (

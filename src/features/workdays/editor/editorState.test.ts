@@ -30,16 +30,19 @@ function play(record: WorkDay, actions: EditorAction[]) {
 
 test.each<[string, WorkDay, EditorAction[], object]>([
   ['opening the date sheet changes nothing', finished, [{ type: 'date', day: '2024-03-05' }], { unsaved: false }],
-  ['focusing a box is no change', finished, [{ type: 'clear', field: 'hours' }], { hours: '', unsaved: false }],
+  ['a focused box keeps its hours until something is typed', finished, [{ type: 'focus', field: 'hours' }], { hours: '9' }],
   ['a break cannot add hours', finished, [{ type: 'lunchTime', text: '-30' }], { unsaved: false }],
   [
     'minutes round when their box is left',
     blank,
-    [
-      { type: 'minutes', text: '53' },
-      { type: 'round', field: 'minutes' },
-    ],
+    [{ type: 'minutes', text: '53' }, { type: 'round' }],
     { minutes: '60', clockingIn: false },
+  ],
+  [
+    'old minutes that nobody touched stay odd',
+    { ...finished, duration: 7.2 * HOUR_MS, lunchTime: '20' },
+    [{ type: 'hours', text: '8' }, { type: 'round' }],
+    { hours: '8', minutes: '12', workDay: { lunchTime: '20' } },
   ],
   [
     'an entered time ends the clock-in and its waiting task',

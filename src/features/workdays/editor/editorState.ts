@@ -15,7 +15,8 @@ export interface EditorState {
   workDay: WorkDay;
   hours: string;
   minutes: string;
-  /** Focusing a box empties it, which alone is no change. */
+  /** The focused box, which shows nothing until something is typed. */
+  emptied?: HoursField;
   hasTypedHours: boolean;
   /** The main button starts a timer instead of saving what is entered. */
   clockingIn: boolean;
@@ -26,6 +27,8 @@ export interface EditorState {
   marks: Marks;
   sheet?: Sheet;
 }
+
+export type HoursField = 'hours' | 'minutes';
 
 /** What a failed check shows in red. */
 export interface Marks {
@@ -48,9 +51,9 @@ export type EditorAction =
   | { type: 'ended'; record: WorkDay | null }
   | { type: 'date'; day: string }
   | { type: 'time'; field: TimeField; time: OffsetTime }
-  | { type: 'hours' | 'minutes' | 'lunchTime'; text: string }
-  | { type: 'clear'; field: 'hours' | 'minutes' }
-  | { type: 'round'; field: 'minutes' | 'lunchTime' }
+  | { type: HoursField | 'lunchTime'; text: string }
+  | { type: 'focus' | 'blur'; field: HoursField }
+  | { type: 'round' }
   | { type: 'addBreak' }
   | { type: 'breakTime'; index: number; field: TimeField; time: OffsetTime }
   | { type: 'deleteBreak'; index: number }
@@ -104,19 +107,16 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     }
     case 'hours':
     case 'minutes':
-      return { ...state, [action.type]: action.text, hasTypedHours: true, clockingIn: false };
-    case 'clear':
-      return { ...state, [action.field]: '' };
+      return { ...state, [action.type]: action.text, emptied: undefined, hasTypedHours: true, clockingIn: false };
+    case 'focus':
+      return { ...state, emptied: action.field };
+    case 'blur':
+      return state.emptied === action.field ? { ...state, emptied: undefined } : state;
     case 'lunchTime':
       // A negative break would count as work.
       return toMinutes(action.text) < 0 ? state : withMinutes(state, action.text);
-    case 'round': {
-      const text = action.field === 'minutes' ? state.minutes : workDay.lunchTime;
-      if (!text || Number.isNaN(Number(text))) return state;
-      const rounded = String(roundToQuarterHour(Number(text)));
-      if (rounded === text) return state;
-      return action.field === 'minutes' ? { ...state, minutes: rounded } : withMinutes(state, rounded);
-    }
+    case 'round':
+      return roundTyped(state);
     case 'addBreak':
       return edit(state, { breaks: [...breaks, { startTime: '', endTime: '' }] });
     case 'breakTime': {
@@ -159,6 +159,18 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       return { ...edit(state, { lunchTime: action.lunchTime }), sheet: undefined };
   }
 }
+
+/** Typed minutes go to the quarter hour. Those of an old day stay as they are until somebody changes them. */
+export function roundTyped(state: EditorState): EditorState {
+  const { opened, workDay } = state;
+  const minutes = toQuarterHour(state.minutes, opened && constructState(opened, false).minutes) ?? '';
+  const lunchTime = toQuarterHour(workDay.lunchTime, opened?.lunchTime);
+  const next = { ...state, minutes };
+  return lunchTime && lunchTime !== workDay.lunchTime ? withMinutes(next, lunchTime) : next;
+}
+
+const toQuarterHour = (text?: string | null, before?: string | null) =>
+  !text || text === before || Number.isNaN(Number(text)) ? text : String(roundToQuarterHour(Number(text)));
 
 const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): EditorState => ({
   ...state,

@@ -93,7 +93,8 @@ export function useEditor(props: WorkDayModalProps) {
     dispatch,
     /** As the host handed it over: of a split shift one half. */
     record,
-    status: twin ?? (user ? undefined : 'loading'),
+    /** Somebody who was deleted still has work days to correct, but gets no new ones. */
+    status: twin ?? (user || record ? undefined : 'loading'),
     retry: () => setTwin('loading'),
     company,
     user,

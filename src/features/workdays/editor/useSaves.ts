@@ -18,7 +18,7 @@ import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
 import type { RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
-import { hasUnsavedChanges } from './editorState';
+import { hasUnsavedChanges, roundTyped } from './editorState';
 import type { Editor } from './useEditor';
 import { clockOutBreaksErrors, type Fault, FAULT_TEXTS, recordsTimes, workDayErrors } from './workDayErrors';
 
@@ -42,7 +42,7 @@ type Save = keyof typeof FAILURES;
 /** What the editor's buttons do. */
 export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
-  const { opened, workDay, hours, minutes } = state;
+  const { opened, workDay } = state;
   const store = useAppDispatch();
   const alert = useAlert();
   const operations = useWorkDayOperations();
@@ -100,7 +100,16 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     if (opened && !dataChanged) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
-    const record = await operations.confirmWorkDay({ ...event, previousWorkDay: opened, hours, minutes });
+    // On phones a press leaves the keyboard, and the box, as they are.
+    const entered = company.quarterHourRounding ? roundTyped(state) : state;
+    const { hours, minutes } = entered;
+    const record = await operations.confirmWorkDay({
+      ...event,
+      workDay: entered.workDay,
+      previousWorkDay: opened,
+      hours,
+      minutes,
+    });
     if (record) await save('entry', () => operations.submitWorkDay(record, opened));
   };
 

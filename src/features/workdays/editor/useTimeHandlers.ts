@@ -46,8 +46,6 @@ export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }
       dispatch({ type: 'breakTime', index, field, time: getMomentTime(picked, rounding) }),
   };
 
-  const round = (field: 'minutes' | 'lunchTime') => () => {
-    if (company.quarterHourRounding) dispatch({ type: 'round', field });
-  };
+  const round = () => company.quarterHourRounding && dispatch({ type: 'round' });
   return { onChangeTime, breaksInput, round };
 }
