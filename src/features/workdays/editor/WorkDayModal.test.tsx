@@ -37,7 +37,8 @@ const hoursOf = (id: string): WorkDay => ({
   duration: HOUR_MS,
 });
 const running: WorkDay = { ...hoursOf('cat'), duration: 0, startDate: '2024-03-05T08:00:00+00:00' };
-const people = [hoursOf('ann'), hoursOf('ben'), running];
+/** Dan was deleted, and is no employee any more. */
+const people = [hoursOf('ann'), hoursOf('ben'), running, hoursOf('dan')];
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 const type = (hours: string) => fireEvent.change(screen.getByLabelText('hours'), { target: { value: hours } });
@@ -113,6 +114,17 @@ test('hours that could not be saved stay open, and the next try closes them', as
   expect(close).not.toHaveBeenCalled();
   await press('Submit');
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('the day of somebody who was deleted can be corrected, and a box that was only touched keeps its hours', async () => {
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [hoursOf('dan')], replaced: [] });
+  openList();
+  await press('dan');
+  fireEvent.change(screen.getByLabelText('minutes'), { target: { value: '30' } });
+  fireEvent.focus(screen.getByLabelText('hours'));
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '');
+  await press('Submit');
+  expect(vi.mocked(editWorkDayApi).mock.lastCall).toContainEqual(expect.objectContaining({ duration: 1.5 * HOUR_MS }));
 });
 
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {
