@@ -30,7 +30,12 @@ function play(record: WorkDay, actions: EditorAction[]) {
 
 test.each<[string, WorkDay, EditorAction[], object]>([
   ['opening the date sheet changes nothing', finished, [{ type: 'date', day: '2024-03-05' }], { unsaved: false }],
-  ['a focused box keeps its hours until something is typed', finished, [{ type: 'focus', field: 'hours' }], { hours: '9' }],
+  [
+    'a focused box keeps its hours until something is typed',
+    finished,
+    [{ type: 'focus', field: 'hours' }],
+    { hours: '9' },
+  ],
   ['a break cannot add hours', finished, [{ type: 'lunchTime', text: '-30' }], { unsaved: false }],
   [
     'minutes round when their box is left',
