@@ -275,17 +275,19 @@ test('a message fails and stays when its sender was removed, or its file cannot 
   await expect(dispatch(updateChat(chat, { name: 'Mine' }))).rejects.toThrow('permission');
 });
 
-test('pictures whose upload loses the line go out by themselves', async () => {
-  const chat = direct('pictures');
-  const uri = URL.createObjectURL(new Blob(['roof'], { type: 'image/png' }));
-  const file = { type: 'image', uri, width: 1, height: 1, local: true } as const;
+test.each([
+  ['image/png', { type: 'image', width: 1, height: 1 }, /^ChatMedia/],
+  ['audio/mp4', { type: 'audio', duration: '00:07', metering: '-28', name: 'f00d', ext: 'm4a' }, /^recordings/],
+] as const)('files of %s whose upload loses the line go out by themselves', async (type, details, folder) => {
+  const chat = direct(details.type);
+  const file = { ...details, uri: URL.createObjectURL(new Blob(['roof'], { type })), local: true };
   vi.mocked(uploadBytesResumable).mockImplementationOnce(() => {
     throw new FirebaseError('storage/retry-limit-exceeded', 'The line is gone');
   });
-  const pictures = createMessage(chat, ann, { messageType: 'image', messageMedia: [file, file] });
-  expect(await dispatch(addMessage(pictures, chat))).toBe('sent');
-  const isStored = { storagePath: expect.stringMatching(/^ChatMedia/) };
-  expect((await stored(pictures))?.messageMedia).toMatchObject([isStored, isStored]);
+  const message = createMessage(chat, ann, { messageType: file.type, messageMedia: [file, file] });
+  expect(await dispatch(addMessage(message, chat))).toBe('sent');
+  const isStored = { ...details, storagePath: expect.stringMatching(folder) };
+  expect((await stored(message))?.messageMedia).toMatchObject([isStored, isStored]);
 });
 
 test('a new group can be named while its first message is on its way', async () => {

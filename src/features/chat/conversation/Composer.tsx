@@ -4,10 +4,10 @@ import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
+import type { ChatRecording } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { MAX_MESSAGE_LENGTH } from '../message/limits';
 import { ChatSendButton } from '../voice/ChatSendButton';
-import type { UploadedRecording } from '../voice/sendButtonProps';
 import type { OnSend } from './chatComponentProps';
 import { messageColumn } from './messageColumn';
 import { ComposerField } from './ComposerField';
@@ -43,10 +43,7 @@ export const Composer = memo(function Composer(props: ComposerProps) {
     else if (waiting === typed.current) sendText();
     setWaiting(undefined);
   });
-  const sendRecording = useCallback(
-    (recording: UploadedRecording) => onSend(null, 'audio', [{ ...recording, type: 'audio' }]),
-    [onSend],
-  );
+  const sendRecording = useCallback((recording: ChatRecording) => onSend(null, 'audio', [recording]), [onSend]);
 
   return (
     <View style={styles.ground}>

@@ -20,12 +20,15 @@ interface MessageListProps {
   /** Kept free under the newest. */
   bottomSpace: number;
   onOldestReached?: () => void;
+  /** The newest message has left the view, or is back. */
+  onAwayChange: (isAway: boolean) => void;
 }
 
-const AWAY_FROM_NEWEST = 200;
+/** As a share of the view. Nearer to the end, a new message scrolls into view by itself. */
+const AWAY_FROM_NEWEST = 0.2;
 const keepPosition = {
   startRenderingFromBottom: true,
-  autoscrollToBottomThreshold: 0.2,
+  autoscrollToBottomThreshold: AWAY_FROM_NEWEST,
   animateAutoScrollToBottom: false,
 };
 
@@ -53,10 +56,12 @@ export function MessageList(props: MessageListProps) {
     if (message?.pending && message.id !== before?.id) showNewest();
   });
   useOnChange(bottomSpace, () => !isAway && showNewest());
+  useOnChange(isAway, props.onAwayChange);
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentSize, contentOffset, layoutMeasurement } = nativeEvent;
-    setIsAway(contentSize.height - contentOffset.y - layoutMeasurement.height > AWAY_FROM_NEWEST);
+    const below = contentSize.height - contentOffset.y - layoutMeasurement.height;
+    setIsAway(below > AWAY_FROM_NEWEST * layoutMeasurement.height);
   };
 
   if (!newest) return <View style={styles.empty}>{header}</View>;

@@ -45,6 +45,8 @@ export interface ChatComponentProps {
   onReaction: (emoji: string, message: ShownMessage) => void;
   handlePickMedia: () => void;
   loadMoreMessages: () => void;
+  /** The user reads older messages, with the newest out of view. */
+  onAwayChange: (isAway: boolean) => void;
   cancelEditing: () => void;
   closeAnnouncements: () => void;
   showUsersModal: () => void;

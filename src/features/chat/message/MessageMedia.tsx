@@ -32,7 +32,8 @@ function Content({ message }: { message: ShownMessage }) {
   const media = mediaOf(message);
   const [first] = media;
   if (messageType === 'video') return <VideoTile uri={first?.uri} pending={pending} isFailed={isFailed} />;
-  if (messageType === 'audio') return first?.type === 'audio' && <AudioRecordingTrack recordingData={first} />;
+  if (messageType === 'audio')
+    return first?.type === 'audio' && <AudioRecordingTrack key={first.uri} recordingData={first} />;
   return (
     <MediaCarousel
       media={media.filter((item) => item.type !== 'audio')}

@@ -1,6 +1,6 @@
 import type { ChatMediaItem, ChatMessage } from '@/domain/records/chat';
 import { generateUid } from '@/domain/utils/ids';
-import { uploadChatMedia } from '@/services/files/fileStorage';
+import { uploadChatMedia, uploadFile } from '@/services/files/fileStorage';
 import { dropKeptFiles, keepFile, reopenKeptFile } from '@/services/files/keptFiles';
 
 // A picked file is gone after a restart, so the app keeps a copy until its message is sent or deleted.
@@ -22,16 +22,21 @@ export const reopenMedia = (message: ChatMessage) =>
   }));
 
 /** The message takes each address as it comes, so that another try goes on with the files that are left. */
-export async function uploadMedia(holder: { message: ChatMessage }): Promise<void> {
+export async function uploadMedia(holder: { readonly pin: string; message: ChatMessage }): Promise<void> {
   const uploads = (holder.message.messageMedia ?? []).map(async (item, index) => {
     if (!item.local) return;
-    const { local: _local, ...stored } = { ...item, ...(await uploadChatMedia(item.uri, generateUid())) };
+    const { local: _local, ...stored } = { ...item, ...(await upload(item, holder.pin)) };
     const items = holder.message.messageMedia?.map((other, at) => (at === index ? stored : other));
     holder.message = { ...holder.message, messageMedia: items };
   });
   const failed = (await Promise.allSettled(uploads)).find(({ status }) => status === 'rejected');
   if (failed?.status === 'rejected') throw failed.reason;
 }
+
+const upload = (item: ChatMediaItem, companyPin: string) =>
+  item.type === 'audio'
+    ? uploadFile(item.uri, 'recordings', { companyPin, ext: item.ext })
+    : uploadChatMedia(item.uri, generateUid());
 
 /** What cannot be dropped now goes at the next start. */
 export const dropMedia = (isOver: (messageId: string) => boolean) =>

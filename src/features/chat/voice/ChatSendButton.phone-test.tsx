@@ -7,7 +7,6 @@ import { ToastProvider } from '@/components/feedback/toast';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { testAudio } from '@/services/audio/testAudio';
-import { uploadFile } from '@/services/files/fileStorage';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
 import { AudioRecordingTrack } from './AudioRecordingTrack';
@@ -17,11 +16,8 @@ jest.mock('expo-audio', () => jest.requireActual('@/services/audio/testAudio').e
 jest.mock('expo-file-system/legacy', () => jest.requireActual('@/services/audio/testAudio').fileSystem);
 jest.mock('expo-intent-launcher', () => ({}));
 jest.mock('expo-sharing', () => ({}));
-jest.mock('@/services/files/fileStorage', () => ({ uploadFile: jest.fn() }));
 
 const store = createStore(seenBy('ann'));
-const stored = { uri: 'https://files/voice', storagePath: 'recordings/voice' };
-const upload = jest.mocked(uploadFile);
 const sent = jest.fn();
 const wait = (time = 0) => act(() => jest.advanceTimersByTimeAsync(time));
 
@@ -66,21 +62,19 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
   testAudio.reset();
-  upload.mockResolvedValue(stored);
 });
 afterEach(async () => {
   await wait();
   jest.useRealTimers();
 });
 
-test('a hold records, and its release sends the file with its time and levels', async () => {
+test('a hold records, and its release hands over the file with its time and levels', async () => {
   await show();
   await hold(500);
   await lift();
-  const companyPin = store.getState().company.data?.pin;
-  expect(upload.mock.calls).toEqual([['cache/recording.m4a', 'recordings', { companyPin, ext: 'm4a' }]]);
+  const file = { type: 'audio', uri: 'cache/recording.m4a', storagePath: null, local: true };
   expect(sent.mock.calls).toEqual([
-    [{ ...stored, name: expect.any(String), ext: 'm4a', duration: '00:07', metering: '-28.-28' }],
+    [{ ...file, name: expect.any(String), ext: 'm4a', duration: '00:07', metering: '-28.-28' }],
   ]);
   expect(testAudio.isMicrophoneOpen).toBe(false);
 });
@@ -95,11 +89,11 @@ test.each([
   await drag(dx, 0);
   await lift();
   await wait(1000);
-  expect(upload).not.toHaveBeenCalled();
+  expect(sent).not.toHaveBeenCalled();
   expect(testAudio.isMicrophoneOpen).toBe(false);
 });
 
-test('hands-free it pauses and resumes, and keeps the recording through a failed upload', async () => {
+test('hands-free it pauses and resumes, and adds nothing to what was played', async () => {
   await show();
   await hold(400);
   await drag(0, -70);
@@ -109,22 +103,11 @@ test('hands-free it pauses and resumes, and keeps the recording through a failed
   await press('Record');
   expect(testAudio.isMicrophoneOpen).toBe(true);
 
-  upload.mockRejectedValueOnce(new Error('offline'));
-  await press('send');
-  screen.getByText('Failed to upload audio. Please try again.');
+  await press('Pause');
+  await press('Play');
   // To go on would start a new file over the finished one.
-  expect(screen.queryByLabelText(/Record|Pause/)).toBeNull();
+  expect(screen.queryByLabelText('Record')).toBeNull();
   await press('send');
-  expect(sent).toHaveBeenCalledTimes(1);
-});
-
-test('a recording is handed over even when its conversation has gone by the end of the upload', async () => {
-  upload.mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 1000, stored)));
-  await show();
-  await hold(500);
-  await lift();
-  screen.update(<></>);
-  await wait(1000);
   expect(sent).toHaveBeenCalledTimes(1);
 });
 

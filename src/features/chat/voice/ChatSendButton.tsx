@@ -19,7 +19,7 @@ export const ChatSendButton = memo(function ChatSendButton(props: ChatSendButton
   const track = useRef<Track>(null);
   const [state, report] = useVoiceRecording(track, callbacks);
   const { phase, locked } = state;
-  const canHold = canRecord && !hasText && !locked && phase !== 'asking' && phase !== 'uploading';
+  const canHold = canRecord && !hasText && !locked && phase !== 'asking' && phase !== 'sending';
   const { gesture, held, panX, panY } = useHoldGesture(canHold, report);
   const underFinger = useAnimatedStyle(() => ({
     transform: [

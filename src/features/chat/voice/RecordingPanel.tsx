@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { BarLoader } from '@/components/feedback/BarLoader';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { useTimingTransition } from '@/components/motion/animations';
 import { pageInView } from '@/components/scrolling/pager';
@@ -33,8 +32,6 @@ export function RecordingPanel({ state, onEvent, panX, children }: RecordingPane
     <Animated.View {...pageInView(isShown)} pointerEvents={isShown ? 'auto' : 'none'} style={[styles.panel, rise]}>
       <View style={[styles.track, !locked && styles.besideLock]}>{children}</View>
       {locked ? <LockedToolbar sound={state.sound} onEvent={onEvent} /> : <DragHints panX={panX} />}
-      {phase === 'uploading' && <View style={[StyleSheet.absoluteFill, styles.veil]} />}
-      <BarLoader loading={phase === 'uploading'} />
     </Animated.View>
   );
 }
@@ -114,5 +111,4 @@ const styles = StyleSheet.create({
     borderRadius: BUTTON / 2,
     backgroundColor: colors.lightGrey,
   },
-  veil: { backgroundColor: colors.white, opacity: 0.3 },
 });

@@ -1,9 +1,9 @@
 export interface HoldState {
   /** "asking" waits for the permission, "starting" for the panel to come in. */
-  phase: 'idle' | 'asking' | 'starting' | 'recording' | 'uploading';
+  phase: 'idle' | 'asking' | 'starting' | 'recording' | 'sending';
   /** Hands-free: it goes on without the finger. */
   locked: boolean;
-  /** A finished file was played or once failed to upload: nothing can be added to it. */
+  /** A finished file was played: nothing can be added to it. */
   sound: 'running' | 'paused' | 'finished';
 }
 
@@ -18,10 +18,9 @@ export type HoldEvent =
   | 'release'
   | 'send'
   | 'discard'
-  | 'uploaded'
-  | 'uploadFailed';
+  | 'sent';
 
-export type HoldEffect = 'ask' | 'open' | 'record' | 'pause' | 'upload' | 'close';
+export type HoldEffect = 'ask' | 'open' | 'record' | 'pause' | 'send' | 'close';
 
 export const IDLE: HoldState = { phase: 'idle', locked: false, sound: 'running' };
 
@@ -34,9 +33,8 @@ export function holdToRecord(state: HoldState, event: HoldEvent): [HoldState, Ho
     if (event === 'holdWithoutPermission') return [{ ...IDLE, phase: 'asking' }, 'ask'];
   } else if (phase === 'asking') {
     if (event === 'answered') return [IDLE];
-  } else if (phase === 'uploading') {
-    if (event === 'uploaded') return [IDLE, 'close'];
-    if (event === 'uploadFailed') return [{ phase: 'recording', locked, sound: 'finished' }];
+  } else if (phase === 'sending') {
+    if (event === 'sent') return [IDLE, 'close'];
   } else if (event === 'discard') {
     return [IDLE, 'close'];
   } else if (event === 'lock') {
@@ -45,7 +43,7 @@ export function holdToRecord(state: HoldState, event: HoldEvent): [HoldState, Ho
     if (event === 'panelShown') return [{ ...state, phase: 'recording' }, 'record'];
     if (sends) return [IDLE, 'close'];
   } else {
-    if (sends) return [{ ...state, phase: 'uploading' }, 'upload'];
+    if (sends) return [{ ...state, phase: 'sending' }, 'send'];
     if (event === 'finished') return [{ ...state, sound: 'finished' }];
     if (event === 'toggle' && sound === 'running') return [{ ...state, sound: 'paused' }, 'pause'];
     if (event === 'toggle' && sound === 'paused') return [{ ...state, sound: 'running' }, 'record'];

@@ -2,7 +2,7 @@ import type { ChatRecording } from '@/domain/records/chat';
 import type { AudioEvent } from '@/services/audio/SharedAudioRecording';
 import { appendLevel, timeText } from './metering';
 
-export type RecordingData = Pick<ChatRecording, 'uri' | 'name' | 'ext' | 'metering' | 'duration'>;
+export type RecordingData = Pick<ChatRecording, 'uri' | 'local' | 'name' | 'ext' | 'metering' | 'duration'>;
 
 export interface TrackState {
   /** The live bars show, not the player. */

@@ -1,30 +1,27 @@
 import { type RefObject, useCallback, useEffect, useRef, useState } from 'react';
 import { useToast } from '@/components/feedback/toast';
 import { useUpdatedRef } from '@/components/hooks/hooks';
+import type { ChatRecording } from '@/domain/records/chat';
 import { generateUid } from '@/domain/utils/ids';
 import { t } from '@/i18n';
 import { SharedAudioRecording } from '@/services/audio/SharedAudioRecording';
-import { uploadFile } from '@/services/files/fileStorage';
-import { useAppSelector } from '@/store/hooks';
-import { getCompany } from '@/store/selectors';
 import type { Track } from './createTrack';
 import { type HoldEffect, type HoldEvent, holdToRecord, IDLE } from './holdToRecord';
 import { shortenSignature } from './metering';
-import type { ChatSendButtonProps, UploadedRecording } from './sendButtonProps';
+import type { ChatSendButtonProps } from './sendButtonProps';
 
 /** The panel comes in for this long before the microphone opens. */
 export const START_DELAY = 250;
 
 type Callbacks = Pick<ChatSendButtonProps, 'onSendRecording' | 'onRecordingActiveChange'>;
 
-/** Runs the voice button's state machine against the track, the permission and the storage. */
+/** Runs the voice button's state machine against the track and the permission. */
 export function useVoiceRecording(track: RefObject<Track | null>, callbacks: Callbacks) {
   const [state, setState] = useState(IDLE);
   // Gestures come faster than renders.
   const current = useRef(state);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const companyPin = useAppSelector((root) => getCompany(root)?.pin ?? '');
-  const latest = useUpdatedRef({ ...callbacks, companyPin, toast: useToast() });
+  const latest = useUpdatedRef({ ...callbacks, toast: useToast() });
 
   useEffect(() => {
     void SharedAudioRecording.checkPermissions();
@@ -46,15 +43,10 @@ export function useVoiceRecording(track: RefObject<Track | null>, callbacks: Cal
         },
         record: () => track.current?.onStartRecord(),
         pause: () => track.current?.onPauseRecord(),
-        async upload() {
-          try {
-            const recording = await uploadRecording(track.current, latest.current.companyPin);
-            report('uploaded');
-            if (recording) onSendRecording(recording);
-          } catch {
-            report('uploadFailed');
-            toast.show(t('chatMessaging:audio_failed_to_upload'), 'bottom');
-          }
+        async send() {
+          const recording = await finishRecording(track.current);
+          report('sent');
+          if (recording) onSendRecording(recording);
         },
         close() {
           clearTimeout(timer.current);
@@ -75,10 +67,10 @@ export function useVoiceRecording(track: RefObject<Track | null>, callbacks: Cal
 }
 
 /** A hold that ended before any sound was heard leaves nothing to send. */
-async function uploadRecording(track: Track | null, companyPin: string): Promise<UploadedRecording | undefined> {
+async function finishRecording(track: Track | null): Promise<ChatRecording | undefined> {
   const recording = await track?.getRecording();
   if (!recording?.metering) return undefined;
   const { recordFile, recordTime, metering, ext } = recording;
-  const stored = await uploadFile(recordFile, 'recordings', { companyPin, ext });
-  return { ...stored, name: generateUid(), ext, duration: recordTime, metering: shortenSignature(metering) };
+  const sound = { ext, duration: recordTime, metering: shortenSignature(metering) };
+  return { type: 'audio', uri: recordFile, storagePath: null, local: true, name: generateUid(), ...sound };
 }

@@ -3,24 +3,15 @@ import { readLevels, resampleAudioFrequencies, shortenSignature } from './meteri
 import { followDrag, NO_DRAG } from './recordingDrag';
 
 test.each<[string, HoldEvent[], HoldEffect[]]>([
-  [
-    'sends once',
-    ['hold', 'panelShown', 'release', 'release', 'discard', 'uploaded'],
-    ['open', 'record', 'upload', 'close'],
-  ],
+  ['sends once', ['hold', 'panelShown', 'release', 'release', 'discard', 'sent'], ['open', 'record', 'send', 'close']],
   ['records nothing after an early release', ['hold', 'release', 'panelShown'], ['open', 'close']],
   ['starts hands-free when locked early', ['hold', 'lock', 'release', 'panelShown'], ['open', 'record']],
   ['sends nothing after a discard', ['hold', 'panelShown', 'discard', 'release'], ['open', 'record', 'close']],
   ['only asks without the permission', ['holdWithoutPermission', 'answered', 'lock', 'release'], ['ask']],
   [
-    'uploads the same recording on the next hold after a failure',
-    ['hold', 'panelShown', 'release', 'uploadFailed', 'hold', 'release'],
-    ['open', 'record', 'upload', 'upload'],
-  ],
-  [
     'does not resume a finished file',
     ['hold', 'panelShown', 'lock', 'toggle', 'finished', 'toggle', 'send'],
-    ['open', 'record', 'pause', 'upload'],
+    ['open', 'record', 'pause', 'send'],
   ],
 ])('the voice button %s', (_name, events, expected) => {
   let state = IDLE;

@@ -1,4 +1,4 @@
-import { memo, useCallback, useEffect, useMemo } from 'react';
+import { memo, useCallback, useEffect, useMemo, useState } from 'react';
 import { View } from 'react-native';
 import type { DerivedValue } from 'react-native-reanimated';
 import { useModalState } from '@/components/hooks/hooks';
@@ -21,7 +21,7 @@ import { InstructionSingleModal } from '../../message/InstructionSingleModal';
 import { ConversationHeader } from './ConversationHeader';
 import { useChatMessagesLoading, useSyncPendingChatMessages } from './useChatMessages';
 import { useMessageOptions } from './useMessageOptions';
-import { useOpenChat, useReading, useSilenceAfter } from './useOpenChat';
+import { useAnnouncementReading, useInSight, useOpenChat, useReading, useSilenceAfter } from './useOpenChat';
 import { useSending } from './useSending';
 
 interface ChatMessagingScreenProps {
@@ -59,10 +59,13 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
   const options = useMessageOptions(chat, messages);
   const { onSend, onMediaPicked } = useSending(chat, pin, userId);
   const isActive = isOpen && chat !== null;
-  const isSeen = useOpenChat(chat, isOpen);
+  const [isAway, setIsAway] = useState(false);
+  const shown = useInSight() && isOpen ? chat : null;
+  const open = useOpenChat(isAway ? null : shown);
   useSilenceAfter(isOpen ? chatId : undefined);
   useSyncPendingChatMessages(chatId);
-  useReading(isSeen ? chat : null, messages, showsAnnouncements);
+  useReading(open, messages);
+  useAnnouncementReading(showsAnnouncements ? shown : null);
   // Beside the list there is nothing to close.
   useBackPress(isActive && Boolean(transition || fullScreen), close);
 
@@ -104,6 +107,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         onMessageLongPress={(message) => isActive && options.showOptions(message)}
         handlePickMedia={toggleMedia(isActive)}
         loadMoreMessages={loadMessages}
+        onAwayChange={setIsAway}
         cancelEditing={options.cancelEditing}
         closeAnnouncements={toggleAnnouncements(false)}
         showUsersModal={toggleMembers(true)}

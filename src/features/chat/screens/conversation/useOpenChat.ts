@@ -9,12 +9,13 @@ import { getActiveChatData, getActiveUser, selectUnreadAnnouncements, selectUnre
 import { unreadBy } from '../../messages';
 import { clearUnreadAnnouncement, clearUnreadChats, markMessagesRead } from '../../operations/reading';
 
-/** Tells the app which chat the user looks at, which nobody does in a hidden window. True once it knows. */
-export function useOpenChat(chat: Chat | null, isOpen: boolean): boolean {
+/** False in a hidden window, where nobody reads. */
+export const useInSight = () => useSyncExternalStore(followSight, () => AppState.currentState !== 'background');
+
+/** Tells the app which chat the user looks at. Answers with it once the app knows. */
+export function useOpenChat(shown: Chat | null): Chat | null {
   const dispatch = useAppDispatch();
   const openId = useAppSelector((state) => getActiveChatData(state)?.id);
-  const isInSight = useSyncExternalStore(followSight, () => AppState.currentState !== 'background');
-  const shown = isOpen && isInSight ? chat : null;
   const shownId = shown?.id;
 
   // Also after the screen that is being left has cleared the same chat.
@@ -23,7 +24,7 @@ export function useOpenChat(chat: Chat | null, isOpen: boolean): boolean {
   }, [dispatch, shown, openId]);
   useEffect(() => (shownId ? () => dispatch(leaveChat(shownId)) : undefined), [dispatch, shownId]);
 
-  return shownId !== undefined && shownId === openId;
+  return shownId === openId ? shown : null;
 }
 
 function followSight(onChange: () => void): () => void {
@@ -43,19 +44,15 @@ export function useSilenceAfter(chatId: string | undefined): void {
 }
 
 /** Marks what the open chat shows as read, and clears its notices. */
-export function useReading(open: Chat | null, messages: readonly ChatMessage[], showsAnnouncements: boolean): void {
+export function useReading(open: Chat | null, messages: readonly ChatMessage[]): void {
   const dispatch = useAppDispatch();
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
   const chatId = useAppSelector((state) => (state.network.connected ? open?.id : undefined));
   const notices = useAppSelector((state) => chatId && selectUnreadChats(state)[chatId]);
-  const announcements = useAppSelector((state) => chatId && selectUnreadAnnouncements(state)[chatId]);
 
   useEffect(() => {
     if (chatId && notices) dispatch(clearUnreadChats(chatId)).catch(leaveUnread);
   }, [dispatch, chatId, notices]);
-  useEffect(() => {
-    if (chatId && announcements && showsAnnouncements) dispatch(clearUnreadAnnouncement(chatId)).catch(leaveUnread);
-  }, [dispatch, chatId, announcements, showsAnnouncements]);
 
   // A refused mark changes the list too. It is tried again when messages come or go, not without end.
   const tried = useRef('');
@@ -66,6 +63,16 @@ export function useReading(open: Chat | null, messages: readonly ChatMessage[], 
     const unread = unreadBy(userId, messages);
     if (open && chatId && unread.length > 0) dispatch(markMessagesRead(open, unread)).catch(leaveUnread);
   }, [dispatch, open, chatId, userId, messages, extent]);
+}
+
+/** Clears the notices of the announcements that are listed. */
+export function useAnnouncementReading(listed: Chat | null): void {
+  const dispatch = useAppDispatch();
+  const chatId = useAppSelector((state) => (state.network.connected ? listed?.id : undefined));
+  const notices = useAppSelector((state) => chatId && selectUnreadAnnouncements(state)[chatId]);
+  useEffect(() => {
+    if (chatId && notices) dispatch(clearUnreadAnnouncement(chatId)).catch(leaveUnread);
+  }, [dispatch, chatId, notices]);
 }
 
 /** A mark that fails is tried again when the chat is next read. */

@@ -20,7 +20,9 @@ export function useSending(chat: Chat | null, pin: string, userId: string) {
   async function send(message: ChatMessage, to: Chat): Promise<void> {
     const outcome = await dispatch(addMessage(message, to, pin));
     if (outcome === 'readOnly') alertCommonError(alert, t);
-    if (outcome === 'uploadFailed') {
+    if (outcome === 'uploadFailed' && message.messageType === 'audio') {
+      toast.show(t('chatMessaging:audio_failed_to_upload'), 'bottom');
+    } else if (outcome === 'uploadFailed') {
       presentAlert(alert, t('translation:media_error_title'), t('translation:media_error_message'), t);
     }
     if (outcome === 'failed') toast.show(t('common:network_error_toast'));
