@@ -8,7 +8,7 @@ import { claimNumber } from './invoices/claimNumber';
 import { type Fields, fieldsOf } from './shared/input';
 import { refusal } from './shared/callers';
 import { accounts } from './shared/firebase';
-import { countUse, isThisMachine } from './shared/limits';
+import { countCall, countUse } from './shared/limits';
 
 type Route = (body: Fields, request: Request) => Promise<object>;
 
@@ -58,9 +58,9 @@ function signedIn(answer: (body: Fields, uid: string) => Promise<object>): Route
 const MOST_TRIES = 10;
 
 /** Whether this is the passcode that opens test builds. */
-async function verifyDeveloper({ code }: Fields, { ip = '' }: Request): Promise<object> {
+async function verifyDeveloper({ code }: Fields, request: Request): Promise<object> {
   const { DEV_PASSCODE } = readSettings();
-  if (!isThisMachine(ip) && !(await countUse('passcodes', ip, MOST_TRIES))) {
+  if (!(await countCall('passcodes', request, MOST_TRIES))) {
     throw new HttpsError('resource-exhausted', 'too-many-requests');
   }
   return { verified: DEV_PASSCODE !== '' && typeof code === 'string' && isSame(code, DEV_PASSCODE) };

@@ -1,6 +1,7 @@
 import { subscribe, unsubscribe } from 'node:diagnostics_channel';
 import type { IncomingHttpHeaders, IncomingMessage } from 'node:http';
 import { BlockList, isIP, isIPv6, Socket } from 'node:net';
+import { networkOf } from '@/domain/platform/networks';
 import type { Peer } from '../contracts';
 
 const LOOPBACK = /^((::ffff:)?127(\.\d{1,3}){3}|\[?::1]?|([\w-]+\.)?localhost)$/;
@@ -42,15 +43,7 @@ export function clientAddress({ socket, headers }: Received): string | undefined
   const forwarded = headers['x-forwarded-for']?.toString().split(',') ?? [];
   const hops = [...forwarded.map((hop) => hop.trim()), socket.remoteAddress];
   const address = hops.findLast((hop) => !isProxy(hop)) ?? hops[0];
-  return isLoopback(address) ? undefined : networkOf(address);
-}
-
-/** Whoever has one address of the new kind has 2^64 of them, which begin alike. */
-function networkOf(address = ''): string {
-  if (!isIPv6(address) || address.includes('.')) return address;
-  const [start = [], end = []] = address.split('::').map((part) => part.split(':').filter(Boolean));
-  const between = Array.from({ length: 8 - start.length - end.length }, () => '0');
-  return [...start, ...between, ...end].slice(0, 4).join(':');
+  return isLoopback(address) ? undefined : networkOf(address ?? '');
 }
 
 export interface OwnConnections {

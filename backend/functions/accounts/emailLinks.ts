@@ -1,7 +1,7 @@
 import { HttpsError, onCall } from 'firebase-functions/https';
 import { actionMail, type LinkKind } from './actionMails';
 import { accounts } from '../shared/firebase';
-import { countUse, isThisMachine } from '../shared/limits';
+import { countCall, countUse } from '../shared/limits';
 import { send } from '../outgoing/outbox';
 
 interface LinkRequest {
@@ -26,8 +26,7 @@ export const createEmailLink = onCall(async ({ data, auth, rawRequest }) => {
   const request = readRequest(data);
   if (request.action !== 'reset-password') await requireOwnAddress(auth?.uid, request);
 
-  const network = rawRequest.ip ?? '';
-  const allowed = isThisMachine(network) || (await countUse('emailLinksFrom', network, MOST_FOR_NETWORK));
+  const allowed = await countCall('emailLinksFrom', rawRequest, MOST_FOR_NETWORK);
   if (!allowed || !(await mayMailLink(request))) throw refusal('auth/too-many-requests');
   if (!(await mailLink(request))) throw new HttpsError('unavailable', 'mail-not-sent');
 });

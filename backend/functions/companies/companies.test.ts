@@ -115,10 +115,11 @@ describe('joining with a PIN', () => {
   test('lets a whole office join through one network address, but nobody guess', async () => {
     const { pin } = await found(server.connect);
     const port = Number(new URL(server.url).port);
-    comeFrom('203.0.113.5');
     const { countUse } = await import('../shared/limits');
-    for (let i = 0; i < 29; i++) await countUse('joinPinsFrom', '203.0.113.5', 30);
+    for (let i = 0; i < 29; i++) await countUse('joinPinsFrom', '2001:db8:0:7', 30);
     const joinWith = async (invitePin: string) => {
+      // One of the many addresses that the network has.
+      comeFrom(`2001:db8:0:7::${invitePin.slice(-4)}`);
       const answer = await callFunction(port, 'joinCompany', await signUp(port), { data: { invitePin } });
       return (await answer.json()).error?.message ?? 'joined';
     };

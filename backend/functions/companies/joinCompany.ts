@@ -1,10 +1,10 @@
 import type { UserRecord } from 'firebase-admin/auth';
-import { onCall } from 'firebase-functions/https';
+import { type CallableRequest, onCall } from 'firebase-functions/https';
 import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
 import { callerAccount, isKey, refusal, textsIn } from '../shared/callers';
 import { database } from '../shared/firebase';
-import { countUse, isThisMachine } from '../shared/limits';
+import { countCall, countUse } from '../shared/limits';
 import { announceMember } from './announce';
 import { withdrawInvite } from './invitedAddresses';
 import { accessOf, listCompany, syncMember, wasDismissed } from './membership';
@@ -23,8 +23,7 @@ interface Invitation {
 /** Lets the caller take over the record that a company has prepared under a join PIN. */
 export const joinCompany = onCall(async (request): Promise<Company> => {
   const { uid, email } = await callerAccount(request);
-  const network = request.rawRequest.ip ?? '';
-  await limitTries(uid, network);
+  await limitTries(uid, request);
 
   const { invitePin } = textsIn(request.data, 'invitePin');
   const invitation = isKey(invitePin) ? await readRecord<Invitation>(`PendingEmployees/${invitePin}`) : null;
@@ -48,7 +47,7 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });
   await Promise.all([syncMember(pin, uid), email && withdrawInvite(pin, email), announceMember(pin, uid, record.name)]);
-  await countTry(network, -1);
+  await countTry(request, -1);
   return company;
 });
 
@@ -60,13 +59,13 @@ async function findJoined(uid: string, invitePin: string): Promise<Company | und
   return company && accessOf(company, uid, await readEmployee(company.pin, uid)) ? company : undefined;
 }
 
-async function limitTries(uid: string, network: string): Promise<void> {
-  const allowed = (await countUse('joinPinsOf', uid, MOST_FOR_PERSON)) && (await countTry(network));
+async function limitTries(uid: string, request: CallableRequest): Promise<void> {
+  const allowed = (await countUse('joinPinsOf', uid, MOST_FOR_PERSON)) && (await countTry(request));
   if (!allowed) throw refusal('too-many-requests', 'resource-exhausted');
 }
 
-const countTry = async (network: string, uses?: -1) =>
-  isThisMachine(network) || countUse('joinPinsFrom', network, MOST_FOR_NETWORK, uses);
+const countTry = ({ rawRequest }: CallableRequest, uses?: -1) =>
+  countCall('joinPinsFrom', rawRequest, MOST_FOR_NETWORK, uses);
 
 /** Two people may type the same PIN at once; it is good for the first of them. */
 async function claim(invitePin: string, uid: string): Promise<boolean> {

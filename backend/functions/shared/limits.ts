@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { networkOf } from '@/domain/platform/networks';
 import { database } from './firebase';
 
 const HOUR = 3_600_000;
@@ -19,5 +20,8 @@ export async function countUse(kind: string, key: string, most: number, uses: 1 
   return Number(snapshot.child('count').val()) <= most;
 }
 
-/** Everybody on this machine would share one limit. */
-export const isThisMachine = (address: string) => /^((::ffff:)?127(\.\d+){3}|::1)$/.test(address);
+/** Counts by the network that a call comes from. Everybody on this machine would share one limit. */
+export const countCall = async (kind: string, { ip = '' }: { ip?: string }, most: number, uses?: -1) =>
+  isThisMachine(ip) || countUse(kind, networkOf(ip), most, uses);
+
+const isThisMachine = (address: string) => /^((::ffff:)?127(\.\d+){3}|::1)$/.test(address);
