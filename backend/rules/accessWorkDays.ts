@@ -69,6 +69,11 @@ export const workDays: Row[] = [
     'B',
   ],
   ['sign hours as the owner', 'AW', write({ 'WorkDaysMaster/boss/new': { ...workDay, submittedBy: 'boss' } }), 'B'],
+  [
+    'lead from a half of the own shift to hours of E',
+    'EAWB',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, overnightEndId: 'paid' } }),
+  ],
   ['go on with the history of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid/editHistory/2': saved('{me}') })],
   ['go on with it as the owner', 'AW', write({ 'WorkDaysMaster/boss/paid/editHistory/2': saved('boss') }), 'B'],
   ['change it', 'AWB', write({ 'WorkDaysMaster/boss/paid/editHistory/1': saved('{me}') })],
@@ -94,6 +99,8 @@ export const workDays: Row[] = [
       ['lunchTime', '1e308'],
       ['startPosition', { latitude: 1e308, longitude: 0 }],
       ['jobId', 5],
+      ['jobId', 'a#b'],
+      ['overnightEndId', 'a/b'],
       ['extra', 'x'],
     ] satisfies [string, Parameters<typeof write>[0][string]][]
   ).map(([field, value]): Row => [

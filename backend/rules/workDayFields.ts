@@ -8,6 +8,8 @@ const amount = check('newData.isNumber() && newData.val() >= 0 && newData.val() 
 const degrees = check('newData.isNumber() && newData.val() >= -180 && newData.val() <= 180');
 const flag = check('newData.isBoolean()');
 const id = text(128);
+/** It stands in paths, and one that no path can hold would keep admins from correcting the work day. */
+const key = check(all(textUpTo(128), '!newData.val().matches(/[.#$\\/\\[\\]]/)'));
 const time = text(64);
 const address = text(1000);
 const position = record({ latitude: degrees, longitude: degrees });
@@ -36,17 +38,8 @@ const workDayBreak = record({
 });
 
 const typed: Record<string, Rules> = {
-  ...each(
-    id,
-    'id',
-    'employeeID',
-    'replaces',
-    'company',
-    'jobId',
-    'overnightShiftId',
-    'overnightStartId',
-    'overnightEndId',
-  ),
+  ...each(key, 'id', 'jobId', 'overnightShiftId', 'overnightStartId', 'overnightEndId'),
+  ...each(id, 'employeeID', 'replaces', 'company'),
   ...each(
     time,
     'paid',

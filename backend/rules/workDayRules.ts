@@ -13,9 +13,19 @@ const isOwnNew = all(
 );
 const isOwn = (up = '') => `data${up}.child('employeeID').val() === auth.uid`;
 const { editHistory = {}, ...fields } = workDayFields(former);
+const LINKS = ['overnightShiftId', 'overnightStartId', 'overnightEndId'];
 const adminsAlone = ['employeeID', 'paid'];
 const mayChange = orAdmin(isOwn('.parent()'));
 const mayAdd = any(all('!data.exists()', orAdmin(isOwn('.parent().parent()'))), all('newData.exists()', admin));
+/** From one half of a split shift to the other: whoever edits or deletes one goes on to where it leads. */
+const half = "newData.parent().parent().child(newData.val() + '/employeeID')";
+const link = (type: Rules | undefined): Rules =>
+  check(
+    all(
+      String(type?.['.validate']),
+      any(`!${half}.exists()`, `${half}.val() === newData.parent().child('employeeID').val()`, admin),
+    ),
+  );
 /** A stored work day is changed by field, so that its pay mark stays and its history only grows. */
 const changeable: Rules = {
   ...Object.fromEntries(
@@ -24,6 +34,7 @@ const changeable: Rules = {
       { ...write(adminsAlone.includes(name) ? admin : mayChange), ...type },
     ]),
   ),
+  ...Object.fromEntries(LINKS.map((name) => [name, { ...write(mayChange), ...link(fields[name]) }])),
   replaces: check(
     all(textUpTo(128), "!newData.val().contains('/')", '!newData.parent().parent().child(newData.val()).exists()'),
   ),

@@ -417,3 +417,22 @@ test('lists that a member has written with gaps reach the admin as lists', async
   expect(await boss.workDays.getWorkDay(pin, 'gaps')).toEqual(gaps);
   stopRange();
 });
+
+test('a half that leads to hours of a colleague takes none of them along', async () => {
+  const enter = async (app: TestApp, id: string, links: Partial<WorkDay> = {}) => {
+    const employeeID = idOf(app);
+    const editHistory = [{ employeeId: employeeID, timestamp: 1, deviceInfo: null }];
+    const workDay = { id, employeeID, date: DAY, queryDate: DAY, duration: HOUR_MS, editHistory, ...links };
+    await update(ref(app.database()), {
+      [`WorkDaysMaster/${pin}/${id}`]: workDay,
+      [`WorkDays/${pin}/${employeeID}/${id}`]: { queryDate: DAY, updatedAt: 1 },
+    });
+    return workDay;
+  };
+  // Ids follow from others, so Eve can name Cal's before there is such a record.
+  const half = await enter(eve, 'half', { overnightShiftId: 'hers', overnightEndId: 'hers' });
+  await enter(cal, 'hers');
+  await boss.dispatch(boss.workDays.deleteWorkDay(half));
+  await soon(async () => expect(await read(boss, `WorkDaysMaster/${pin}/half`)).toBeNull());
+  expect(await read(boss, `WorkDaysMaster/${pin}/hers`)).toMatchObject({ duration: HOUR_MS });
+});

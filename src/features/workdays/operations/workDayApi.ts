@@ -84,7 +84,8 @@ export function placesOf(pin: string, versions: readonly WorkDay[]): string[] {
 
 /** Finds a work day as it is stored now: its shift may have been split, and a half may be part of a whole one again. */
 export async function findWorkDay(pin: string, workDay: WorkDay): Promise<WorkDay[]> {
-  return isHalf(workDay) ? getWorkDays(pin, [workDay.id, getShiftId(workDay)]) : getShift(pin, [workDay]);
+  const ids = isHalf(workDay) ? [workDay.id, getShiftId(workDay)] : idsOf([workDay]);
+  return readShift(pin, [workDay], ids);
 }
 
 /** The records that take the place of the stored ones after an edit. */
@@ -125,7 +126,15 @@ export async function writeWorkDays(
 const versionsOf = (records: readonly WorkDay[]) => new Map(records.map(({ id, updatedAt = 0 }) => [id, updatedAt]));
 
 /** Everything that is stored of a shift, split or not. */
-const getShift = (pin: string, versions: readonly WorkDay[]) => getWorkDays(pin, idsOf(versions));
+const getShift = (pin: string, versions: readonly WorkDay[]) => readShift(pin, versions, idsOf(versions));
+
+/** Members write the links between halves, and may name the work days of others: those stay as they are. */
+async function readShift(pin: string, versions: readonly WorkDay[], ids: readonly string[]): Promise<WorkDay[]> {
+  const found = await getWorkDays(pin, ids);
+  const own = versions.flatMap(({ id }) => [id, ...getHalfIds(id)]);
+  const { employeeID } = found.find(({ id }) => own.includes(id)) ?? versions[0] ?? {};
+  return found.filter((record) => record.employeeID === employeeID);
+}
 
 function idsOf(versions: readonly WorkDay[]): string[] {
   const ids = versions.flatMap((version) => {
