@@ -68,6 +68,16 @@ export function readSettings(environment: Readonly<Record<string, string | undef
   };
 }
 
+/** A server cannot start with a setting that is wrong: says in one sentence which. */
+export function settingsOrEnd(): Settings {
+  try {
+    return readSettings();
+  } catch (error) {
+    console.error(error instanceof Error ? error.message : error);
+    process.exit(1);
+  }
+}
+
 /** The address that the mail server knows by its sign-in, else one of the server that people open. */
 function senderFor(smtpUrl: string, webUrl: string): string {
   const user = smtpUrl && decodeURIComponent(new URL(smtpUrl).username);

@@ -6,7 +6,7 @@ import { readParameters } from './embeddedFirebase/config';
 import { explainFailure } from './embeddedFirebase/failures';
 import { createFunctionsHost } from './embeddedFirebase/functions/host';
 import { startBackend } from './embeddedFirebase/server';
-import { readSettings, type Settings } from './settings';
+import { type Settings, settingsOrEnd } from './settings';
 
 const root = new URL('../', import.meta.url);
 const read = (path: string) => readFileSync(new URL(path, root), 'utf8');
@@ -66,15 +66,6 @@ async function start(settings: Settings): Promise<void> {
     );
   };
   process.on('SIGINT', stop).on('SIGTERM', stop);
-}
-
-function settingsOrEnd(): Settings {
-  try {
-    return readSettings();
-  } catch (error) {
-    console.error(error instanceof Error ? error.message : error);
-    process.exit(1);
-  }
 }
 
 const settings = settingsOrEnd();

@@ -3,10 +3,10 @@ import { join } from 'node:path';
 import { explainFailure } from '../embeddedFirebase/failures';
 import { createFunctionsHost } from '../embeddedFirebase/functions/host';
 import { startBackend } from '../embeddedFirebase/server';
-import { readSettings } from '../settings';
+import { settingsOrEnd } from '../settings';
 import { members, OWNER, PASSWORD, pending } from './people';
 
-const { DATA_DIR: folder, WEB_URL: webUrl, PORT } = readSettings();
+const { DATA_DIR: folder, WEB_URL: webUrl, PORT } = settingsOrEnd();
 
 /** Fills the data folder by way of a server of its own, whose functions work out the rest. */
 async function fill(): Promise<void> {

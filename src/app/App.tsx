@@ -37,7 +37,6 @@ import { PermissionsManager } from './managers/PermissionsManager';
 import { ReadOnlyNotices } from './managers/ReadOnlyNotices';
 import { startExperiments } from './managers/startExperiments';
 import { ToastManager } from './managers/ToastManager';
-import { UpdateVersionManager } from './managers/UpdateVersionManager';
 import { NavigationRoot } from './navigation/NavigationRoot';
 
 // On the web, margins mirror by a direction that the toolkit's types do not know.
@@ -100,7 +99,6 @@ export const App = () => {
                         <LanguageManager />
                         <ConnectionNotice />
                         <PermissionsManager />
-                        <UpdateVersionManager />
                       </AlertProvider>
                     </ToastProvider>
                   </SafeAreaProvider>

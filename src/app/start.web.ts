@@ -3,4 +3,4 @@ import { onModuleLoadFailure, refreshOutdatedBuild } from '@/domain/platform/mod
 import { identity } from '@/services/reporting/identity';
 
 // A part that is missing on the server belongs to a build that has been replaced.
-onModuleLoadFailure(() => void refreshOutdatedBuild({ ...identity, id: process.env.BUILD_ID }, window));
+onModuleLoadFailure(() => void refreshOutdatedBuild(identity, window));

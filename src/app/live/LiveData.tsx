@@ -9,6 +9,7 @@ import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
+import { UpdateVersionManager } from '../managers/UpdateVersionManager';
 import { DataLoadingManager } from './DataLoadingManager';
 import { IdentityManager } from './IdentityManager';
 
@@ -37,6 +38,7 @@ export function LiveData() {
       <DataLoadingManager />
       <IdentityManager />
       <MessagingManager />
+      <UpdateVersionManager />
     </>
   );
 }

@@ -35,11 +35,16 @@ export interface Page {
 
 const SESSION_KEY = 'session-version-number';
 
+/** Whether the server has a newer build than this page runs. Fails where it does not tell. */
+export async function isOutdatedBuild(running: Build, page: Pick<Page, 'fetch'>): Promise<boolean> {
+  const reply = await page.fetch(`/meta.json?v=${Date.now()}`, { cache: 'no-cache' });
+  return isNewer((await reply.json()) as Partial<Build>, running);
+}
+
 /** Reloads a page whose build has been replaced on the server, at most once per build and tab. */
 export async function refreshOutdatedBuild(running: Build, page: Page): Promise<void> {
   try {
-    const reply = await page.fetch(`/meta.json?v=${Date.now()}`, { cache: 'no-cache' });
-    if (!isNewer((await reply.json()) as Partial<Build>, running)) return;
+    if (!(await isOutdatedBuild(running, page))) return;
     const build = `${running.version}-${running.buildNumber}-${running.id}`;
     if (page.sessionStorage.getItem(SESSION_KEY) === build) return;
     const names = (await page.caches?.keys()) ?? [];

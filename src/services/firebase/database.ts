@@ -43,8 +43,8 @@ export function isConnected(): Promise<boolean> {
 export const serverTime = (): number => Date.now() + clockOffset;
 
 /** Tells whether the connection stands: soon, and at every change, whoever is signed in. */
-export function listenToConnection(listener: (isUp: boolean) => void): void {
-  onValue(ref(database(), '.info/connected'), (snapshot) => listener(snapshot.val() === true));
+export function listenToConnection(listener: (isUp: boolean) => void): () => void {
+  return onValue(ref(database(), '.info/connected'), (snapshot) => listener(snapshot.val() === true));
 }
 
 /** What stands at a path now; null when nothing does. */
