@@ -22,9 +22,10 @@ beforeAll(() => vi.waitFor(() => expect(first.said()).toContain('is ready'), 60_
 afterAll(() => rmSync(folder, { recursive: true }));
 
 test.each([
-  ['port', {}, `Port ${port} is taken`],
-  ['data', { PORT: String(await freePort()) }, 'Another server is running on the data folder'],
-])('a second start for the same %s ends before it builds anything', async (_name, changes, reason) => {
+  ['for a port that is taken', {}, `Port ${port} is taken`],
+  ['for data in use', { PORT: String(await freePort()) }, 'Another server is running on the data folder'],
+  ['for no port', { PORT: '80800', DATA_DIR: join(folder, 'other') }, 'PORT must be a number up to 65535.'],
+])('a start %s ends before it builds anything', async (_name, changes, reason) => {
   const build = join(folder, 'web');
   expect(await npmStart({ ...changes, WEB_DIR: build }).ended).toContain(reason);
   expect(existsSync(build)).toBe(false);
