@@ -132,6 +132,7 @@ export const workDays: Row[] = [
   ['mark a holiday paid for E', 'AWB', write({ 'PayMarks/boss/employee/holidays/2026-03-02': '2026-03-05' })],
   ['take a payment of leave back', 'AWB', write({ 'PayMarks/boss/employee/leave/paid/2026-03-02': false })],
   ['mark a holiday paid some day', '', write({ 'PayMarks/boss/employee/holidays/2026-03-02': 'soon' })],
+  ['read what is marked for E', 'AWB', read('PayMarks/boss/employee')],
   ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
   [
     'hide a work day behind the id of another',

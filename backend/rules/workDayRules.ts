@@ -156,7 +156,7 @@ export const workDayRules: Rules = {
   },
   // Marks of holidays and leave come with those of the work days, in one write. The functions hand them on.
   PayMarks: {
-    $pin: { $uid: { holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },
+    $pin: { $uid: { '.read': admin, holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },
   },
   // A write that counts up one of these is refused when another came first: by employee for work days, and "schedules".
   Turns: {

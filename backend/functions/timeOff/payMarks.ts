@@ -3,6 +3,7 @@ import type { Holiday } from '@/domain/records/holiday';
 import type { PayMark } from '@/domain/records/payMark';
 import { payLeave } from '@/domain/timeOff/payMarks';
 import { deepEqual } from '@/domain/utils/collections';
+import { createQueue } from '@/domain/utils/queue';
 import { readRecord } from '../companies/records';
 import { requestsOf } from '../days/leaveMarks';
 import { onValueWritten } from '../shared/events';
@@ -12,17 +13,22 @@ import { collection, database, firestore } from '../shared/firebase';
 // records that everybody reads. Each is read while its record is locked, so that of two marks the later one stands. A mark
 // that has been handed on is removed: the same one may come again, for a holiday that was deleted and made anew.
 
+/** Side by side, the payments of a whole crew for one holiday would have each other begin anew, for seconds. */
+const queue = createQueue();
+
 export const holidayPaid = onValueWritten('/PayMarks/{pin}/{uid}/holidays/{day}', async ({ params, data }) => {
   if (!data.after.exists()) return;
   const { pin, uid, day } = params;
   const holiday = collection<Holiday>(`CompanyHolidays/${pin}/Holidays`).doc(day);
-  await handOn<PayMark | false>(`PayMarks/${pin}/${uid}/holidays/${day}`, async (readMark, transaction) => {
-    const isThere = (await transaction.get(holiday)).exists;
-    const mark = await readMark();
-    if (isThere && mark !== null) {
-      transaction.update(holiday, new FieldPath('paid', uid), mark || FieldValue.delete());
-    }
-  });
+  await queue(holiday.path, () =>
+    handOn<PayMark | false>(`PayMarks/${pin}/${uid}/holidays/${day}`, async (readMark, transaction) => {
+      const isThere = (await transaction.get(holiday)).exists;
+      const mark = await readMark();
+      if (isThere && mark !== null) {
+        transaction.update(holiday, new FieldPath('paid', uid), mark || FieldValue.delete());
+      }
+    }),
+  );
 });
 
 export const leavePaid = onValueWritten('/PayMarks/{pin}/{uid}/leave/{id}', async ({ params, data }) => {

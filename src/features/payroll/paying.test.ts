@@ -31,7 +31,7 @@ afterAll(server.stop);
 setServer(server);
 const { database, firestore } = await import('../../../backend/functions/shared/firebase');
 
-const { dispatch, getState } = createStore();
+const { dispatch, getState, subscribe } = createStore();
 let company: Company;
 beforeAll(async () => void (company = await enterOwnCompany({ dispatch, getState })));
 
@@ -47,12 +47,25 @@ test('holiday pay that is marked for several people at once stays so, and is due
   dispatch(loadHolidays(MARCH, true, 'test'));
   await soon(() => expect(getState().holidays.data.has(date)).toBe(true));
 
-  await Promise.all(people.map((id) => dispatch(payWorkDays([], id, MARCH, true))));
+  const done: string[] = [];
+  const owedAgain = new Set<string>();
+  const stop = subscribe(() => {
+    const marks = getState().holidays.data.get(date)?.paid;
+    for (const id of done) if (!marks?.[id]) owedAgain.add(id);
+  });
+  await Promise.all(
+    people.map(async (id) => {
+      await dispatch(payWorkDays([], id, MARCH, true));
+      done.push(id);
+    }),
+  );
   const paid = Object.fromEntries(people.map((id) => [id, toDay()]));
   expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
   await soon(async () => expect((await holiday.get()).get('paid')).toEqual(paid));
   await server.idle();
   expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
+  stop();
+  expect([...owedAgain]).toEqual([]);
 
   const record = (await holiday.get()).data() as Holiday;
   await holiday.delete();

@@ -1,3 +1,4 @@
+import { onValue, ref } from 'firebase/database';
 import { toDay } from '@/domain/dates/dates';
 import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/recordedDates/dayChecks';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
@@ -8,8 +9,10 @@ import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
+import { database } from '@/services/firebase/database';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -34,6 +37,9 @@ export function payWorkDays(
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
+    const marksPlace = `PayMarks/${pin}/${userId}`;
+    const marksPaths = dayOffPaths(marksPlace, marks);
+    const hasMarks = Object.keys(marksPaths).length > 0;
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
     try {
       await requireConnection();
@@ -43,13 +49,12 @@ export function payWorkDays(
         if (turn.arrived !== undefined) return stored;
         const marked = mark(pay ? stored.filter((workDay) => isSamePay(workDay, listed[workDay.id])) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
-        await turn.write({
-          ...workDayPaths(pin, { stored, next, timers: {} }),
-          ...dayOffPaths(`PayMarks/${pin}/${userId}`, marks),
-        });
+        await turn.write({ ...workDayPaths(pin, { stored, next, timers: {} }), ...marksPaths });
+        if (hasMarks) await handedOn(marksPlace);
         return next;
       };
       const records = Object.keys(listed).map((id) => `WorkDaysMaster/${pin}/${id}`);
+      if (hasMarks) records.push(marksPlace);
       const marked = await inTurn(pin, [userId], generateUid(), markStored, records);
       const days = new Set(marked.map(({ queryDate }) => queryDate));
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
@@ -62,6 +67,21 @@ export function payWorkDays(
       throw error;
     }
   };
+}
+
+/** Before that, the mark of somebody else brings the same holiday back without this one, and it would show as owed again. */
+async function handedOn(marksPlace: string): Promise<void> {
+  let stop = () => {};
+  const isEmpty = new Promise<void>((resolve) => {
+    stop = onValue(
+      ref(database(), marksPlace),
+      (marks) => void (marks.exists() || resolve()),
+      () => resolve(),
+    );
+  });
+  // The payment is stored, however long the rest takes.
+  await withTimeLimit(isEmpty).catch(() => {});
+  stop();
 }
 
 /** Whether a work day is still what the shown sum was worked out from. More hours, or a clock that runs again, are due. */
