@@ -42,6 +42,7 @@ async function readLinked(platform: string, settings: Settings = {}): Promise<st
 
 test('without settings the phone apps declare what they use, in our words, and no more', async () => {
   const { plist, entitlements, permissions, application, metaData, strings } = await readProjects({});
+  expect(plist.ITSAppUsesNonExemptEncryption).toBe(false);
   expect(plist.UIBackgroundModes).toEqual(['fetch', 'processing', 'remote-notification']);
   expect(JSON.stringify(plist)).not.toMatch(/LocationAlways|Allow \$\(PRODUCT_NAME\)|bugsnag/);
   expect(entitlements).toEqual({ 'aps-environment': 'development' });
@@ -78,6 +79,7 @@ test('keys, links and a server on plain HTTP reach the native projects', async (
   expect(plist).toMatchObject({
     bugsnag: { apiKey: 'crash-key' },
     NSAppTransportSecurity: { NSExceptionDomains: { 'clock.lan': { NSExceptionAllowsInsecureHTTPLoads: true } } },
+    NSLocalNetworkUsageDescription: expect.stringContaining('server'),
   });
   expect(JSON.stringify(plist.CFBundleURLTypes)).toContain('com.googleusercontent.apps.42-abc');
   expect(entitlements).toMatchObject({

@@ -31,6 +31,8 @@ export const appConfig = (): ExpoConfig => ({
     // An empty list would still ask Apple for the right to open links.
     associatedDomains: settings.LINK_HOSTS.length ? settings.LINK_HOSTS.map((host) => `applinks:${host}`) : undefined,
     googleServicesFile: GOOGLE_SERVICES_PLIST || undefined,
+    // The app encrypts by HTTPS alone. Without this, each upload waits until somebody has told Apple so.
+    config: { usesNonExemptEncryption: false },
     // The share sheet offers to save a picture.
     infoPlist: { NSPhotoLibraryAddUsageDescription: 'Ovanto saves the pictures that you choose to your photos.' },
   },

@@ -21,6 +21,8 @@ function allowOnIos(mod, host) {
     ...mod.modResults.NSAppTransportSecurity,
     NSExceptionDomains: { [host]: { NSExceptionAllowsInsecureHTTPLoads: true } },
   };
+  // iPhones ask before an app may reach the machines around them.
+  mod.modResults.NSLocalNetworkUsageDescription = "Ovanto reaches your company's own server in this network.";
   return mod;
 }
 
