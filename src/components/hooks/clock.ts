@@ -1,6 +1,7 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { AppState, Platform } from 'react-native';
 import { toDay } from '@/domain/dates/dates';
+import { realTime } from '@/domain/dates/realTime';
 import { millisecondsToNextMinute, roundMsToNearestMinute } from '@/domain/utils/format';
 
 /** Whole minutes since an instant, in milliseconds. Read from the clock each time: timers pause in the background. */
@@ -9,10 +10,10 @@ export function useElapsed(since: number | undefined): number {
     (onTick: () => void) => (since === undefined ? () => {} : tick(since, onTick)),
     [since],
   );
-  return useSyncExternalStore(subscribe, () => (since === undefined ? 0 : roundMsToNearestMinute(Date.now() - since)));
+  return useSyncExternalStore(subscribe, () => (since === undefined ? 0 : roundMsToNearestMinute(realTime() - since)));
 }
 
-/** The day by the device's clock. It also changes in a window that stays in front over midnight. */
+/** The day today. It also changes in a window that stays in front over midnight. */
 export const useToday = (): string => useSyncExternalStore(onMinute, () => toDay());
 
 const onMinute = (onTick: () => void) => tick(0, onTick);
@@ -21,7 +22,7 @@ function tick(since: number, onTick: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const run = () => {
     clearTimeout(timer);
-    timer = setTimeout(run, millisecondsToNextMinute(Date.now() - since));
+    timer = setTimeout(run, millisecondsToNextMinute(realTime() - since));
     onTick();
   };
   run();

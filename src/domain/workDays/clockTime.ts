@@ -7,6 +7,7 @@ import {
   startOfMinute,
   toTimeText,
 } from '../dates/dates';
+import { realTime } from '../dates/realTime';
 import type { HourMinute } from '../records/company';
 
 export interface ClockTimeOptions {
@@ -53,6 +54,6 @@ function readClock(instant: DateInput | null | undefined): OffsetTime | null {
 }
 
 function now(): OffsetTime {
-  const date = new Date();
-  return { ms: date.getTime(), offset: 0 - date.getTimezoneOffset() };
+  const ms = realTime();
+  return { ms, offset: 0 - new Date(ms).getTimezoneOffset() };
 }

@@ -1,4 +1,5 @@
 import { generateUid } from '../utils/ids';
+import { realTime } from '../dates/realTime';
 import type { WorkDay } from '../records/workDay';
 
 export function buildDefaultWorkDay(
@@ -16,7 +17,7 @@ export function buildDefaultWorkDay(
     duration: 0,
     submittedBy,
     company: companyPin,
-    updatedAt: Date.now(),
+    updatedAt: realTime(),
     ...extra,
   };
 }

@@ -1,5 +1,6 @@
 import relativeTime from 'dayjs/plugin/relativeTime';
 import { dayjs, parseTime, wallClock } from '../dates/dates';
+import { realTime } from '../dates/realTime';
 import type { WorkDay } from '../records/workDay';
 import { getMomentTime } from './clockTime';
 
@@ -34,6 +35,6 @@ function clockText(time: StoredTime): string {
 }
 
 function spanText(start: StoredTime, end: StoredTime): string {
-  const now = Date.now();
+  const now = realTime();
   return dayjs(parseTime(end)?.ms ?? now).from(parseTime(start)?.ms ?? now, true);
 }

@@ -1,4 +1,5 @@
 import { toDay } from '@/domain/dates/dates';
+import { realTime } from '@/domain/dates/realTime';
 import { type Alert, askYesNo } from '@/domain/platform/alerts';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
@@ -46,7 +47,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       { workDay, employeeId, gpsPosition: position }: Event,
       needsPhoto = false,
     ) {
-      const time = Date.now();
+      const time = realTime();
       const localPhoto = needsPhoto && isOwn(employeeId) ? await takePhoto() : undefined;
       return buildSavedWorkDay(getState(), workDay, { event, time, employeeId, position, localPhoto });
     }
