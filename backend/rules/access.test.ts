@@ -11,6 +11,7 @@ import {
   documents,
   get,
   list,
+  numbered,
   object,
   people,
   type Person,
@@ -122,7 +123,11 @@ const asked = {
   startDate: '2026-03-04',
   endDate: '2026-03-04',
 };
+/** In the year 2603. */
+const LATER = 20_000_000_000_000;
 const free = { ...asked, policy: 'free', requiresApproval: false, approvalStatus: 'approved' };
+
+const date = { type: 'invoiceDate', value: 'Mar 4, 2026' };
 
 const inFirestore: Row[] = [
   ['read the access mirror', '', get('CompanyMembers/boss/Members/{me}')],
@@ -165,6 +170,18 @@ const inFirestore: Row[] = [
   ['bring back leave that was booked', 'AWB', commit({ 'TimeOff/boss/Requests/booked': { ...free, id: 'booked' } })],
   ['take leave as paid already', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, paid: 'paid' } })],
   ['take leave that is meant for R', 'RAWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'ofRights' } })],
+  [
+    'take leave in another century',
+    'AWB',
+    commit({
+      'TimeOff/boss/Requests/new': { ...free, days: ['2926-03-04'], startDate: '2926-03-04', endDate: '2926-03-04' },
+    }),
+  ],
+  [
+    'keep a request on top of all others',
+    'AWB',
+    commit({ 'TimeOff/boss/Requests/new': { ...free, createdAt: LATER } }),
+  ],
   ['take leave that is deleted', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'deleted' } })],
   ['take leave under another id', '', commit({ 'TimeOff/boss/Requests/other': free })],
   ['take leave with a note that is no text', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, note: {} } })],
@@ -233,6 +250,28 @@ const inFirestore: Row[] = [
     '',
     commit({ 'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', status: 'draft' } }),
   ],
+  [
+    'renumber it',
+    '',
+    commit({
+      'CompanyInvoices/boss/Invoices/ofRights': { settings: { generalDetails: [date, numbered('CLIENT-0002')] } },
+    }),
+  ],
+  [
+    'move and hide its number',
+    'RAWB',
+    commit({
+      'CompanyInvoices/boss/Invoices/ofRights': {
+        settings: { generalDetails: [{ ...numbered('CLIENT-0001'), visible: false }, date] },
+      },
+    }),
+  ],
+  ['take its number away', '', commit({ 'CompanyInvoices/boss/Invoices/ofRights': { settings: {} } })],
+  [
+    'keep an invoice on top of all others',
+    '',
+    commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}', createdAt: LATER } }),
+  ],
   ['add an invoice', 'RAWB', commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}' } })],
   [
     'add an invoice with a text for lines',
@@ -265,7 +304,9 @@ const inStorage: Row[] = [
   ['read a hidden file whose folder is being deleted', 'AWB', content('get', 'gone', 'hidden')],
   ['read a hidden file whose folder came back public', 'AWB', content('get', 'public', 'hidden')],
   ['delete a hidden file', 'AWB', content('delete', 'gone', 'hidden')],
-  ['delete a file after its record', 'ERAWB', content('delete', 'public', 'gone')],
+  ['delete what another has uploaded before it has a record', 'AWB', content('delete', 'job', 'new')],
+  ['delete the own upload before it has a record', 'ERAWB', object('delete', `CompanyFiles/boss/job/${name}`)],
+  ['delete a public file', 'ERAWB', content('delete', 'public', 'file')],
   ['upload a huge file', '', object('create', `CompanyFiles/boss/public/${name}`, 'text/plain', 201)],
   ['upload a picture', 'OLERAWBD', object('create', `Media/${name}`)],
   ['upload a huge picture', '', object('create', `Media/${name}`, 'image/png', 21)],

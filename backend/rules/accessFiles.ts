@@ -23,6 +23,7 @@ export const clientsAndFiles: Row[] = [
   ['read a folder that has no document', 'ERAWBD', get(`${folders}/gone`)],
   ['hide a folder', 'AWB', commit({ [`${folders}/public`]: { privacy: 'admin' } })],
   ['rename a folder', 'ERAWB', commit({ [`${folders}/public`]: { name: 'Plans', updated: 5 } })],
+  ['keep a folder on top of all others', '', commit({ [`${folders}/public`]: { updated: 20_000_000_000_000 } })],
   ['name a folder by a number', '', commit({ [`${folders}/public`]: { name: 5 } })],
   ['look for a file that is not there', 'ERAWBD', get(`${files}/gone`)],
   ['read files of a hidden folder', 'AWBD', list(files, ['parent', 'EQUAL', 'secret'])],

@@ -195,6 +195,10 @@ const rights = (role: string, wages: boolean, clients: boolean, invoices: boolea
   clients,
   invoices,
 });
+/** The line of an invoice that holds its number. */
+export function numbered(value: string) {
+  return { type: 'invoiceNumber', value };
+}
 /** A message of R that somebody else has read and reacted to. */
 export const greeting = {
   id: 'hi',
@@ -248,7 +252,12 @@ export const documents: Record<string, { [field: string]: Plain }> = {
     unreadUsers: { employee: true, rights: true },
   },
   'PushSettings/boss': { notes: ['wages'], clockIn: [], older: [] },
-  'CompanyInvoices/boss/Invoices/ofRights': { createdBy: 'rights', client: 'client', status: 'sent' },
+  'CompanyInvoices/boss/Invoices/ofRights': {
+    createdBy: 'rights',
+    client: 'client',
+    status: 'sent',
+    settings: { generalDetails: [{ type: 'invoiceDate', value: 'Mar 4, 2026' }, numbered('CLIENT-0001')] },
+  },
   'CompanyEmailInvites/boss': { emails: ['outsider@example.com'] },
   'Invitations/ofOutsider': { pin: 'boss', email: 'outsider@example.com' },
   'CompanyInviteLinks/link': { pin: 'boss' },

@@ -124,6 +124,11 @@ export const workDays: Row[] = [
     write({ 'Turns/boss/employee/workDay': 'ofEmployee', 'Turns/boss/employee/count': 4 }),
   ],
   ['take the first turn on the own work days without one', 'AWB', write({ 'Turns/boss/{me}/count': 1 })],
+  [
+    'take the first turn with a new name',
+    'RAW',
+    write({ 'CompaniesUsers/boss/{me}/name': 'N', 'Turns/boss/{me}/count': 1 }),
+  ],
   ['take a turn that is over', '', write({ 'Turns/boss/employee/count': 3 })],
   ['take the turn of this moment', 'AWB', write({ 'Turns/boss/employee/count': Date.now() * 1000 })],
   ['take it a minute late', '', write({ 'Turns/boss/employee/count': (Date.now() - 60_000) * 1000 })],

@@ -89,7 +89,9 @@ const changes = (path: string) =>
   `root.child(${path}).val() !== newData.parent().parent().parent().parent().child(${path}).val()`;
 const workDayOf = (field: string) =>
   `'WorkDaysMaster/' + $pin + '/' + newData.parent().child('workDay').val() + '/${field}'`;
-const changesHours = any(
+const changesOwnRecord = any(
+  changes("'CompaniesUsers/' + $pin + '/' + $uid + '/name'"),
+  changes("'CompaniesUsers/' + $pin + '/' + $uid + '/color'"),
   changes(workDayOf('updatedAt')),
   changes(workDayOf('employeeID')),
   changes("'WorkDayTimers/' + $pin + '/' + $uid + '/id'"),
@@ -158,14 +160,14 @@ export const workDayRules: Rules = {
   PayMarks: {
     $pin: { $uid: { '.read': admin, holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },
   },
-  // A write that counts up one of these is refused when another came first: by employee for work days, and "schedules".
+  // A write that counts up one of these is refused when another came first: by employee for profiles and work days, "schedules", and "company".
   Turns: {
     $pin: {
       $uid: {
         '.read': ownCounter,
         count: {
-          // Members count with a work day that they change. Admins need not wait for somebody who never stops.
-          ...write(orAdmin(all(self, changesHours))),
+          // Members count with their profile or a work day that they change. Admins need not wait for somebody who never stops.
+          ...write(orAdmin(all(self, changesOwnRecord))),
           ...check(any(isNext, all(isNow, admin))),
         },
         workDay: { ...write(ownCounter), ...check(textUpTo(128)) },

@@ -2,7 +2,8 @@ import { vi } from 'vitest';
 import type { Chat } from '@/domain/records/chat';
 import type { FileFolder } from '@/domain/records/file';
 import type { Holiday } from '@/domain/records/holiday';
-import type { Role } from '@/domain/records/people';
+import type { Company } from '@/domain/records/company';
+import type { Employee, Role } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
@@ -17,6 +18,7 @@ import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { createNewClient } from '@/features/jobs/clients/clientForm';
+import { editSettings } from '@/features/company-settings/form/settingsEdit';
 import { createNewJob } from '@/features/jobs/editor/jobForm';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../backend/functions/shared/testServer';
@@ -61,6 +63,8 @@ async function openOffice(url: string, email: string) {
     ...(await import('./chat/operations/chats')),
     ...(await import('./scheduling')),
     ...(await import('./employees/operations/editProfile')),
+    ...(await import('./account')),
+    ...(await import('./employees')),
     ...(await import('./employees/operations/roles')),
     ...(await import('./invoices/operations/editInvoice')),
     ...(await import('./invoices/operations/invoices')),
@@ -111,6 +115,8 @@ const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, { id }) => disp
 const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
 
 const lastMessage = { messageType: 'text', messageData: 'Hello', createdAt: 1, senderId: bob.id } as const;
+
+const withoutWage = ({ wage: _, ...record }: Employee) => record;
 
 const today = toDay();
 
@@ -298,6 +304,59 @@ const kinds = [
   }),
 ];
 
+/** What no app makes by itself is there from the beginning. */
+async function place(records: Record<string, object>): Promise<void> {
+  for (const [path, record] of Object.entries(records)) {
+    await stored.database.ref(path).transaction((held) => held ?? record);
+  }
+  if (answers.areLost) throw new Error('timeout');
+}
+
+/** Ann and Bob are in another company for a moment. */
+function within(office: Office, id: string, save: () => Promise<void>): Promise<void> {
+  office.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, pin: id } });
+  const saved = save();
+  office.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  return saved;
+}
+
+const others = [
+  kind<Company & { id: string }>('settings', {
+    record: { ...company, locationEnabled: false, payPeriod: 'weekly' },
+    changes: [
+      { name: 'Acme & Co', locationEnabled: true },
+      { displayName: 'Ann', jobRequired: true },
+    ],
+    async save(office, { id, ...edited }, opened) {
+      const member = { id: bob.id, name: 'Bob', isAdmin: true };
+      if (!opened)
+        return place({ [`Companies/${id}`]: { ...edited, pin: id }, [`CompaniesUsers/${id}/${bob.id}`]: member });
+      return within(office, id, () => office.dispatch(office.saveSettings(editSettings(opened, { ...edited }))));
+    },
+    read: (id) => inDatabase(`Companies/${id}`),
+  }),
+  kind<Employee>('an employee', {
+    record: { name: 'Kim', wage: '20' },
+    changes: [
+      { name: 'Kim Lee', roleId: 'roofer' },
+      { wage: '22', color: '#112233' },
+    ],
+    save: ({ dispatch, editProfile }, edited, opened) =>
+      opened
+        ? dispatch(editProfile(edited, opened))
+        : place({ [`CompaniesUsers/${pin}/${edited.id}`]: withoutWage(edited) }),
+    remove: ({ dispatch, deleteEmployee }, { id }) => dispatch(deleteEmployee(id)),
+    async read(id) {
+      const [record, wage] = await Promise.all([
+        inDatabase(`CompaniesUsers/${pin}/${id}`),
+        inDatabase(`Wages/${pin}/${id}`),
+      ]);
+      return record && { wage, ...record };
+    },
+  }),
+];
+kinds.push(...others);
+
 /** "a leave policy" becomes "leave-policy". */
 const idOf = (name: string) => name.replace(/^an? /, '').replaceAll(' ', '-');
 const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
@@ -409,4 +468,29 @@ test.each([
   answers.areLost = false;
   await ann.dispatch(ann.editProfile(opened, opened));
   expect(await inDatabase(`Wages/${pin}/${opened.id}`)).toBe('18');
+});
+
+test.each<[string, (office: Office, value: string, opened: object) => Promise<void>, string]>([
+  [
+    'the name of the company',
+    ({ dispatch, saveSettings }, name, opened) => dispatch(saveSettings(editSettings(opened, { name }))),
+    `Companies/${pin}/name`,
+  ],
+  [
+    'a wage',
+    ({ dispatch, editProfile }, wage, opened) =>
+      dispatch(editProfile({ id: bob.id, name: 'Bob', wage }, { id: bob.id, name: 'Bob', wage: '1' }, opened)),
+    `Wages/${pin}/${bob.id}`,
+  ],
+])('%s that Bob set back after a lost answer stays so until Ann chooses anew', async (_, save, path) => {
+  await save(ann, '1', {});
+  const opened = {};
+  answers.areLost = true;
+  await expect(save(ann, '2', opened)).rejects.toThrow('timeout');
+  answers.areLost = false;
+  await stored.database.ref(path).set('1');
+  await save(ann, '2', opened);
+  expect(await inDatabase(path)).toBe('1');
+  await save(ann, '2', {});
+  expect(await inDatabase(path)).toBe('2');
 });

@@ -3,9 +3,10 @@ export { listenToCompanyAccess } from './listeners/companyAccess';
 export { listenToCompanyInvites, listenToPendingEmailInvites } from './listeners/emailInvites';
 export { deliverRecords } from './listeners/liveRecords';
 export {
-  type CompanyEdit,
   readCompany,
+  saveSettings,
   setGpsSetting,
+  type SettingsEdit,
   updateCompany,
   updateCompanyFeature,
 } from './operations/company';

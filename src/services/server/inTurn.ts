@@ -10,6 +10,8 @@ import { withTimeLimit } from './withTimeLimit';
 export interface Turn {
   /** Set when an earlier try of the same write got through: the `outcome` that it named. */
   arrived: string | undefined;
+  /** Whether another write to the same subjects got through: one that this device gave up waiting for. */
+  hasArrived(name: string): boolean;
   /** One update at the root. It is refused when anybody has had a turn since this one began. */
   write(paths: Record<string, unknown>, outcome?: string): Promise<void>;
 }
@@ -43,12 +45,11 @@ export function inTurn<Result>(
   records: readonly string[] = [],
 ): Promise<Result> {
   const places = removeDuplicates([...subjects]).map((subject) => `Turns/${pin}/${subject}`);
-  const receipt = deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);
   // Reads show this device's unanswered writes, also those about to be refused: its own work goes one after the other.
   return queue(places, async () => {
     const { arrived, stop } = follow(records);
     try {
-      return await run(places, receipt, work, arrived);
+      return await run(places, name, work, arrived);
     } finally {
       stop();
     }
@@ -79,7 +80,7 @@ function follow(places: readonly string[]) {
 
 async function run<Result>(
   places: string[],
-  receipt: string,
+  name: string,
   work: (turn: Turn) => Promise<Result>,
   recordsArrived: Promise<unknown>,
 ): Promise<Result> {
@@ -88,7 +89,7 @@ async function run<Result>(
   let refusals = 0;
   for (let tries = 1; ; tries++) {
     try {
-      return await work(takeTurn(places, counters, receipt, tries > PATIENT_TRIES));
+      return await work(takeTurn(places, counters, name, tries > PATIENT_TRIES));
     } catch (error) {
       if (!isRefusedWrite(error) || tries === MOST_TRIES) throw error;
       const before = counters;
@@ -102,13 +103,16 @@ async function run<Result>(
 function takeTurn(
   places: readonly string[],
   counters: readonly (Counter | null)[],
-  receipt: string,
+  name: string,
   isUrgent: boolean,
 ): Turn {
   const uid = authentication().currentUser?.uid ?? '';
   const receipts = counters.flatMap((counter) => Object.values(counter?.receipts?.[uid] ?? {}));
+  const receipt = receiptOf(name);
+  const find = (wanted: string) => receipts.find((kept) => kept?.startsWith(wanted));
   return {
-    arrived: receipts.find((kept) => kept?.startsWith(receipt))?.slice(RECEIPT_LENGTH),
+    arrived: find(receipt)?.slice(RECEIPT_LENGTH),
+    hasArrived: (other) => find(receiptOf(other)) !== undefined,
     async write(paths, outcome = '') {
       if (Object.keys(paths).length === 0) return;
       const counted = { ...paths };
@@ -122,3 +126,5 @@ function takeTurn(
     },
   };
 }
+
+const receiptOf = (name: string): string => deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);

@@ -5,6 +5,7 @@ import { caclulateChecklistProgress, type Checklist } from '@/features/onboardin
 import { TutorialVideosModal } from '@/features/onboarding/views';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
+import { editSettings } from '../form/settingsEdit';
 import { PayPeriodSelectModal } from '../payPeriod/PayPeriodSelectModal';
 import { PayrollSettingsModal, TimeClockSettingsModal } from '../sheets/settingsModals';
 import { CompanyOnboardingChecklistButton } from './CompanyOnboardingChecklistButton';
@@ -36,7 +37,11 @@ export function CompanyOnboardingChecklistController(props: { checklist: Checkli
         onStartStep={startStep}
         onOpenVideos={() => videos.current?.open()}
       />
-      <PayPeriodSelectModal {...payPeriod} onSubmit={onSave} onClose={onRequestClose} />
+      <PayPeriodSelectModal
+        {...payPeriod}
+        onSubmit={(settings) => onSave(editSettings(company, settings))}
+        onClose={onRequestClose}
+      />
       <TimeClockSettingsModal {...dialogOf(Steps.TIME_CLOCK_SETTINGS)} company={company} />
       <PayrollSettingsModal {...dialogOf(Steps.OVERTIME_SETTINGS)} company={company} />
       <TutorialVideosModal ref={videos} hideButton placement="drawer" featuredVideoIds={FEATURED_VIDEOS} />

@@ -5,6 +5,7 @@ import { BackPressContext } from '@/components/hooks/useBackPress';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
 import { lockWritesWhile } from '@/services/server/writeLock';
 import { createStore } from '@/store/createStore';
+import { editSettings } from '../form/settingsEdit';
 import { useStepDialogs } from './useStepDialogs';
 
 afterEach(() => jest.useRealTimers());
@@ -38,7 +39,7 @@ test('the back button leaves a step only once its save has failed', async () => 
   await run(() => result.current.startStep(Steps.PAY_PERIOD));
   await pressBack();
   expect(dialog().visible).toBe(true);
-  await run(() => dialog().onSave({}));
+  await run(() => dialog().onSave(editSettings({}, {})));
   await pressBack();
   expect(dialog().visible).toBe(false);
 });

@@ -4,7 +4,7 @@ import { useWrite } from '@/components/dialogs/useWrite';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { CompanyOnboardingChecklistSteps as Steps } from '@/domain/constants';
-import { type CompanyEdit, updateCompany } from '@/features/account';
+import { saveSettings, type SettingsEdit } from '@/features/account';
 import { checklistSteps } from '@/features/onboarding';
 import { CompanyOnboardingContext } from '@/features/onboarding/views';
 import { t } from '@/i18n';
@@ -44,9 +44,10 @@ export function useStepDialogs() {
     }, 1);
   };
 
-  const save = async (opened: StepDialog, values: CompanyEdit) => {
+  const save = async (opened: StepDialog, form: SettingsEdit) => {
     const failure = { title: t('company:editing_error_title'), message: t('common:please_try_again') };
-    if (!(await write(() => dispatch(updateCompany(values)), { failure }))) return setFailed(opened);
+    if (!(await write(() => dispatch(saveSettings({ ...form, opening: opened })), { failure })))
+      return setFailed(opened);
     completeStep(opened.step);
     if (latest.current === opened) startStep(stepAfter(opened.step));
   };
@@ -57,7 +58,7 @@ export function useStepDialogs() {
       visible: own !== undefined,
       loading: busy,
       placement: 'onboarding' as const,
-      onSave: (values: CompanyEdit) => void (own && save(own, values)),
+      onSave: (form: SettingsEdit) => void (own && save(own, form)),
       onRequestClose: own && canLeave ? leave : undefined,
     };
   };

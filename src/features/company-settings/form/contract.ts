@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, type Ref } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import type { Company } from '@/domain/records/company';
-import type { CompanyEdit } from '@/features/account';
+import type { SettingsEdit } from '@/features/account';
 
 export type Placement = 'settings' | 'onboarding';
 
@@ -14,8 +14,7 @@ export interface SettingsFormHandle {
 export interface SettingsFormProps {
   /** The live record. The form copies its values once, and later changes do not show in it. */
   company: Company;
-  /** Gets only the keys that were changed in the form, which may be none. */
-  onSave: (changes: CompanyEdit) => void;
+  onSave: (form: SettingsEdit) => void;
   loading?: boolean;
   placement: Placement;
   contentStyle?: StyleProp<ViewStyle>;

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useRef, useState } from 'react';
+import { useImperativeHandle, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deepEqual } from '@/domain/utils/collections';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
@@ -8,7 +8,7 @@ import { getPayrollSettingsParams } from '@/services/analytics/settingsParams';
 import { CompanySetting } from '../form/CompanySetting';
 import type { SettingsFormProps } from '../form/contract';
 import { SettingsForm } from '../form/SettingsForm';
-import { useChanges } from '../form/useChanges';
+import { settingsChanges } from '../form/settingsEdit';
 import { OvertimeSetting } from './OvertimeSetting';
 import { PaidBreaksSetting } from './PaidBreaksSetting';
 import {
@@ -30,8 +30,6 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
   const [values, setValues] = useState(opened);
   const [overtimeMarks, setOvertimeMarks] = useState(() => overtimeErrors());
   const [premiumMarks, setPremiumMarks] = useState<PremiumErrors>({});
-  const changesOf = useChanges();
-  const tries = useRef<StoredValues[]>([]);
   const change = (changes: Partial<PayrollValues>) => setValues((held) => ({ ...held, ...changes }));
 
   const passesChecks = (): boolean => {
@@ -49,10 +47,12 @@ export function PayrollSettings({ company, onSave, placement, ref, ...layout }: 
   };
   const handOver = () => {
     const [before, after] = [toStored(opened, company.currencyCode), toStored(values, company.currencyCode)];
-    const changes = withoutUndefined(changesOf(before, after));
-    const merges = Object.entries(layBlocks(before, tries.current, after)).filter(([block]) => block in changes);
-    tries.current = [...tries.current, after];
-    onSave({ ...changes, ...Object.fromEntries(merges) });
+    const changes = (start: StoredValues) => {
+      const plain = withoutUndefined(settingsChanges(start, after));
+      const blocks = Object.entries(layBlocks(start, after)).filter(([block]) => block in plain);
+      return { ...plain, ...Object.fromEntries(blocks) };
+    };
+    onSave({ opened: before, edited: after, opening: opened, changes });
   };
   useImperativeHandle(ref, () => ({
     hasUpdate: () => !deepEqual(opened, values),

@@ -1,7 +1,7 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
-import { changedFields, mergeLists, startOfEdit } from '@/domain/utils/mergeChanges';
+import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
 import { toPlainNumber } from '@/domain/utils/typedNumber';
 
 /** Holds the texts of its two fields once they are typed in. */
@@ -46,32 +46,20 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
   shiftPremiums: formatFields(shiftPremiums, currencyCode),
 });
 
-/**
- * Lays the edits over the blocks as they are stored now, in which another admin may have worked since they were `opened`.
- * `sent` are the tries of this form: one that seemed to fail may have arrived.
- */
-export function layBlocks(opened: StoredValues, sent: readonly StoredValues[], edited: StoredValues) {
+/** Lays the edits since a start over the blocks as they are stored now, in which another admin may have worked meanwhile. */
+export function layBlocks(start: StoredValues, edited: StoredValues) {
   const merge = (company: Company) => {
     const stored = toStored(payrollValuesOf(company), company.currencyCode);
-    const start = <Block extends 'overtimeSettings' | 'paidBreaks'>(block: Block) =>
-      startOfEdit<StoredValues[Block]>(
-        stored[block],
-        opened[block],
-        sent.map((values) => values[block]),
-        edited[block],
-        {},
-      );
-    const { shiftPremiums } = startOfEdit(stored, opened, sent, edited, { shiftPremiums: 'id' });
     return {
       overtimeSettings: {
         ...stored.overtimeSettings,
-        ...changesIn(start('overtimeSettings'), edited.overtimeSettings, ['type', 'cutOffHours']),
+        ...changesIn(start.overtimeSettings, edited.overtimeSettings, ['type', 'cutOffHours']),
       },
       paidBreaks: {
         ...stored.paidBreaks,
-        ...changesIn(start('paidBreaks'), edited.paidBreaks, ['allPaid', 'durationMins']),
+        ...changesIn(start.paidBreaks, edited.paidBreaks, ['allPaid', 'durationMins']),
       },
-      shiftPremiums: mergeLists(stored.shiftPremiums, shiftPremiums, edited.shiftPremiums, 'id'),
+      shiftPremiums: mergeLists(stored.shiftPremiums, start.shiftPremiums, edited.shiftPremiums, 'id'),
     };
   };
   return {

@@ -6,7 +6,7 @@ import { renderInScreen } from '@/components/renderInScreen';
 import { OvertimeTypes } from '@/domain/constants';
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import type { Company } from '@/domain/records/company';
-import type { CompanyEdit } from '@/features/account';
+import type { SettingsEdit } from '@/features/account';
 import { createStore } from '@/store/createStore';
 import { PayrollSettingsModal, TimeClockSettingsModal } from './settingsModals';
 
@@ -35,21 +35,24 @@ function open(Sheet: typeof PayrollSettingsModal, opened = COMPANY) {
   );
   const { rerender } = renderInScreen(sheet(opened));
   let stored = opened;
+  let arrived: object | undefined;
   return {
     alert,
     changeMeanwhile(changes: Partial<Company>) {
       stored = { ...opened, ...changes };
       rerender(sheet(stored));
     },
-    /** What is written then. */
+    /** What is written then. It arrives, but its answer is lost. */
     save(): unknown {
       press('Save');
-      const edit: CompanyEdit | undefined = onSave.mock.lastCall?.[0];
-      const written = Object.entries(edit ?? {}).map(([field, value]) => [
+      const form: SettingsEdit | undefined = onSave.mock.lastCall?.[0];
+      if (!form) return undefined;
+      const written = Object.entries(form.changes(arrived ?? form.opened)).map(([field, value]) => [
         field,
         typeof value === 'function' ? value(stored) : value,
       ]);
-      return edit && Object.fromEntries(written);
+      arrived = form.edited;
+      return Object.fromEntries(written);
     },
   };
 }
@@ -118,11 +121,11 @@ test('inside of overtime and paid breaks, what another admin changed meanwhile s
   };
   expect(save()).toStrictEqual(saved);
 
-  // That save seemed to fail but arrived. The hours that are typed now are meant for a week.
+  // The hours that are typed now are meant for a week.
   changeMeanwhile(saved);
   type('Wage increase', '1.5');
   type('Hours before overtime starts', '44');
-  expect(save()).toStrictEqual({ ...saved, overtimeSettings: { ...overtimeSettings, cutOffHours: 44, days: [0] } });
+  expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, cutOffHours: 44, days: [0] } });
 });
 
 test('what another admin corrected after a save that seemed to fail stays', () => {
@@ -130,12 +133,11 @@ test('what another admin corrected after a save that seemed to fail stays', () =
   type('Wage increase', '2');
   type('Percent increase', '20');
   save();
-  const corrected = {
+  changeMeanwhile({
     overtimeSettings: { ...overtimeSettings, percentIncrease: 1.75 },
     shiftPremiums: [{ ...sunday, percentIncrease: '15' }],
-  };
-  changeMeanwhile(corrected);
-  expect(save()).toStrictEqual(corrected);
+  });
+  expect(save()).toStrictEqual({});
 });
 
 test('premiums are taken back when a save that seemed to fail has arrived', () => {

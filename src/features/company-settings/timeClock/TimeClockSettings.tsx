@@ -11,7 +11,7 @@ import { isPositionAvailable } from '@/services/device/location';
 import { CompanySetting } from '../form/CompanySetting';
 import type { SettingsFormProps } from '../form/contract';
 import { SettingsForm } from '../form/SettingsForm';
-import { useChanges } from '../form/useChanges';
+import { settingsChanges } from '../form/settingsEdit';
 import { MinimumClockInTimeSetting, PhotoClockInSetting, RestrictTimesheetEditingSetting } from './timeClockBlocks';
 import { WorkDayFormatSelect } from './WorkDayFormatSelect';
 
@@ -28,14 +28,18 @@ export function TimeClockSettings({ company, onSave, placement, collapsed, ref, 
   const [opened] = useState(() => valuesOf(company));
   const [values, setValues] = useState(opened);
   const [expanded, setExpanded] = useState(!collapsed);
-  const changesOf = useChanges();
 
   const change = (changes: Partial<Values>) => setValues((held) => ({ ...held, ...changes }));
   const flag = (key: Flag) => ({ active: values[key], onToggle: () => change({ [key]: !values[key] }) });
   const triggerUpdate = () => {
     // Without a stored format the editor asks for durations, whatever this form shows.
-    const format = company.timeFormatOption ? {} : { timeFormatOption: values.timeFormatOption };
-    onSave({ ...format, ...changesOf(opened, values) });
+    const timeFormatOption = (now: Company) => now.timeFormatOption ?? values.timeFormatOption;
+    const format = company.timeFormatOption ? {} : { timeFormatOption };
+    onSave({
+      opened,
+      edited: values,
+      changes: (start: Values) => ({ ...format, ...settingsChanges(start, values) }),
+    });
   };
   useImperativeHandle(ref, () => ({ hasUpdate: () => !deepEqual(opened, values), triggerUpdate }));
 

@@ -50,6 +50,8 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
   const isMember = !checkForIsOwner(company, employee.id);
 
   const [opened] = useState(() => toForm(employee, company, { avatarColors, highlight: colors.highlight }));
+  // A right that an earlier try has given must not look as if it had always been there.
+  const [ownRight] = useState(employee.access?.wages);
   const [form, setForm] = useState(opened);
   const change = (fields: Partial<ProfileForm>) => setForm((current) => ({ ...current, ...fields }));
   const [nameError, setNameError] = useState(false);
@@ -64,9 +66,10 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
     if (mistake === 'wage') return alert(t('employee:incorrect_format'), t('employee:wage_consist_only_numbers'));
     if (mistake === 'hours') return alert(t('employee:incorrect_format'), t('employee:regular_work_day_range'));
 
-    const records = toRecords(opened, form, employee, company.currencyCode);
+    const stored = { ...employee, access: { ...employee.access, wages: ownRight } };
+    const records = toRecords(opened, form, stored, company.currencyCode);
     const failure = { title: t('common:network_error'), message: t('employee:editing_user_problem') };
-    await saving.write(() => dispatch(editProfile(records.edited, records.opened)), { failure });
+    await saving.write(() => dispatch(editProfile(records.edited, records.opened, opened)), { failure });
     const { wage, roleId: role, regularWorkDay: regular_hours } = records.edited;
     void trackAmplitude(AmplitudeEvents.edit_employee, { wage, role, regular_hours, placement });
   };

@@ -27,7 +27,7 @@ test.each<[string, Employee, Partial<ProfileForm>, Partial<Employee>, Partial<Em
 ])('the owner saves %s', (_, employee, typed, meanwhile, sent) => {
   const form = toForm(employee, company, colors);
   const { opened, edited } = toRecords(form, { ...form, ...typed }, { ...employee, ...meanwhile });
-  expect(employeeChanges([opened], edited, { isOwner: true, isAdmin: true, seesWages: true })).toEqual(sent);
+  expect(employeeChanges(opened, edited, { isOwner: true, isAdmin: true, seesWages: true })).toEqual(sent);
 });
 
 test.each([

@@ -38,5 +38,5 @@ test.each<[what: string, rights: EditorRights, employee: Employee, changes: Part
   ],
   ['the own profile of a member', { isOwner: false, isAdmin: false, seesWages: false }, edited, { name: 'Anna' }],
 ])('sends %s', (_what, rights, employee, changes) => {
-  expect(employeeChanges([stored], employee, rights)).toEqual(changes);
+  expect(employeeChanges(stored, employee, rights)).toEqual(changes);
 });

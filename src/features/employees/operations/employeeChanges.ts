@@ -7,20 +7,16 @@ export interface EditorRights {
   seesWages: boolean;
 }
 
-/**
- * What a form changed of a member, and this editor may change: others work on the same record. `earlier` are the member as the
- * form began and as each try since has sent them: one that seemed to fail may have arrived.
- */
+/** What a form changed of a member, and this editor may change: others work on the same record. */
 export function employeeChanges(
-  earlier: readonly Employee[],
+  opened: Employee,
   edited: Employee,
   { isOwner, isAdmin, seesWages }: EditorRights,
 ): Partial<Employee> {
   const changes: Partial<Employee> = {};
   const compare = <Field extends keyof Employee>(field: Field) => {
     const value = edited[field];
-    const isChanged = earlier.some((version) => !deepEqual(asStored(value), asStored(version[field])));
-    if (value !== undefined && isChanged) changes[field] = value;
+    if (value !== undefined && !deepEqual(asStored(value), asStored(opened[field]))) changes[field] = value;
   };
   (['name', 'color'] as const).forEach(compare);
   if (isAdmin) compare('roleId');

@@ -1,8 +1,12 @@
 import { extractError } from '@/domain/utils/errors';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
+import { readCompany } from '@/features/account';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { recallTries } from '@/services/server/recallTries';
+import { readValue } from '@/services/firebase/database';
+import type { Turn } from '@/services/server/inTurn';
+import { saveForm } from '@/services/server/saveForm';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -13,27 +17,29 @@ import { getCompany, getEmployees } from '@/store/selectors/getters';
 import { employeeChanges } from './employeeChanges';
 
 /** Saves what was changed of a member since the form was `opened` with them. */
-export function editEmployee(employee: Employee, opened: Employee): AppThunk<Promise<void>> {
+export function editEmployee(edited: Employee, opened: Employee, opening: object = opened): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const state = getState();
-    const company = getCompany(state);
-    const { pin } = company;
-    const { id } = employee;
+    const { pin } = getCompany(state);
+    const { id } = edited;
     const rights = { isOwner: isOwner(state), isAdmin: isAdmin(state), seesWages: hasWagesAccess(state) };
     const path = memberPath(pin, id);
-    const changes = await recallTries(path, opened, employee, async (sent) => {
-      const changed = employeeChanges([opened, ...sent], employee, rights);
-      const { wage, ...fields } = changed;
+    const work = async (start: Employee, turn: Turn) => {
+      if (!(await readValue(`${path}/id`))) throw new Error('employee-not-found');
+      const changes = employeeChanges(start, edited, rights);
+      const { wage, ...fields } = changes;
       const paths: Record<string, unknown> = {};
       for (const [field, value] of Object.entries(fields)) paths[`${path}/${field}`] = value;
       if (wage !== undefined) paths[`Wages/${pin}/${id}`] = wage;
       if (fields.isAdmin !== undefined) {
-        paths[`Companies/${pin}/adminIds`] = updateCompanyOwner(company, employee).adminIds ?? null;
+        const company = await readCompany(pin);
+        paths[`Companies/${pin}/adminIds`] = (company && updateCompanyOwner(company, edited).adminIds) ?? null;
       }
-      await savePlaces(paths);
-      return changed;
-    });
-    const saved = { ...latest(getState(), employee), ...changes };
+      await turn.write(withoutUndefined(paths));
+      return changes;
+    };
+    const changes = await saveForm(pin, id, { opened, edited, opening }, work, [path]);
+    const saved = { ...latest(getState(), edited), ...changes };
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: saved }));
   };
 }

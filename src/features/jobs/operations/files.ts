@@ -5,7 +5,7 @@ import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import { saveDocument } from '@/services/server/saveDocument';
-import { saveOnline } from '@/services/server/saveOnline';
+import { requireConnection, saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -41,8 +41,10 @@ export async function storeFiles(
   });
 }
 
-/** Takes files out of a folder, and then their contents out of the storage. */
+/** Takes files out of a folder. Their contents go first: the records are what guards them. */
 export async function deleteFiles(pin: string, folderId: string, files: Files, fields: FolderFields = {}) {
+  await requireConnection();
+  await deleteFilesFromStorage(files);
   await changeFiles(async (transaction) => {
     const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
     const gone = files.filter(({ id }) => stored.has(id));
@@ -51,7 +53,6 @@ export async function deleteFiles(pin: string, folderId: string, files: Files, f
     if (folder || fields.privacy) writeFolder(transaction, pin, folderId, folder, fields, -gone.length);
     transaction.set(storageUsedOf(pin), { bytes: Math.max(0, bytes - calcSizeOfFiles(gone)) });
   });
-  await deleteFilesFromStorage(files);
 }
 
 export async function renameFile(pin: string, { id, name: opened }: FileRecord, name: string): Promise<void> {

@@ -4,7 +4,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { useToast } from '@/components/feedback/toast';
-import { type CompanyEdit, updateCompany } from '@/features/account';
+import { saveSettings, type SettingsEdit } from '@/features/account';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch } from '@/store/hooks';
@@ -22,10 +22,9 @@ export function useSaveCompanySettings() {
   // A screen that has nowhere to go back to starts its form afresh from what it saved.
   const [formKey, setFormKey] = useState(0);
 
-  const handleSave = async (changes: CompanyEdit) => {
-    const save = async () => Object.keys(changes).length > 0 && dispatch(updateCompany(changes));
+  const handleSave = async (form: SettingsEdit) => {
     const failure = { title: t('company:editing_error_title'), message: t('common:please_try_again') };
-    if (!(await write(save, { failure }))) return;
+    if (!(await write(() => dispatch(saveSettings(form)), { failure }))) return;
     toast.show('Company updated successfully');
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);

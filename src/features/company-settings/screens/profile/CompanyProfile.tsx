@@ -14,7 +14,7 @@ import { SettingBox } from '../../form/CompanySetting';
 import type { SettingsFormProps } from '../../form/contract';
 import { BoxedInput, Field, FieldRow, PickerField } from '../../form/controls';
 import { SettingsForm } from '../../form/SettingsForm';
-import { useChanges } from '../../form/useChanges';
+import { editSettings } from '../../form/settingsEdit';
 import { PayPeriodSelectModal } from '../../payPeriod/PayPeriodSelectModal';
 import { SettingGroupTab } from './SettingGroupTab';
 
@@ -30,7 +30,6 @@ export function CompanyProfile({ company, onSave, placement, ref, ...layout }: S
   const [edited, setEdited] = useState(opened);
   const [incomplete, setIncomplete] = useState({ name: false, displayName: false });
   const [payPeriodVisible, togglePayPeriod] = useModalState();
-  const changesOf = useChanges();
   const change = (changes: Partial<Company>) => setEdited((held) => ({ ...held, ...changes }));
 
   const handleSubmit = () => {
@@ -39,7 +38,7 @@ export function CompanyProfile({ company, onSave, placement, ref, ...layout }: S
     if (missing.name || missing.displayName || !edited.payPeriod) {
       return alert(t('company:incomplete_info'), t('company:complete_required_info'));
     }
-    onSave(changesOf(opened, edited));
+    onSave(editSettings(opened, edited));
   };
   useImperativeHandle(ref, () => ({ hasUpdate: () => !deepEqual(opened, edited), triggerUpdate: handleSubmit }));
 
