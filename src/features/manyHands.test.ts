@@ -116,8 +116,6 @@ const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
 
 const lastMessage = { messageType: 'text', messageData: 'Hello', createdAt: 1, senderId: bob.id } as const;
 
-const withoutWage = ({ wage: _, ...record }: Employee) => record;
-
 const today = toDay();
 
 /** A holiday goes by its date. */
@@ -336,15 +334,13 @@ const others = [
     read: (id) => inDatabase(`Companies/${id}`),
   }),
   kind<Employee>('an employee', {
-    record: { name: 'Kim', wage: '20' },
+    record: { name: 'Kim' },
     changes: [
       { name: 'Kim Lee', roleId: 'roofer' },
       { wage: '22', color: '#112233' },
     ],
     save: ({ dispatch, editProfile }, edited, opened) =>
-      opened
-        ? dispatch(editProfile(edited, opened))
-        : place({ [`CompaniesUsers/${pin}/${edited.id}`]: withoutWage(edited) }),
+      opened ? dispatch(editProfile(edited, opened)) : place({ [`CompaniesUsers/${pin}/${edited.id}`]: edited }),
     remove: ({ dispatch, deleteEmployee }, { id }) => dispatch(deleteEmployee(id)),
     async read(id) {
       const [record, wage] = await Promise.all([
