@@ -6,7 +6,7 @@ import type { ChatMessage } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import type { RootState } from '@/store/rootReducer';
-import { getCompany, removeDeletedAndPendingEmployees } from '@/store/selectors';
+import { getCompany, makeUserCache, removeDeletedAndPendingEmployees } from '@/store/selectors';
 
 type ReadReceiptProps = Pick<ChatMessage, 'senderId' | 'readBy' | 'chatId'> & { pending: boolean };
 
@@ -26,7 +26,12 @@ export function ReadReceipt({ pending, senderId, readBy, chatId }: ReadReceiptPr
   );
 }
 
+/** Those who can still read the chat: who is laid off stays in its list. */
 function membersOf(state: RootState, chatId: string): string[] | undefined {
-  if (chatId !== TEAM_CHAT_ID) return state.chatMessaging.chatHistoryData.find(({ id }) => id === chatId)?.users;
-  return [getCompany(state).owner, ...removeDeletedAndPendingEmployees(state).map(({ id }) => id)];
+  if (chatId === TEAM_CHAT_ID) {
+    return [getCompany(state).owner, ...removeDeletedAndPendingEmployees(state).map(({ id }) => id)];
+  }
+  const people = makeUserCache(state);
+  const chat = state.chatMessaging.chatHistoryData.find(({ id }) => id === chatId);
+  return chat?.users.filter((id) => !people[id]?.deleted);
 }

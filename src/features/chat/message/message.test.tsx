@@ -18,7 +18,10 @@ const own: ShownMessage = {
   messageType: 'text',
   messageData: 'Hi',
 };
-const chatHistoryData = [{ id: 'pair', users: ['ann', 'zoe'] }];
+const chatHistoryData = [
+  { id: 'pair', users: ['ann', 'zoe'] },
+  { id: 'crew', users: ['ann', 'zoe', 'joe'] },
+];
 const store = createStore(seenBy('ann', {}, { chatMessaging: { ...initial.chatMessaging, chatHistoryData } }));
 const actions = {
   handleSend: vi.fn(),
@@ -41,6 +44,7 @@ test.each<[string, Partial<ShownMessage>, string | undefined]>([
   ['that nobody has read', {}, 'Sent'],
   ['that the other one has read', { readBy: ['zoe'] }, 'Read by all'],
   ['that only somebody has read who left', { readBy: ['eve'] }, 'Sent'],
+  ['that all have read but one who was laid off', { chatId: 'crew', readBy: ['zoe'] }, 'Read by all'],
   ['of a chat that is not listed', { chatId: 'gone', readBy: ['zoe'] }, 'Sent'],
   ['that the owner has not read', { chatId: 'team_chat', readBy: ['zoe'] }, 'Sent'],
   ['that all who still work here have read', { chatId: 'team_chat', readBy: ['zoe', 'olga'] }, 'Read by all'],
