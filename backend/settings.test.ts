@@ -2,7 +2,7 @@ import { readSettings } from './settings';
 
 test.each([
   ['PORT', '80800'],
-  ['WEB_URL', 'time.example.com'],
+  ['WEB_URL', 'time.example.com:3000'],
   ['TRUSTED_PROXIES', '10.0.0.0/8, proxy'],
   ['TRUSTED_PROXIES', '10.0.0.0/33'],
   ['SMTP_URL', 'mail.example.com:587'],

@@ -38,7 +38,8 @@ export function readSettings(environment: Readonly<Record<string, string | undef
   const PORT = Number(text('PORT', '3000'));
   if (!Number.isInteger(PORT) || PORT < 0 || PORT > 65_535) throw new Error('PORT must be a number up to 65535.');
   const WEB_URL = text('WEB_URL', `http://localhost:${PORT}`).replace(/\/+$/, '');
-  if (!URL.canParse(WEB_URL)) throw new Error('WEB_URL must be a full address, as https://time.example.com.');
+  if (!/^https?:\/\//.test(WEB_URL) || !URL.canParse(WEB_URL))
+    throw new Error('WEB_URL must be a full address, as https://time.example.com.');
   const TRUSTED_PROXIES = list('TRUSTED_PROXIES');
   if (!TRUSTED_PROXIES.every(isRange)) {
     throw new Error('TRUSTED_PROXIES must be addresses or ranges, as 172.17.0.1 or 10.0.0.0/8.');

@@ -11,7 +11,9 @@ export function explainFailure(error: unknown, { port, folder }: { port: number;
     case 'ENOTFOUND':
       return 'This machine does not have the address that HOST names.';
     case 'EACCES':
-      return `This account may not open port ${port}, or not the folder ${folder} with all that is in it.`;
+      return error instanceof Error && 'syscall' in error && error.syscall === 'listen'
+        ? `This account may not open port ${port}: choose one above 1023 with PORT.`
+        : `This account may not use the data folder ${folder}, or not all that is in it: make it the owner, or name another folder with DATA_DIR.`;
     case 'EPERM':
     case 'EROFS':
     case 'ENOTDIR':

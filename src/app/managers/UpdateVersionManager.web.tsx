@@ -5,7 +5,6 @@ import { IconButton } from '@/components/buttons/IconButton';
 import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing, TAB_BAR_HEIGHT } from '@/components/theme';
-import { useDimensions } from '@/components/theme/useDimensions';
 import { Z_INDEX } from '@/domain/constants';
 import { isOutdatedBuild } from '@/domain/platform/modules';
 import { t } from '@/i18n';
@@ -19,7 +18,6 @@ import { persistor } from '@/store/store';
  * saves. An update restarts the server, so each new connection is the moment to ask. Whoever is typing goes on.
  */
 export const UpdateVersionManager = () => {
-  const { webLayout } = useDimensions();
   const [isOutdated, setOutdated] = useState(false);
   useEffect(
     () =>
@@ -32,7 +30,7 @@ export const UpdateVersionManager = () => {
 
   const reload = () => persistor.flush().finally(restartApp);
   return (
-    <View aria-live="polite" pointerEvents="box-none" style={[styles.place, webLayout && styles.underTabs]}>
+    <View aria-live="polite" pointerEvents="box-none" style={styles.place}>
       {isOutdated && (
         <View style={[AppTheme.shadowDark, AppTheme.row, styles.notice]}>
           <Text style={styles.text}>{t('common:new_version')}</Text>
@@ -47,13 +45,13 @@ export const UpdateVersionManager = () => {
 const styles = StyleSheet.create({
   place: {
     position: 'absolute',
-    top: spacing('sm'),
+    // The tabs stay free.
+    top: TAB_BAR_HEIGHT + spacing('sm'),
     start: spacing('sm'),
     end: spacing('sm'),
     alignItems: 'center',
     zIndex: Z_INDEX.webNotification,
   },
-  underTabs: { top: TAB_BAR_HEIGHT + spacing('sm') },
   notice: { gap: spacing('sm'), padding: spacing('sm'), borderRadius: 12, backgroundColor: colors.white },
   text: { flexShrink: 1 },
 });
