@@ -3,7 +3,7 @@ import { goOnline } from 'firebase/database';
 import { AppState } from 'react-native';
 import { database } from '@/services/firebase/database';
 
-/** Phones do not tell the SDK when the network is back, and its next try may be minutes away. */
+/** Nobody tells the SDK that the network or the server is back, and its next try may be minutes away. */
 export function hurryConnection(): void {
   const connect = () => goOnline(database());
   NetInfo.addEventListener(({ isConnected }) => void (isConnected && connect()));

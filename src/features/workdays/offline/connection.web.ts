@@ -1,2 +1,0 @@
-/** The SDK follows the browser's own signals. */
-export function hurryConnection(): void {}
