@@ -1,12 +1,29 @@
 import { execFile } from 'node:child_process';
+import { copyFileSync, mkdtempSync, readdirSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
 import { promisify } from 'node:util';
 
 type Settings = Record<string, string>;
 
+/** The project without what `npm run prebuild` and a developer's own settings have left in it, upon which Expo builds. */
+const project = mkdtempSync(join(tmpdir(), 'ovanto-phones-'));
+beforeAll(() => {
+  for (const entry of readdirSync('.', { withFileTypes: true })) {
+    if (/^(\..*|android|ios)$/.test(entry.name)) continue;
+    const put = entry.isFile() ? copyFileSync : symlinkSync;
+    put(resolve(entry.name), join(project, entry.name));
+  }
+});
+afterAll(() => rmSync(project, { recursive: true }));
+
 /** The answer of one of Expo's tools, given these settings and no others. */
 async function ask(settings: Settings, ...command: string[]) {
   const env = { PATH: process.env.PATH, NODE_ENV: 'test' as const, EXPO_OFFLINE: '1', EXPO_NO_DOTENV: '1' };
-  const { stdout } = await promisify(execFile)(process.execPath, command, { env: { ...env, ...settings } });
+  const { stdout } = await promisify(execFile)(process.execPath, command, {
+    cwd: project,
+    env: { ...env, ...settings },
+  });
   return JSON.parse(stdout);
 }
 
