@@ -165,7 +165,8 @@ test('nightly upkeep mends access and removes what is over', async () => {
   await firestore.doc('CompanyInviteLinks/old').set({ pin, expiry: Date.now() - 31 * 86_400_000 });
   await firestore.doc('CompanyInviteLinks/new').set({ pin, expiry: Date.now() });
   await firestore.doc('Notifications/cleared').set({ userIds: [] });
-  await firestore.doc('Notifications/held').set({ userIds: [pin] });
+  await firestore.doc('Notifications/forgotten').set({ userIds: [pin], timestamp: Date.now() - 91 * 86_400_000 });
+  await firestore.doc('Notifications/held').set({ userIds: [pin], timestamp: Date.now() - 89 * 86_400_000 });
   const today = new Date().toISOString().slice(0, 10);
   const workDay = { id: 'w', employeeID: pin, date: today, queryDate: today, duration: 1 };
   await database.ref().update({

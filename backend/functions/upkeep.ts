@@ -60,10 +60,12 @@ export const cleanUp = onSchedule({ schedule: '30 3 * * *', timeZone: 'UTC' }, a
   if (over.length > 0) await database.ref().update(Object.fromEntries(over));
 
   await deleteResults(firestore.collection('Notifications').where('userIds', '==', []));
+  // Most people never clear theirs, and in a large company a day's chat leaves a megabyte of them.
+  await deleteOlder(firestore.collection('Notifications'), 'timestamp', 90);
   await deleteOlder(firestore.collection('CompanyInviteLinks'), 'expiry');
   await deleteOlder(firestore.collection('Outbox'), 'at');
   await deleteLooseFiles(async (pin, id) => isKey(pin) && isKey(id) && (await filesOf(pin).doc(id).get()).exists);
 });
 
-const deleteOlder = (documents: CollectionReference, field: string) =>
-  deleteResults(documents.where(field, '<', Date.now() - 30 * DAY));
+const deleteOlder = (documents: CollectionReference, field: string, days = 30) =>
+  deleteResults(documents.where(field, '<', Date.now() - days * DAY));
