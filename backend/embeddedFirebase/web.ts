@@ -32,16 +32,17 @@ const LARGEST_FRAME = 128 * 1024;
 /** Long enough for a video over a slow phone line. */
 const SLOWEST_UPLOAD = 30 * 60_000;
 const PATIENCE = 500;
+/** Each of them costs 150 KB for as long as it is open. */
+const MOST_COMPRESSED = 1000;
 /** On a slow line a third of the bytes is a third of the wait. Short messages gain nothing, and go as they are. */
 const COMPRESSION = {
   threshold: 1024,
   serverNoContextTakeover: true,
   serverMaxWindowBits: 13,
-  // Browsers compress their shortest messages too, and all of them wait for each other beyond this.
-  concurrencyLimit: 100,
+  // One message each way for every connection. Browsers compress their shortest ones too: with fewer places, these would
+  // wait behind those of whoever opens a thousand connections.
+  concurrencyLimit: 2 * MOST_COMPRESSED,
 };
-/** Each of them costs 150 KB for as long as it is open. */
-const MOST_COMPRESSED = 1000;
 
 export async function listen({ host, port, mayCall, isForOwnCode, handlers, connect }: WebOptions): Promise<Web> {
   let stopping = false;
