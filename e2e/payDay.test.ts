@@ -2,6 +2,7 @@ import { parse } from 'csv-parse/sync';
 import { expect, vi } from 'vitest';
 import { MINUTE_MS } from '@/domain/dates/dates';
 import { formatHours } from '@/domain/utils/format';
+import en from '@/i18n/tables/en.json';
 import { readPdf } from '../backend/functions/documents/testDocuments';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpSystem } from './demo';
@@ -60,7 +61,11 @@ test('an owner exports the last period in a layout of their own, and its figures
   await rows.filter({ hasText: 'Walter Quinn' }).waitFor();
   const firstShown = (await rows.allInnerTexts()).map((text) => text.replace(/\s+/g, ' '));
   await press(owner, 'Export to email');
-  await owner.getByRole('textbox', { name: 'Email to this address' }).fill(' books@example.com ');
+  const address = owner.getByRole('textbox', { name: 'Email to this address' });
+  await address.fill('books@example');
+  await press(owner, 'Export Report');
+  await owner.getByText(en.translation.auth_invalid_email).waitFor();
+  await address.fill(' books@example.com ');
   await expectAccessible(owner);
 
   await press(owner, 'Customize report');

@@ -28,6 +28,12 @@ test('an adjustment is for the policy and the people that it was opened for, wha
       <TimeOffBalanceList scrollY={makeMutable(0)} viewBalanceHistory={vi.fn()} />
     </Provider>,
   );
+  // Until the balances have come, everybody would seem to have all their leave left.
+  const amounts = () => screen.queryAllByRole('checkbox', { name: /^(Ann|Zoe).*\d/ }).length;
+  expect(amounts()).toBe(0);
+  act(() => void store.dispatch({ type: 'TIME_OFF_BALANCES_LOADED', balances: [] }));
+  expect(amounts()).toBe(2);
+
   tick(/^Zoe/);
   fireEvent.click(screen.getByRole('button', { name: 'Adjust days' }));
   load('Sick days', 'Vacation');

@@ -80,7 +80,9 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
         onStartLunch={saves.startLunch}
         onEndLunch={saves.endLunch}
       />
-      {opened && <DeleteButton loading={running === 'deletion'} onPress={saves.handleDelete} style={styles.delete} />}
+      {editor.canDelete && (
+        <DeleteButton loading={running === 'deletion'} onPress={saves.handleDelete} style={styles.delete} />
+      )}
     </View>
   );
 }

@@ -38,7 +38,13 @@ const hoursOf = (id: string): WorkDay => ({
 });
 const running: WorkDay = { ...hoursOf('cat'), duration: 0, startDate: '2024-03-05T08:00:00+00:00' };
 /** Dan was deleted, and is no employee any more. */
-const people = [hoursOf('ann'), hoursOf('ben'), running, hoursOf('dan')];
+const people = [
+  hoursOf('ann'),
+  hoursOf('ben'),
+  running,
+  hoursOf('dan'),
+  { ...hoursOf('ben'), id: 'paid', paid: '2024-03-08' },
+];
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 const type = (hours: string) => fireEvent.change(screen.getByLabelText('hours'), { target: { value: hours } });
@@ -63,12 +69,12 @@ function List({ onClose }: { onClose: () => void }) {
   );
 }
 
-function openList() {
+function openList(viewer = 'ann') {
   const [store, alert, close, toast] = [createStore(), vi.fn(), vi.fn(), { show: vi.fn() }];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'ann', name: 'Acme' } });
   store.dispatch({
     type: ActionTypes.FIREBASE_AUTH_ACTIVE,
-    activeUser: { id: 'ann', email: null, emailVerified: true },
+    activeUser: { id: viewer, email: null, emailVerified: true },
   });
   for (const id of ['ben', 'cat'])
     store.dispatch({ type: ActionTypes.UPDATE_EMPLOYEE, id, employee: { id, name: id } });
@@ -146,6 +152,16 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
     expect.anything(),
   );
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['ann', 'paid', true],
+  ['ben', 'paid', false],
+  ['ben', 'ben', true],
+])('%s can delete the day "%s": %s', async (viewer, day, isOffered) => {
+  openList(viewer);
+  await press(day);
+  expect(screen.queryByRole('button', { name: 'Delete' }) !== null).toBe(isOffered);
 });
 
 test('an editor whose shift ends elsewhere goes on with the finished day, or says why it closes', async () => {

@@ -46,11 +46,13 @@ export function useEditor(props: WorkDayModalProps) {
   const job = useAppSelector((root) => getJobs(root)[workDay.jobId ?? '']);
 
   const [twin, setTwin] = useState<'loading' | 'failed' | undefined>(record && isHalf(record) ? 'loading' : undefined);
+  const [isTwinPaid, setTwinPaid] = useState(false);
   useEffect(() => {
     if (!record || twin !== 'loading') return;
     store(findTwin(record)).then(
       (found) => {
         dispatch({ type: 'open', record: joinOvernightShift(record, found) });
+        setTwinPaid(Boolean(found?.paid));
         setTwin(undefined);
       },
       () => setTwin('failed'),
@@ -103,6 +105,8 @@ export function useEditor(props: WorkDayModalProps) {
     isOwn,
     isAdmin: admin,
     canEdit,
+    /** Entered anew, a day that was paid would be due again. */
+    canDelete: Boolean(opened) && (admin || !(opened?.paid || isTwinPaid)),
     timerActive: Boolean(workDay.startDate || workDay.lunchStartDate),
     showJobs: hasJobs || admin || Boolean(company.openJobAccess),
     showClockIn,
