@@ -9,7 +9,6 @@ import { SvgIds } from '@/components/icons/Icon';
 import { FormSheet } from '@/components/sheets/FormSheet';
 import { avatarColors, colors, spacing } from '@/components/theme';
 import { checkForIsOwner, userIsDeveloper } from '@/domain/company/people';
-import { alertCommonError } from '@/domain/platform/alerts';
 import type { Employee } from '@/domain/records/people';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -33,13 +32,11 @@ export interface EmployeeEditorProps extends DialogFrame {
 interface EditEmployeeModalProps extends EmployeeEditorProps {
   /** The live record; the form takes its values once. */
   employee: Employee;
-  /** False once the record is gone. */
-  isStored: boolean;
 }
 
 /** One opening of the editor. */
 export function EditEmployeeModal(props: EditEmployeeModalProps) {
-  const { visible, onRequestClose, onDeleteSuccess = onRequestClose, placement, employee, isStored } = props;
+  const { visible, onRequestClose, onDeleteSuccess = onRequestClose, placement, employee } = props;
   const sheet = { visible, onRequestClose };
   const dispatch = useAppDispatch();
   const alert = useAlert();
@@ -59,7 +56,6 @@ export function EditEmployeeModal(props: EditEmployeeModalProps) {
   const layingOff = useFormWrite({ visible, onRequestClose: onDeleteSuccess });
 
   const save = async () => {
-    if (!isStored) return alertCommonError(alert, t);
     const mistake = findMistake(form);
     setNameError(mistake === 'name');
     if (mistake === 'name') return alert(t('common:incomplete'), t('employee:input_employee_name'));

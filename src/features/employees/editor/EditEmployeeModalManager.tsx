@@ -19,5 +19,5 @@ export function EditEmployeeModalManager({ userId, ...editor }: EditEmployeeModa
 
   if (!employee) return null;
   const visible = editor.visible && employee.id === userId;
-  return <Editor key={employee.id} {...editor} visible={visible} employee={employee} isStored={found !== undefined} />;
+  return <Editor key={employee.id} {...editor} visible={visible} employee={employee} />;
 }
