@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { fireEvent, screen } from '@testing-library/react';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
@@ -7,6 +7,7 @@ import { createNewClient } from '@/features/jobs/clients/clientForm';
 import { initTranslations } from '@/i18n';
 import de from '@/i18n/tables/de.json';
 import en from '@/i18n/tables/en.json';
+import { LineItemEditModal } from '../lineItems/LineItemEditModal';
 import type { InvoiceEditing } from '../operations/editInvoice';
 import { InvoicePreview } from './InvoicePreview';
 import { ReviewInvoiceModal } from './ReviewInvoiceModal';
@@ -53,4 +54,13 @@ test.each([
   expect(screen.getByText(text)).toBeTruthy();
   const confirm = screen.getByRole('button', { name: emailToClient ? 'Send invoice' : 'Save invoice' });
   expect(confirm.getAttribute('aria-disabled') !== 'true').toBe(isReady);
+});
+
+test('a subtotal is kept in whole cents, so that the printed lines add up', () => {
+  const onSave = vi.fn();
+  const lineItem = invoiceFor('0.125').lineItems?.[0];
+  const sheet = { visible: true, onRequestClose: () => {}, onDelete: () => {} };
+  renderInScreen(<LineItemEditModal {...sheet} lineItem={lineItem} currencyCode="USD" onSave={onSave} />);
+  fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
+  expect(onSave).toHaveBeenCalledWith({ ...lineItem, subtotal: '0.13' });
 });
