@@ -92,4 +92,14 @@ test('what three people write arrives once, in one order, and counts as read whe
   await setSight(ben, 'visible');
   await readByAll.nth(2).waitFor();
   await expect.poll(() => unread(ben)).toBe(before);
+
+  // What comes in below older messages that he reads is not seen yet.
+  await ben.getByText('Board 22').hover();
+  await ben.mouse.wheel(0, -600);
+  const toNewest = ben.getByRole('button', { name: 'Newest messages' });
+  await toNewest.waitFor();
+  await say(aisha, 'Board 23');
+  await expect.poll(() => unread(ben)).toBe(before + 1);
+  await toNewest.click();
+  await expect.poll(() => unread(ben)).toBe(before);
 });
