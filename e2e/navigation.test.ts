@@ -51,9 +51,15 @@ test('what was typed outlasts a turned tablet, and Back asks before it is droppe
   await choose(page, 'Edit Work Day');
   await setTime(page, /Start time/i, '4', 'AM');
   await closeByBack(page);
+  // Browsers let no script hold a second step without a touch, and yet it only closes the question.
+  await closeByBack(page);
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
+  await closeByBack(page);
   await press(page, "Don't Save");
   await closed(page);
   await plannerRow(page, 'Aisha Karim').waitFor();
+  await page.goBack();
+  await page.waitForURL('/planner');
 });
 
 test('a key pressed while the wizard turns its page leaves the page in place', async () => {

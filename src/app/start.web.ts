@@ -1,6 +1,9 @@
 import './quietConsole';
+import { watchSteps } from '@/components/dialogs/historySteps';
 import { onModuleLoadFailure, refreshOutdatedBuild } from '@/domain/platform/modules';
 import { identity } from '@/services/reporting/identity';
 
 // A part that is missing on the server belongs to a build that has been replaced.
 onModuleLoadFailure(() => void refreshOutdatedBuild(identity, window));
+
+watchSteps();

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useUpdatedRef } from '../hooks/hooks';
 import { useIsTopLayer } from '../hosts/ModalLayer';
+import { addSpareStep, undoStep } from './historySteps';
 
 /**
  * The browser's Back, which on a phone is a swipe, closes the topmost dialog instead of leaving its screen. Browsers that
@@ -12,17 +13,21 @@ export function useBackCloses(active: boolean, onPress?: () => void): void {
     // Not in every browser that the types know.
     const navigation = window.navigation as Navigation | undefined;
     if (!active || !navigation) return;
-    // No script can hold a step that leaves the app, so one within it is put before that.
-    const before = navigation.entries()[(navigation.currentEntry?.index ?? 0) - 1];
-    if (!before?.sameDocument) window.history.pushState(window.history.state, '');
+    addSpareStep(navigation);
 
+    const close = () => latest.current.onPress?.();
     const hold = (event: NavigateEvent) => {
       const isBack =
         event.navigationType === 'traverse' && event.destination.index < (navigation.currentEntry?.index ?? 0);
-      const { onPress: close, isTop } = latest.current;
-      if (!isBack || !event.userInitiated || !event.cancelable || !close || !isTop()) return;
-      event.preventDefault();
-      close();
+      const { onPress, isTop } = latest.current;
+      if (!isBack || !event.userInitiated || !onPress || !isTop()) return;
+      if (event.cancelable) {
+        event.preventDefault();
+        close();
+      } else if (event.destination.sameDocument) {
+        // Browsers let no script hold a second step without a touch since the first.
+        undoStep(navigation, close);
+      }
     };
     navigation.addEventListener('navigate', hold);
     return () => navigation.removeEventListener('navigate', hold);

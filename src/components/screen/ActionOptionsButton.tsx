@@ -4,6 +4,7 @@ import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { ACTION_BUTTON_ICON_SIZE, ActionButton, actionButtonStyle } from './ActionButton';
 import { ActionButtonContainerContext } from './ActionButtonContainerContext';
+import { useBackCloses } from '../dialogs/useBackCloses';
 import { useTimingTransition } from '../motion/animations';
 import { optionPlace } from './floatingButtons';
 import { useUpdatedRef } from '../hooks/hooks';
@@ -52,6 +53,7 @@ function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
   }, [isExpanded, showUnderlay, hideUnderlay]);
   const navigation = use(NavigationContext);
   useEffect(() => navigation?.addListener('blur', collapse), [navigation, collapse]);
+  useBackCloses(isExpanded, collapse);
 
   const latest = useUpdatedRef({ onOptionPress });
   const toggle = useCallback(() => setExpanded((current) => !current), []);
