@@ -26,14 +26,29 @@ export function PayButton({ isPaid, loading, onPress, onInk = false, buttonStyle
     const timer = setTimeout(() => setSettled(isPaid), CHANGE_MS);
     return () => clearTimeout(timer);
   }, [isPaid]);
-  const words = isPaid ? t('common:paid') : `${t('common:mark')} ${t('common:paid')}`;
+  const wordsFor = (forPaid: boolean) => (forPaid ? t('common:paid') : `${t('common:mark')} ${t('common:paid')}`);
   const isLight = isPaid && !onInk;
   const ink = isLight ? colors.highlight : colors.white;
+  const face = (forPaid: boolean) => {
+    const isShown = !loading && forPaid === isPaid;
+    return (
+      <View aria-hidden={!isShown} style={[styles.face, !isShown && styles.unseen]}>
+        <Text selectable={false} style={[AppTheme.subtitle, AppTheme.centerText, { color: ink }]}>
+          {wordsFor(forPaid)}
+        </Text>
+        {forPaid && (
+          <View aria-hidden style={styles.check}>
+            {isShown && <AnimatedCheck size={CHECK} color={isLight ? undefined : 'white'} />}
+          </View>
+        )}
+      </View>
+    );
+  };
   return (
     <PressSurface
       slop="small"
       busy={loading || settled !== isPaid}
-      accessibilityLabel={words}
+      accessibilityLabel={wordsFor(isPaid)}
       onPress={onPress}
       pressedStyle={styles.pressed}
       style={[
@@ -43,25 +58,22 @@ export function PayButton({ isPaid, loading, onPress, onInk = false, buttonStyle
         buttonStyle,
       ]}
     >
-      {loading ? (
-        <Spinner color={ink} />
-      ) : (
-        <>
-          <Text selectable={false} style={[AppTheme.subtitle, AppTheme.centerText, { color: ink }]}>
-            {words}
-          </Text>
-          {isPaid && (
-            <View aria-hidden>
-              <AnimatedCheck size={20} color={isLight ? undefined : 'white'} />
-            </View>
-          )}
-        </>
-      )}
+      {/* Both are laid out, so that the button keeps its width when it is pressed. */}
+      <View>
+        {face(false)}
+        {face(true)}
+        {loading && <Spinner color={ink} />}
+      </View>
     </PressSurface>
   );
 }
 
+const CHECK = 20;
+
 const styles = StyleSheet.create({
-  button: { justifyContent: 'center', gap: spacing('xs'), paddingVertical: 0, backgroundColor: colors.green },
+  button: { justifyContent: 'center', paddingVertical: 0, backgroundColor: colors.green },
+  face: { ...AppTheme.row, justifyContent: 'center', gap: spacing('xs') },
+  unseen: { height: 0, opacity: 0 },
+  check: { width: CHECK },
   pressed: { opacity: 0.8 },
 });
