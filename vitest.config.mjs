@@ -25,10 +25,15 @@ export default defineConfig((env) =>
       projects: [
         {
           extends: true,
+          // Its other form loads React Native itself, which Node cannot read.
+          resolve: {
+            alias: { '@react-native-community/netinfo': '@react-native-community/netinfo/lib/module/index.js' },
+          },
           test: {
             name: 'node',
             environment: 'node',
             include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'scripts/**/*.test.ts'],
+            server: { deps: { inline: [/netinfo/] } },
           },
         },
         {
