@@ -95,6 +95,7 @@ const device: Plugins = [
   'expo-status-bar',
   'expo-system-ui',
   'expo-video',
+  './scripts/native/withNewIntentsOnly.cjs',
   './scripts/native/withStorageSize.cjs',
 ];
 

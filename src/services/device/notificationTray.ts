@@ -46,6 +46,9 @@ export function listenToNotificationTaps(onTap: (notification: DeviceNotificatio
   return () => taps.remove();
 }
 
+/** Lets the tap that started the app lead nowhere. */
+export const forgetLaunchingTap = (): void => clearLastNotificationResponse();
+
 export const getDeliveredNotifications = async (): Promise<DeviceNotification[]> =>
   (await getPresentedNotificationsAsync()).map(readNotification);
 

@@ -35,6 +35,9 @@ export function listenToNotificationTaps(onTap: (notification: DeviceNotificatio
   return () => void tapListeners.delete(onTap);
 }
 
+/** No tap starts a page. */
+export const forgetLaunchingTap = (): void => {};
+
 export const getDeliveredNotifications = async (): Promise<DeviceNotification[]> =>
   [...shown.values()].map(({ notification }) => notification);
 

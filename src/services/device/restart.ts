@@ -9,8 +9,12 @@ export async function restartApp(): Promise<void> {
   await reloadAppAsync();
 }
 
-/** Whether the app restarted itself instead of being opened. True once. */
-export async function wasRestarted(): Promise<boolean> {
+let restarted: Promise<boolean> | undefined;
+
+/** Whether the app started this run itself. The system then still names the link and the notice that opened the one before. */
+export const wasRestarted = (): Promise<boolean> => (restarted ??= takeMark());
+
+async function takeMark(): Promise<boolean> {
   const mark = await AsyncStorage.getItem(RESTARTED);
   if (mark) await AsyncStorage.removeItem(RESTARTED);
   return Boolean(mark);

@@ -12,7 +12,10 @@ import {
   getLastNotificationResponse,
   scheduleNotificationAsync,
 } from 'expo-notifications';
+import { restartApp } from '@/services/device/restart';
 import { setUpMessaging } from './setUpMessaging';
+
+jest.mock('expo', () => ({ reloadAppAsync: async () => {} }));
 
 jest.mock('expo-notifications', () => ({
   AndroidImportance: {},
@@ -94,4 +97,25 @@ test("without Firebase's native code reminders still open, also the one whose ta
   // Its library ends the app.
   expect(getMessaging).not.toHaveBeenCalled();
   stop();
+});
+
+test('after a restart by the app itself, the notices that had opened it do not open again', async () => {
+  await restartApp();
+  await jest.isolateModulesAsync(async () => {
+    const notices: typeof import('expo-notifications') = require('expo-notifications');
+    const content = { title: null, body: null, data: { type: 'pay_day' } };
+    let launch: unknown = { notification: { request: { identifier: 'reminder', content, trigger: { type: 'date' } } } };
+    jest.mocked(notices.getLastNotificationResponse).mockImplementation(() => launch as never);
+    jest.mocked(notices.clearLastNotificationResponse).mockImplementation(() => void (launch = undefined));
+    const pushes: typeof import('@react-native-firebase/messaging') = require('@react-native-firebase/messaging');
+    const push = { messageId: 'm', data: { type: 'note_added' }, fcmOptions: {} };
+    jest.mocked(pushes.getInitialNotification).mockResolvedValue(push);
+
+    const restarted: typeof import('./setUpMessaging') = require('./setUpMessaging');
+    const host = createHost();
+    const stop = restarted.setUpMessaging(host);
+    await waitFor(() => expect(host.onToken).toHaveBeenCalled());
+    expect(host.onTap).not.toHaveBeenCalled();
+    stop();
+  });
 });

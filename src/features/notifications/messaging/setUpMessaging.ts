@@ -3,9 +3,15 @@ import { colors } from '@/components/theme';
 import { retryRequest } from '@/domain/utils/retry';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { createLocalChannel } from '@/services/device/localNotifications';
-import { askForNotifications, listenToNotificationTaps, showNotification } from '@/services/device/notificationTray';
+import {
+  askForNotifications,
+  forgetLaunchingTap,
+  listenToNotificationTaps,
+  showNotification,
+} from '@/services/device/notificationTray';
 import type { DeviceNotification, PushService, RemoteMessage } from '@/services/device/notificationTypes';
 import { loadPushService } from '@/services/device/pushService';
+import { wasRestarted } from '@/services/device/restart';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 import { notify } from '@/services/reporting/notify';
@@ -25,6 +31,8 @@ const TOKEN_ATTEMPTS = 5;
 /** A push may be delivered more than once. */
 const seenIds = new Set<string>();
 
+let isLaunchTaken = false;
+
 /** Asks for the permission and listens to pushes and taps. The answer ends it, also while it is still under way. */
 export function setUpMessaging(host: MessagingHost): Stop {
   const stops: Stop[] = [];
@@ -42,6 +50,11 @@ export function setUpMessaging(host: MessagingHost): Stop {
     sendAmplitudePermissionEvent(isGranted).catch(() => undefined);
     if (!isGranted) return;
 
+    // After a restart by the app itself, Android tells again of the notice that opened it before.
+    const isOldLaunch = !isLaunchTaken && (await wasRestarted());
+    if (isStopped) return;
+    isLaunchTaken = true;
+    if (isOldLaunch) forgetLaunchingTap();
     // Reminders work without pushes.
     listen(() => listenToNotificationTaps((notification) => handleLocalTap(notification, host)));
     clearChatNotifications().catch(notify);
@@ -51,7 +64,8 @@ export function setUpMessaging(host: MessagingHost): Stop {
     listen(() => pushes.onMessage((push) => handleForegroundMessage(push, host)));
     listen(() => pushes.onOpened(onOpened));
     // Side by side: offline, the token's attempts would keep a tapped notice waiting.
-    await Promise.all([pushes.getInitialMessage().then(onOpened), fetchToken(pushes).then(onToken)]);
+    const launch = pushes.getInitialMessage().then((push) => isOldLaunch || onOpened(push));
+    await Promise.all([launch, fetchToken(pushes).then(onToken)]);
   }
 
   start().catch(notify);
