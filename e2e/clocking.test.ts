@@ -11,7 +11,7 @@ import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
-import { moveTo, PHONE, press, setUpDemo, signIn } from './demo';
+import { PHONE, press, setUpDemo, signIn } from './demo';
 import { button, closed, pressFloating } from './steps';
 
 const demo = setUpDemo();
@@ -33,7 +33,7 @@ const at = (day: number, clock: string) => `2024-03-0${day}T${clock}:00+05:30`;
 /** On a phone at the site, long before the demo company's hours begin. */
 async function arrive(name: string, time: string): Promise<Page> {
   const page = await demo.open({ ...AT_SITE, timezoneId: 'Asia/Kolkata' });
-  await moveTo(page, time);
+  await page.clock.setSystemTime(new Date(time));
   await signIn(page, name);
   return page;
 }

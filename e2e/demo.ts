@@ -47,21 +47,6 @@ export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
   };
 }
 
-/** The server tells its time when a connection begins. */
-const SAME_TIME = `{
-  const { set } = Object.getOwnPropertyDescriptor(WebSocket.prototype, 'onmessage');
-  const tell = (data) => String(data).replace(/(?<="d":{"ts":)\\d+/, Date.now());
-  Object.defineProperty(WebSocket.prototype, 'onmessage', {
-    set(listen) { set.call(this, listen && (({ data }) => listen({ data: tell(data) }))); },
-  });
-}`;
-
-/** Lets a new page live in another time, and the server with it, as far as the page hears. */
-export async function moveTo(page: Page, time: number | string): Promise<void> {
-  await page.context().addInitScript(SAME_TIME);
-  await page.clock.setSystemTime(new Date(time));
-}
-
 /** Works in every language. */
 export async function signIn(page: Page, name: string): Promise<void> {
   await page.goto('/');

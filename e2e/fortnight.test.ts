@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { MINUTE_MS } from '@/domain/dates/dates';
 import { readPdf } from '../backend/functions/documents/testDocuments';
-import { createCompany, moveTo, PHONE, press, setUpSystem } from './demo';
+import { createCompany, PHONE, press, setUpSystem } from './demo';
 import {
   button,
   choose,
@@ -49,7 +49,7 @@ test('a fortnight of a new company, from its sign-up to pay and invoice', async 
     system.open({ timezoneId: 'America/New_York', permissions: ['clipboard-read', 'clipboard-write'] }),
     system.open({ timezoneId: 'America/New_York', viewport: PHONE }),
   ]);
-  for (const page of [nora, ivy]) await moveTo(page, winter('02-25T10:00'));
+  for (const page of [nora, ivy]) await page.clock.setSystemTime(winter('02-25T10:00'));
   await setUpCompany(nora);
   await Promise.all([join(ivy, await nora.evaluate('navigator.clipboard.readText()')), addJobAndPolicy(nora)]);
   await setWage(nora);

@@ -8,7 +8,7 @@ import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
-import { DESKTOP, moveTo, PHONE, press, setUpDemo, signIn } from './demo';
+import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
 import { button, closed, shown } from './steps';
 
 const demo = setUpDemo();
@@ -54,7 +54,7 @@ test.each([
   "on a $layout, a member's open planner and editor follow the owner's settings",
   async ({ viewport, monday, tuesday }) => {
     const member = await demo.open({ ...AT_SITE, viewport });
-    await moveTo(member, `${monday}T18:00Z`);
+    await member.clock.setSystemTime(new Date(`${monday}T18:00Z`));
     const [owner] = await Promise.all([demo.enter('olivia', { viewport }), signIn(member, 'ben')]);
     await enterShift(member);
     await member.clock.setSystemTime(new Date(`${tuesday}T18:00Z`));

@@ -1,7 +1,6 @@
 import { useCallback, useSyncExternalStore } from 'react';
 import { AppState, Platform } from 'react-native';
 import { toDay } from '@/domain/dates/dates';
-import { realTime } from '@/domain/dates/realTime';
 import { millisecondsToNextMinute, roundMsToNearestMinute } from '@/domain/utils/format';
 
 /** Whole minutes since an instant, in milliseconds. Read from the clock each time: timers pause in the background. */
@@ -10,10 +9,10 @@ export function useElapsed(since: number | undefined): number {
     (onTick: () => void) => (since === undefined ? () => {} : tick(since, onTick)),
     [since],
   );
-  return useSyncExternalStore(subscribe, () => (since === undefined ? 0 : roundMsToNearestMinute(realTime() - since)));
+  return useSyncExternalStore(subscribe, () => (since === undefined ? 0 : roundMsToNearestMinute(Date.now() - since)));
 }
 
-/** The day today. It also changes in a window that stays in front over midnight. */
+/** The day by the device's clock. It also changes in a window that stays in front over midnight. */
 export const useToday = (): string => useSyncExternalStore(onMinute, () => toDay());
 
 const onMinute = (onTick: () => void) => tick(0, onTick);
@@ -22,7 +21,7 @@ function tick(since: number, onTick: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const run = () => {
     clearTimeout(timer);
-    timer = setTimeout(run, millisecondsToNextMinute(realTime() - since));
+    timer = setTimeout(run, millisecondsToNextMinute(Date.now() - since));
     onTick();
   };
   run();

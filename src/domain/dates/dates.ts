@@ -5,7 +5,6 @@ import localizedFormat from 'dayjs/plugin/localizedFormat';
 import utc from 'dayjs/plugin/utc';
 
 import { MOMENT_DATE_FORMAT } from '../constants';
-import { realTime } from './realTime';
 
 dayjs.extend(advancedFormat);
 dayjs.extend(customParseFormat);
@@ -41,7 +40,7 @@ const TWO_DIGITS = Array.from({ length: 60 }, (_, number) => String(number).padS
 
 /** The calendar date of a value as written; today without one. With a format the text must match it exactly. */
 export function toDay(value?: DateInput | null, format?: string): string {
-  if (typeof value !== 'string') return dayOf(parseTime(value ?? realTime()));
+  if (typeof value !== 'string') return dayOf(parseTime(value ?? Date.now()));
   if (!format) return isDay(value) ? value : dayOf(parseTime(value));
   const date = dayjs(value, format, true);
   return date.isValid() ? date.format(MOMENT_DATE_FORMAT) : '';

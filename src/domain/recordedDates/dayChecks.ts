@@ -1,5 +1,4 @@
 import { MINUTE_MS, parseTime, toDay } from '../dates/dates';
-import { realTime } from '../dates/realTime';
 import { type EmployeesById, idsContainRoleId } from '../company/people';
 import type { Company } from '../records/company';
 import type { Holiday } from '../records/holiday';
@@ -57,7 +56,7 @@ export function markWorkDaysUnpaid(workDays: readonly Maybe<WorkDay>[]): Record<
 
 /** The worked time of a running work day at the moment its break began. */
 export function calculateDurationOnLunch(workDay: WorkDay): number {
-  const now = realTime();
+  const now = Date.now();
   const end = parseTime(workDay.lunchStartDate)?.ms ?? now;
   const start = parseTime(workDay.startDate ?? workDay.startTime)?.ms ?? now;
   return end - start + (workDay.duration || 0) - (Number(workDay.lunchTime) || 0) * MINUTE_MS;

@@ -7,7 +7,6 @@ import {
   startOfMinute,
   toTimeText,
 } from '../dates/dates';
-import { realTime } from '../dates/realTime';
 import type { HourMinute } from '../records/company';
 
 export interface ClockTimeOptions {
@@ -54,6 +53,6 @@ function readClock(instant: DateInput | null | undefined): OffsetTime | null {
 }
 
 function now(): OffsetTime {
-  const ms = realTime();
-  return { ms, offset: 0 - new Date(ms).getTimezoneOffset() };
+  const date = new Date();
+  return { ms: date.getTime(), offset: 0 - date.getTimezoneOffset() };
 }

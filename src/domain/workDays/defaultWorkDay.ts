@@ -1,5 +1,4 @@
 import { generateUid } from '../utils/ids';
-import { realTime } from '../dates/realTime';
 import type { WorkDay } from '../records/workDay';
 
 export function buildDefaultWorkDay(
@@ -17,7 +16,7 @@ export function buildDefaultWorkDay(
     duration: 0,
     submittedBy,
     company: companyPin,
-    updatedAt: realTime(),
+    updatedAt: Date.now(),
     ...extra,
   };
 }

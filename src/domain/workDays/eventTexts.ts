@@ -1,6 +1,5 @@
 import relativeTime from 'dayjs/plugin/relativeTime';
 import { dayjs, parseTime, wallClock } from '../dates/dates';
-import { realTime } from '../dates/realTime';
 import type { WorkDay } from '../records/workDay';
 import { getMomentTime } from './clockTime';
 
@@ -35,6 +34,6 @@ function clockText(time: StoredTime): string {
 }
 
 function spanText(start: StoredTime, end: StoredTime): string {
-  const now = realTime();
+  const now = Date.now();
   return dayjs(parseTime(end)?.ms ?? now).from(parseTime(start)?.ms ?? now, true);
 }

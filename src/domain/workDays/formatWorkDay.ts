@@ -1,6 +1,5 @@
 import { WorkDayFormats } from '../constants';
 import { type DateInput, dayOf, parseTime, toDay } from '../dates/dates';
-import { realTime } from '../dates/realTime';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
@@ -46,7 +45,7 @@ export function formatWorkDay(
   options: WorkDayFormatOptions,
   event: WorkDayEventFlags = {},
 ): WorkDay {
-  const now = event.testingCurrentTime ?? realTime();
+  const now = event.testingCurrentTime ?? Date.now();
   const detailed =
     options.timeFormatOption === WorkDayFormats.detail && Boolean(record.startTime || event.startingTimer);
   const day = toDay(record.date);
@@ -59,7 +58,7 @@ export function formatWorkDay(
     duration: record.duration || 0,
     employeeID: input.employeeId,
     submittedBy: input.submittedBy,
-    updatedAt: parseTime(now)?.ms ?? realTime(),
+    updatedAt: parseTime(now)?.ms ?? Date.now(),
   };
   workDay = applyBreakEvent(workDay, event, { ...options, position: input.position, address: input.address, now });
   workDay = detailed
@@ -87,7 +86,7 @@ export function buildDetailedTimes(
   const { startingTimer, endingTimer, testingCurrentTime: now, quarterHourRounding, minimumStartTime } = options;
   const rounding = { startOfMinute: true, quarterHourRounding };
   const start = startingTimer ? now : workDay.startTime || now;
-  const end = startingTimer ? null : endingTimer ? (now ?? realTime()) : workDay.endTime;
+  const end = startingTimer ? null : endingTimer ? (now ?? Date.now()) : workDay.endTime;
   // Rounding can move a start to midnight. The earliest start of that next day is none of its own.
   const isNextDay = !startingTimer && dayOf(parseTime(start)) > workDay.queryDate;
   return {

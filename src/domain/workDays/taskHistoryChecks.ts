@@ -1,5 +1,4 @@
 import { parseTime } from '../dates/dates';
-import { realTime } from '../dates/realTime';
 import type { TaskHistoryEntry } from '../records/task';
 import type { WorkDay } from '../records/workDay';
 import { dateRangeUncontained } from '../dates/timeSpans';
@@ -7,7 +6,7 @@ import { dateRangeUncontained } from '../dates/timeSpans';
 /** Whether the total time of all tasks fits into the work day; without hours so far there is nothing to check. */
 export function validateWorkDayTaskDuration(workDay: WorkDay, total: number): boolean {
   const start = parseTime(workDay.startDate);
-  if (start) return total <= realTime() - start.ms;
+  if (start) return total <= Date.now() - start.ms;
   return !workDay.duration || total <= workDay.duration;
 }
 

@@ -8,15 +8,12 @@ import {
   type Query,
   ref,
 } from 'firebase/database';
-import AsyncStorage from '@react-native-async-storage/async-storage';
-import { correctClock } from '@/domain/dates/realTime';
 import { settings } from '@/settings';
 import { withTimeLimit } from '../server/withTimeLimit';
 import { firebaseApp, getEmbeddedServer } from './app';
 
 /** So long the first connection counts as being on its way. */
 const FIRST_CONNECTION_MS = 20_000;
-const CLOCK_OFFSET = 'SERVER_CLOCK_OFFSET';
 
 let service: Database | undefined;
 let connected = Promise.resolve(false);
@@ -33,7 +30,6 @@ export function database(): Database {
     if (!isSecure) connectDatabaseEmulator(service, hostname, port);
   }
   watchConnection();
-  watchServerTime();
   return service;
 }
 
@@ -43,7 +39,7 @@ export function isConnected(): Promise<boolean> {
   return globalThis.navigator?.onLine === false ? Promise.resolve(false) : connected;
 }
 
-/** The time of the server: a device's own clock may be days off. Known since the device was connected. */
+/** The time of the server: a device's own clock may be days off. Known once this run of the app has been connected. */
 export const serverTime = (): number => Date.now() + clockOffset;
 
 /** Tells whether the connection stands: soon, and at every change, whoever is signed in. */
@@ -67,23 +63,6 @@ function watchConnection(): void {
       resolve(true);
     });
   });
+  onValue(ref(database(), '.info/serverTimeOffset'), (snapshot) => (clockOffset = snapshot.val()));
   connected = withTimeLimit(first, FIRST_CONNECTION_MS).catch(() => false);
-}
-
-function watchServerTime(): void {
-  let isKnown = false;
-  const take = (offset: number) => {
-    clockOffset = offset;
-    correctClock(offset);
-  };
-  onValue(ref(database(), '.info/serverTimeOffset'), (snapshot) => {
-    isKnown = true;
-    take(snapshot.val());
-    AsyncStorage.setItem(CLOCK_OFFSET, String(clockOffset)).catch(() => {});
-  });
-  // The next run of the app may have no connection.
-  AsyncStorage.getItem(CLOCK_OFFSET).then(
-    (text) => text && !isKnown && take(Number(text)),
-    () => {},
-  );
 }

@@ -11,7 +11,6 @@ import {
   startOfMinute,
   wallClock,
 } from '@/domain/dates/dates';
-import { realTime } from '@/domain/dates/realTime';
 
 /** The time in the picker. */
 export interface WorkingTime {
@@ -41,7 +40,7 @@ export function getStartingTime({ date, isStartTime, initialDate, startMinsAhead
 
 /** Reads the clock of the place where a time was written, as the field does; now, without one. */
 export function readTime(value: DateInput | null | undefined): WorkingTime {
-  const date = parseTime(value) ?? { ms: realTime(), offset: deviceOffset(realTime()) };
+  const date = parseTime(value) ?? { ms: Date.now(), offset: deviceOffset(Date.now()) };
   const clock = wallClock(date);
   return { date, hours: clock.hour(), minutes: clock.minute() };
 }

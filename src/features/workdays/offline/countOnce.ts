@@ -1,5 +1,4 @@
 import { DAY_MS, HOUR_MS, instantOf, MINUTE_MS, parseTime } from '@/domain/dates/dates';
-import { realTime } from '@/domain/dates/realTime';
 import { assignBreaks, toMinutes } from '@/domain/pay/breakShares';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
@@ -115,7 +114,7 @@ export function endWhereLeft(clock: WorkDay, others: readonly StoredShift[]): Wo
   const presses = others
     .filter(({ shift }) => ended(shift) <= start)
     .map(({ shift }) => instantOf(shift.timerEnd))
-    .filter((time) => time > start + CLOCKS_DIFFER && time <= realTime());
+    .filter((time) => time > start + CLOCKS_DIFFER && time <= Date.now());
   return clock.startDate && presses.length > 0 ? endAt(clock, Math.min(...presses)) : clock;
 }
 

@@ -1,5 +1,4 @@
 import { extractError } from '@/domain/utils/errors';
-import { realTime } from '@/domain/dates/realTime';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -66,7 +65,7 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company');
     const account = getActiveUser(getState()).id ?? undefined;
-    const workDay = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: realTime() };
+    const workDay = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
     const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened: oldWorkDay, account });
     const [first, second] = saved ?? [workDay];
     if (!first) throw new Error('missing-workday');

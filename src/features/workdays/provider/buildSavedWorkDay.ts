@@ -1,5 +1,4 @@
 import type { WorkDay } from '@/domain/records/workDay';
-import { realTime } from '@/domain/dates/realTime';
 import { formatWorkDay, type WorkDayInput } from '@/domain/workDays/formatWorkDay';
 import { getDeviceInfo } from '@/services/device/deviceInfo';
 import type { RootState } from '@/store/rootReducer';
@@ -17,7 +16,7 @@ interface Save extends Omit<WorkDayInput, 'submittedBy'> {
 
 /** The record that is stored of what the editor holds. */
 export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save): WorkDay {
-  const { event, time = realTime(), ...input } = save;
+  const { event, time = Date.now(), ...input } = save;
   const company = getCompany(state);
   const submittedBy = getActiveUser(state).id ?? '';
   const entry = { employeeId: submittedBy, timestamp: time, deviceInfo: getDeviceInfo() };

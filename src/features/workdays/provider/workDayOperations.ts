@@ -1,5 +1,4 @@
 import { toDay } from '@/domain/dates/dates';
-import { realTime } from '@/domain/dates/realTime';
 import { type Alert, askYesNo } from '@/domain/platform/alerts';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
@@ -47,7 +46,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       { workDay, employeeId, gpsPosition: position }: Event,
       needsPhoto = false,
     ) {
-      const time = realTime();
+      const time = Date.now();
       const localPhoto = needsPhoto && isOwn(employeeId) ? await takePhoto() : undefined;
       return buildSavedWorkDay(getState(), workDay, { event, time, employeeId, position, localPhoto });
     }
