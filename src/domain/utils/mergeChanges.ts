@@ -46,7 +46,10 @@ export function mergeIds(stored: Ids = [], opened: Ids = [], edited: Ids = []): 
   return mergeLists(toItems(stored), toItems(opened), toItems(edited), 'id').map(({ id }) => id);
 }
 
-/** The fields that several people fill: lists by the key that names their items, or "ids" for a choice of ids; "text" by lines. */
+/**
+ * The fields that several people fill: lists by the key that names their items, or "ids" for a choice of ids, "idsOrAll" where
+ * none stands for everybody; "text" by lines.
+ */
 export type Lists = Readonly<Record<string, string>>;
 
 /** Of an instruction. */
@@ -68,6 +71,11 @@ export function layChanges(stored: Fields, opened: Fields, edited: Fields, lists
 export function mergeField(key: string, stored: unknown, opened: unknown, edited: unknown): unknown {
   if (key === 'text') return mergeTexts(String(stored ?? ''), String(opened ?? ''), String(edited ?? ''));
   const [now, before, after] = [stored, opened, edited].map(toList) as [never[], never[], never[]];
+  if (key === 'idsOrAll') {
+    const isForAll = after.length === 0 || (now.length === 0 && before.length > 0);
+    const chosen = isForAll ? [] : mergeIds(now, before, after);
+    return chosen.length > 0 ? chosen : null;
+  }
   return key === 'ids' ? mergeIds(now, before, after) : mergeLists(now, before, after, key as never);
 }
 
@@ -136,7 +144,7 @@ function startOfField(key: string, stored: unknown, opened: unknown, sent: reado
   if (key === 'text') {
     return sent.findLast((text) => hasArrived(toLines(stored), toLines(opened), toLines(text))) ?? opened;
   }
-  const isChoice = key === 'ids';
+  const isChoice = key === 'ids' || key === 'idsOrAll';
   const byKey = (value: unknown) =>
     new Map(toList(value).map((item) => [isChoice ? item : (item as Fields)[key], item] as const));
   const now = byKey(stored);

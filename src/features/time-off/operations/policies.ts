@@ -12,7 +12,7 @@ import { policiesOf } from '../references';
 export function saveTimeOffPolicy(policy: TimeOffPolicy, opened: TimeOffPolicy | null = null): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const pin = requirePin(getCompany(getState()).pin);
-    await saveDocument(doc(policiesOf(pin), policy.id), policy, opened, { lists: { assignedEmployees: 'ids' } });
+    await saveDocument(doc(policiesOf(pin), policy.id), policy, opened, { lists: { assignedEmployees: 'idsOrAll' } });
     const known = getTimeOffPolicies(getState()).get(policy.id);
     const saved = { ...policy, ...known, ...(opened ? changedFields(opened, policy) : policy) };
     dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_POLICY_LOADED, policy: saved }));

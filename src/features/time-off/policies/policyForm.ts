@@ -28,15 +28,17 @@ export function generateDefaultTimeOffPolicyState(): TimeOffPolicyState {
 }
 
 export function timeOffPolicyToState(policy: TimeOffPolicy): TimeOffPolicyState {
-  return { ...policy, balance: String(policy.balance) };
+  return { ...policy, balance: String(policy.balance), assignedEmployees: orEverybody(policy.assignedEmployees) };
 }
 
-/** An empty list of employees means everybody. */
 export function stateToTimeOffPolicy(state: TimeOffPolicyState): TimeOffPolicy {
   const { balance, assignedEmployees } = state;
   return {
     ...state,
     balance: parseFloat(toPlainNumber(balance)) || 0,
-    assignedEmployees: assignedEmployees?.length ? assignedEmployees : null,
+    assignedEmployees: orEverybody(assignedEmployees),
   };
 }
+
+/** An empty list of employees means everybody. */
+const orEverybody = (ids: string[] | null) => (ids?.length ? ids : null);
