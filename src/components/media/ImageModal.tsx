@@ -60,7 +60,8 @@ function Viewer({ picture, onRequestClose }: { picture?: ImageViewModel; onReque
   );
 }
 
-const ViewerButton = ({ icon, onPress }: { icon: SvgId; onPress: () => void }) => (
+/** Lies over what is seen. */
+export const ViewerButton = ({ icon, onPress }: { icon: SvgId; onPress: () => void }) => (
   <PressSurface
     accessibilityLabel={iconLabel(icon)}
     onPress={onPress}

@@ -7,21 +7,25 @@ import { t } from '@/i18n';
 import { downloadBase64, downloadFile, openFile, shareFile } from '@/services/files/files';
 import { notify } from '@/services/reporting/notify';
 
-type Transfer = (file: FileRecord, onStart: () => void, onSaved: () => void) => Promise<unknown>;
+type Transfer<Result> = (file: FileRecord, onStart: () => void, onSaved: () => void) => Promise<Result>;
 
 /** Brings a file to this device, under the loading toast. None of the four rejects: a failure is shown. */
 export function useFileTransfer() {
   const alert = useAlert();
   const { showFileLoadingToast, hideFileLoadingToast } = use(FilesContext);
   return useMemo(() => {
-    const run = (transfer: Transfer) => async (file: FileRecord) => {
-      try {
-        await transfer(file, () => showFileLoadingToast(file), hideFileLoadingToast);
-      } catch (error) {
-        showFailure(error, file.mimeType, alert);
-      }
-      hideFileLoadingToast();
-    };
+    const run =
+      <Result>(transfer: Transfer<Result>) =>
+      async (file: FileRecord) => {
+        try {
+          return await transfer(file, () => showFileLoadingToast(file), hideFileLoadingToast);
+        } catch (error) {
+          showFailure(error, file.mimeType, alert);
+          return undefined;
+        } finally {
+          hideFileLoadingToast();
+        }
+      };
     /** A file that the app server has made: shared on phones, downloaded in the browser. Tells whether that worked. */
     async function deliver({ name, data, type }: ServerFileResult): Promise<boolean> {
       try {

@@ -45,17 +45,31 @@ export async function shareFile(file: FileRecord, onStart?: () => void, onSaved?
   await shareAsync(path, { dialogTitle: `Sharing file ${file.name}`, mimeType: file.mimeType || undefined });
 }
 
-/** Lets the user choose an app to see a file with. It is fetched once only. */
-export async function openFile(file: FileRecord, onStart?: () => void): Promise<void> {
+/**
+ * Lets the user see a file, which is fetched once only. Android and, for rare types, iPhones have an app chosen for it. What an
+ * iPhone can show by itself the app has to: then it answers with its path.
+ */
+export async function openFile(file: FileRecord, onStart?: () => void): Promise<string | undefined> {
   const held = await getInfoAsync(getFilePath(file));
   const path = held.exists ? held.uri : await downloadFile(file, onStart);
   const type = file.mimeType || undefined;
-  if (Platform.OS !== 'android') return shareAsync(path, { dialogTitle: `${file.name}.${file.ext}`, mimeType: type });
+  if (Platform.OS === 'ios') {
+    if (SHOWN_BY_IPHONES.test(path)) return path;
+    await offerFile(path);
+    return undefined;
+  }
   const data = await getContentUriAsync(path);
   await startActivityAsync('android.intent.action.VIEW', { data, type, flags: MAY_READ }).catch(() => {
     throw new Error('No app associated with this mime type');
   });
+  return undefined;
 }
+
+/** Lets the user hand a file of this device to another app. */
+export const offerFile = (path: string): Promise<void> => shareAsync(path);
+
+const SHOWN_BY_IPHONES =
+  /\.(pdf|txt|csv|rtf|docx?|xlsx?|pptx?|jpe?g|png|gif|heic|heif|webp|tiff?|bmp|mp4|m4v|mov|mp3|m4a|wav)$/i;
 
 /** Android's permission for the app that is chosen. */
 const MAY_READ = 1;

@@ -12,6 +12,7 @@ import { toggleId } from '@/domain/utils/collections';
 import { t } from '@/i18n';
 import { FileDetailModal } from './FileDetailModal';
 import { FileItem, type FilesLayout } from './FileItem';
+import { FileViewer } from './FileViewer';
 import { useFileTransfer } from '@/components/media/useFileTransfer';
 
 interface FilesCarouselProps {
@@ -42,6 +43,7 @@ export function FilesCarousel(props: FilesCarouselProps) {
   const [detailsId, setDetailsId] = useState<string>();
   const details = files.find(({ id }) => id === detailsId);
   if (detailsId && !details) setDetailsId(undefined);
+  const [viewedPath, setViewedPath] = useState<string>();
 
   // The handlers stay the same, so that a selection renders only the items that it changes.
   const latest = useUpdatedRef({ selectedFiles, onFilesSelected, selectOnly });
@@ -56,7 +58,7 @@ export function FilesCarousel(props: FilesCarouselProps) {
     (file: FileRecord) => {
       if (!file.created || latest.current.selectOnly || latest.current.selectedFiles?.length) toggle(file);
       else if (Platform.OS === 'web') setDetailsId(file.id);
-      else void open(file);
+      else void open(file).then(setViewedPath);
     },
     [latest, toggle, open],
   );
@@ -87,6 +89,7 @@ export function FilesCarousel(props: FilesCarouselProps) {
           deleteFilesLoading={props.deleteFilesLoading}
         />
       )}
+      <FileViewer path={viewedPath} onRequestClose={() => setViewedPath(undefined)} />
     </>
   );
 }

@@ -1,0 +1,2 @@
+/** The browser opens what it has downloaded. */
+export const FileViewer = () => null;

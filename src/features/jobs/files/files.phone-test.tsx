@@ -1,0 +1,39 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { getInfoAsync } from 'expo-file-system/legacy';
+import { shareAsync } from 'expo-sharing';
+import { Platform } from 'react-native';
+import { Provider } from 'react-redux';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
+import { createStore } from '@/store/createStore';
+import { FilesCarousel } from './FilesCarousel';
+
+jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
+jest.mock('expo-intent-launcher', () => ({}));
+jest.mock('expo-sharing', () => ({ shareAsync: jest.fn(async () => {}) }));
+jest.mock('expo-file-system/legacy', () => ({ cacheDirectory: 'file:///cache/', getInfoAsync: jest.fn() }));
+
+beforeAll(() => initTranslations({ en }, 'en'));
+// The first render compiles React Native's components.
+jest.setTimeout(120_000);
+
+test('iPhones show a file that is tapped, and offer one that they cannot show to other apps', async () => {
+  jest.replaceProperty(Platform, 'OS', 'ios');
+  jest.mocked(getInfoAsync).mockImplementation(async (uri) => ({ exists: true, uri }) as never);
+  const created = '2024-03-05T10:00:00Z';
+  const files = [
+    { id: 'drawing', name: 'roof', ext: 'dwg', url: '', created },
+    { id: 'report', name: 'report', ext: 'pdf', url: '', created },
+  ];
+  render(
+    <Provider store={createStore()}>
+      <FilesCarousel files={files} />
+    </Provider>,
+  );
+  fireEvent.press(screen.getByText('roof'));
+  await waitFor(() => expect(shareAsync).toHaveBeenCalledWith('file:///cache/roof-draw.dwg'));
+  fireEvent.press(screen.getByText('report'));
+  const page = await waitFor(() => screen.UNSAFE_getByType('WebView' as never));
+  expect(page.props.source).toEqual({ uri: 'file:///cache/report-repo.pdf' });
+  expect(shareAsync).toHaveBeenCalledTimes(1);
+});
