@@ -66,6 +66,17 @@ test('a leading zero leaves room for the second digit in the afternoon', () => {
   expect(picked).toEqual(['03-05 16:10']);
 });
 
+test('a corrected hour stays in the half of the day that was chosen, also while its field has the focus', () => {
+  const picked = open();
+  press('Keyboard');
+  const hours = screen.getByRole('textbox', { name: 'Hours' });
+  fireEvent.focus(hours);
+  press('AM');
+  for (const value of ['1', '12', '1', '11']) fireEvent.change(hours, { target: { value } });
+  press('Confirm');
+  expect(picked).toEqual(['03-05 11:10']);
+});
+
 test('the clock is turned by keys, on a day chosen in between', () => {
   const picked = open();
   const turn = (...keys: string[]) => keys.forEach((key) => fireEvent.keyDown(screen.getByRole('slider'), { key }));

@@ -34,6 +34,15 @@ export interface TimeInputsProps {
 export function TimeInputs(props: TimeInputsProps) {
   const { hours, minutes, is24Hour, inputType, focused, onChange, roundness } = props;
   const minuteField = useRef<TextInput>(null);
+  const typing = useRef({ from: hours, to: hours });
+
+  /** The 12 on the way from 9 to 11 makes no afternoon; a press on the other half of the day meanwhile does. */
+  const typeHours = (typed: number) => {
+    const from = hours === typing.current.to ? typing.current.from : hours;
+    const to = toHourOutputFormat(limitTyped(typed, 24), from, is24Hour);
+    typing.current = { from, to };
+    onChange({ hours: to, minutes });
+  };
   const field = { inputType, roundness, onPress: props.onFocusInput, style: props.inputStyle };
   return (
     <View style={styles.row}>
@@ -42,7 +51,8 @@ export function TimeInputs(props: TimeInputsProps) {
         clockType={clockTypes.hours}
         pressed={focused === clockTypes.hours}
         value={toHourInputFormat(hours, is24Hour)}
-        onChanged={(typed) => onChange({ hours: toHourOutputFormat(limitTyped(typed, 24), hours, is24Hour), minutes })}
+        onFocus={() => (typing.current = { from: hours, to: hours })}
+        onChanged={typeHours}
         returnKeyType="next"
         blurOnSubmit={false}
         onSubmitEditing={() => minuteField.current?.focus()}

@@ -54,7 +54,7 @@ export function TimeUnitInput(props: TimeUnitInputProps) {
 type NumberFieldProps = Omit<TextInputProps, 'value'> & Pick<TimeUnitInputProps, 'value' | 'onChanged'>;
 
 /** Empties itself for typing, and shows its value again once it is left. */
-function NumberField({ value, onChanged, style, ...input }: NumberFieldProps) {
+function NumberField({ value, onChanged, onFocus, style, ...input }: NumberFieldProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const { placeholderTextColor, ...colors } = useInputColors(typed !== null);
   return (
@@ -65,7 +65,10 @@ function NumberField({ value, onChanged, style, ...input }: NumberFieldProps) {
       placeholder="00"
       placeholderTextColor={placeholderTextColor}
       value={fieldText(value, typed)}
-      onFocus={() => setTyped('')}
+      onFocus={(event) => {
+        setTyped('');
+        onFocus?.(event);
+      }}
       onBlur={() => setTyped(null)}
       onChangeText={(text) => {
         setTyped(text);

@@ -61,6 +61,9 @@ export function RestrictTimesheetEditingSetting(flag: Flag) {
   );
 }
 
+/** Any day on which no clock is changed. */
+const CLOCK_DAY = '2020-01-01';
+
 interface MinimumClockInTimeSettingProps {
   minimumStartTime: HourMinute | null;
   onChange: (minimumStartTime: HourMinute | null) => void;
@@ -73,7 +76,8 @@ export function MinimumClockInTimeSetting({ minimumStartTime: minimum, onChange 
       <Field caption={`${t('company:minimum_start_time_input_hint')}:`}>
         <AppTimeInput
           title={title}
-          time={dayjs().hour(hours).minute(minutes)}
+          // The same instant at every render: the open picker takes another one for a new time.
+          time={dayjs(CLOCK_DAY).hour(hours).minute(minutes)}
           onChangeTime={(time) => onChange({ hours: time.hour(), minutes: time.minute() })}
           renderInput={(field) => (
             <PickerField {...field} icon={SvgIds.clock} accessibilityLabel={`${title}, ${field.value}`} />
