@@ -47,8 +47,11 @@ const EVERYTHING = {
 };
 
 export async function loadReport(request: ReportRequest, { company, employees }: People): Promise<Report> {
-  const { pin, range, roleId, jobIds, settings } = request;
-  const people = choosePeople(request, [employeeFromCompany(company), ...Object.values(employees)]);
+  const { pin, range, jobIds, settings } = request;
+  // Whoever is named is meant, also while the planner shows another role.
+  const roleId = request.employeeIds.length > 0 ? null : request.roleId;
+  const everybody = [employeeFromCompany(company), ...Object.values(employees)];
+  const people = choosePeople({ ...request, roleId }, everybody);
   const isByJob = jobIds.length > 0;
   const [byPerson, payRecords, jobs, policies, role] = await Promise.all([
     readWorkDaysByPerson(request, people),

@@ -111,7 +111,7 @@ function readSections(file: Buffer): Record<string, string[][]> {
 test.each([
   ['everybody', {}, {}],
   ['a job', { jobIds: ['roof'] }, { job: 'roof' }],
-  ['a person', { employeeIds: [ann.uid] }, { employee: ann.uid }],
+  ['a person, whatever role is chosen,', { employeeIds: [ann.uid], roleId: 'office' }, { employee: ann.uid }],
   ['a role', { roleId: 'crew' }, { role: 'crew' }],
 ])('both files of %s have the totals of the planner', async (_, filter, scope) => {
   const totals = await calculateTotals({ ...march, role: null, job: null, employee: null, ...scope });
