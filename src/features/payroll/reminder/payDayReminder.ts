@@ -8,7 +8,7 @@ import { t } from '@/i18n';
 import { cancelLocalNotification, scheduleLocalNotification } from '@/services/device/localNotifications';
 import { notify } from '@/services/reporting/notify';
 
-/** Holds the time of the planned reminder. A device has one, for all its companies. */
+/** Holds the time of the planned reminder and the PIN of its company. A device has one, for all its companies. */
 const KEY = 'PAY_DAY_NOTIFICATION';
 const HOUR = 15;
 const id = LocalPushNotificationIds.PAY_DAY;
@@ -22,26 +22,35 @@ export function planPayDayReminder(company: Pick<Company, 'pin' | 'payPeriod' | 
     const period = findPayPeriodRange(today, payPeriod, cutOffs);
     const { end } = period.end === today ? incrementPayPeriod(period, payPeriod, cutOffs) : period;
     const time = dayjs(end).hour(HOUR);
-    const planned = await AsyncStorage.getItem(KEY).catch(() => null);
-    if (planned === time.format()) return;
-    if (planned && !dayjs().isAfter(planned, 'second')) await cancelLocalNotification(id);
+    const plan = `${time.format()} ${companyPin}`;
+    const planned = await readPlan();
+    if (planned === plan) return;
+    const [plannedTime] = planned.split(' ');
+    if (plannedTime && !dayjs().isAfter(plannedTime, 'second')) await cancelLocalNotification(id);
     await scheduleLocalNotification({
       id,
       message: t('notification:pay_pay_ending_soon'),
       date: time.valueOf(),
       data: { id, type: LinkMessageTypes.payDay, companyPin },
     });
-    await AsyncStorage.setItem(KEY, time.format()).catch(() => {});
+    await AsyncStorage.setItem(KEY, plan).catch(() => {});
   });
 }
 
-/** Forgets the time too, so that the next person on this device gets a reminder of their own. */
-export function endPayDayReminder(): Promise<void> {
+/**
+ * Ends the reminder, unless it is for one of the companies that are kept. Forgets the time too, so that the next person on
+ * this device gets a reminder of their own.
+ */
+export function endPayDayReminder(keptPins: readonly string[] = []): Promise<void> {
   return inOrder(async () => {
+    const [, pin = ''] = (await readPlan()).split(' ');
+    if (keptPins.includes(pin)) return;
     await cancelLocalNotification(id);
     await AsyncStorage.removeItem(KEY).catch(() => {});
   });
 }
+
+const readPlan = async () => (await AsyncStorage.getItem(KEY).catch(() => null)) ?? '';
 
 const queue = createQueue();
 

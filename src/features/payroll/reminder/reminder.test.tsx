@@ -43,6 +43,8 @@ test.each([
   waiting.clear();
   await planPayDayReminder(company);
   expect(waiting.size).toBe(0);
+  await planPayDayReminder({ ...company, pin: 'B' });
+  expect([...waiting.values()]).toMatchObject([{ date: new Date(time).getTime(), data: { companyPin: 'B' } }]);
 });
 
 function Planner() {
@@ -69,7 +71,18 @@ async function openPlanner(access: AccessSettings) {
 
 const expectWaiting = (count: number) => vi.waitFor(() => expect(waiting.size).toBe(count), { timeout: 10_000 });
 
-test('the reminder ends at sign-out, comes back with the next admin, and ends with the right to wages', async () => {
+test('the reminder ends with its company and at sign-out, comes back with the next admin, and ends with the right to wages', async () => {
+  const left = await openPlanner({});
+  await expectWaiting(1);
+  const list = (...pins: string[]) => {
+    const companies = Object.fromEntries(pins.map((pin) => [pin, { pin, owner: pin, name: pin }]));
+    act(() => void left.dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies }));
+  };
+  list('A', 'B');
+  await planPayDayReminder(company);
+  expect(waiting.size).toBe(1);
+  list('B');
+  await expectWaiting(0);
   const store = await openPlanner({});
   await expectWaiting(1);
   act(() => void store.dispatch({ type: ActionTypes.FIREBASE_AUTH_INACTIVE }));
