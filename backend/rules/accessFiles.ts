@@ -10,12 +10,8 @@ const file = (parent: string, privacy: string, more = {}) => ({
 export const clientsAndFiles: Row[] = [
   ['read clients', 'ERAWBD', list('CompanyClients/boss/Clients')],
   ['save a client', 'RAWB', commit({ 'CompanyClients/boss/Clients/client': { name: 'New' } })],
-  ['change a deleted client', '', commit({ 'CompanyClients/boss/Clients/gone': { name: 'New', deleted: true } })],
-  [
-    'delete a client once more',
-    'RAWB',
-    commit({ 'CompanyClients/boss/Clients/gone': { name: 'Gone', deleted: true } }),
-  ],
+  ['change a deleted client', 'RAWB', commit({ 'CompanyClients/boss/Clients/gone': { name: 'New', deleted: true } })],
+  ['bring a client back', '', commit({ 'CompanyClients/boss/Clients/gone': { name: 'Gone', deleted: false } })],
   ['name a client by a number', '', commit({ 'CompanyClients/boss/Clients/client': { name: 5 } })],
 
   ['read all folders', 'AWBD', list(folders)],

@@ -175,6 +175,10 @@ test('a deleted client is still found, and so are its jobs', async () => {
   await expect(addClient(ann, { ...client, city: 'Leeds' }, client)).rejects.toThrow('record-deleted');
   await soon(() => expect(state().clients.data).toEqual({ smith: { ...client, deleted: true } }));
   expect(Object.keys((await fetchClientJobs(ann, 'smith')) ?? {})).toEqual(['ofSmith']);
+  // Its invoices may still need another address.
+  const deleted = { ...client, deleted: true };
+  await addClient(ann, { ...deleted, city: 'York' }, deleted);
+  await soon(() => expect(state().clients.data).toEqual({ smith: { ...deleted, city: 'York' } }));
   expect(await fetchClientJobs(ann, 'nobody')).toBeNull();
 });
 

@@ -10,6 +10,8 @@ interface SaveOptions {
   lists?: Lists;
   /** Set where two people can make the same record, because its id says what it is. */
   isNamed?: boolean;
+  /** Set where a deleted record still takes the edits of whoever opened it as a deleted one. */
+  outlivesDeletion?: boolean;
 }
 
 /**
@@ -21,13 +23,14 @@ export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
-  { lists = {}, isNamed = false }: SaveOptions = {},
+  { lists = {}, isNamed = false, outlivesDeletion = false }: SaveOptions = {},
 ): Promise<void> {
   const changes = opened && changedFields(opened, edited);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
   const merge = async (transaction: Transaction, sent: readonly DocumentData[]): Promise<void> => {
     const stored = (await transaction.get(reference)).data();
-    if (stored?.deleted || (opened && !stored)) throw new Error('record-deleted');
+    const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
+    if (isClosed || (opened && !stored)) throw new Error('record-deleted');
     if (!stored) return void transaction.set(reference, withoutUndefined(edited));
     const start = startOfEdit(stored, opened, sent, edited, lists);
     update(transaction, reference, layChanges(stored, start, edited, lists));
@@ -39,7 +42,7 @@ export async function saveDocument(
 
   await recallTries(reference.path, opened, edited, async (sent) => {
     const run = (work: typeof merge) => saveOnline(() => transact((transaction) => work(transaction, sent)));
-    if (isNamed || hasLists || sent.length > 0) await run(merge);
+    if (isNamed || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.
     else await run(write).catch((error) => (isRefused(error) ? run(merge) : Promise.reject(error)));
   });

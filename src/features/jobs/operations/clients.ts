@@ -11,7 +11,7 @@ export async function getClient(pin: string, clientId: string): Promise<Client |
 
 /** Saves a client. `opened` is the client as its form began with it, null for a new one. */
 export async function addClient(pin: string, client: Client, opened: Client | null): Promise<void> {
-  await saveDocument(doc(clientsOf(pin), client.id), client, opened);
+  await saveDocument(doc(clientsOf(pin), client.id), client, opened, { outlivesDeletion: true });
 }
 
 /** Jobs and invoices still find it. */
