@@ -17,7 +17,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { getChats, listenToChat } from './listeners/chats';
-import { createMessageFeed } from './listeners/messageFeed';
+import { createMessageFeed, showSentMessage } from './listeners/messageFeed';
 import { createMessage, mergeMessages } from './messages';
 import { keepMessage, readKeptMessages } from './offline/keptMessages';
 import { addAnnouncement, deleteAnnouncement, deleteMessage, editMessage, toggleReaction } from './operations/changes';
@@ -243,6 +243,28 @@ test('what is not sent by a sign-out waits for the next sign-in of the same pers
   expect(await textsIn(chat)).toEqual(['Back tomorrow']);
 });
 
+test('a sign-out during an upload leaves the message to the next sign-in', async () => {
+  const chat = direct('photo-at-closing-time');
+  const file = {
+    type: 'image',
+    uri: URL.createObjectURL(new Blob(['roof'], { type: 'image/png' })),
+    width: 1,
+    height: 1,
+    local: true,
+  } as const;
+  const message = createMessage(chat, ann, { messageType: 'image', messageMedia: [file] });
+  vi.mocked(uploadBytesResumable).mockImplementationOnce(() => {
+    const refusal = new FirebaseError('storage/unauthenticated', 'Nobody is signed in');
+    return deAuth().then(() => Promise.reject(refusal)) as never;
+  });
+  const outcome = await dispatch(addMessage(message, chat));
+  await signInWithEmailAndPassword(authentication(), 'ann@people.test', 'correct horse');
+  expect(outcome).toBe('dropped');
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  await dispatch(resumePendingMessages());
+  expect((await stored(message))?.messageMedia).toMatchObject([{ storagePath: expect.any(String) }]);
+});
+
 test('after a restart waiting messages go out, and failed ones are looked up and left to their sender', async () => {
   const chat = direct('restart');
   const arrived = await sent(chat, 'Arrived');
@@ -258,6 +280,9 @@ test('after a restart waiting messages go out, and failed ones are looked up and
   await dispatch(syncPendingMessages(chat.id, pending(chat)));
   expect(await textsIn(chat)).toEqual(['Arrived', 'Waiting']);
   expect(pending(chat)).toEqual([{ ...failed, pending: true, isFailed: true }]);
+  for (const change of [toggleReaction('👍', failed, chat), addAnnouncement(failed, chat)]) {
+    await expect(dispatch(change)).rejects.toThrow('not-sent');
+  }
 
   await Promise.all(pending(chat).map((message) => dispatch(addMessage(message, chat))));
   expect(await stored(failed)).toEqual({ ...failed, createdAt: expect.any(Number) });
@@ -414,6 +439,10 @@ test('a chat loads twenty more at a time, renews only what changed, and opens ag
   // Nothing has waited for the query since the server answered.
   const own = await sent(chat);
   expect(feed.getPage().messages[0]).toEqual(own);
+  // Two answers can come before the query has either message.
+  const quick = [text(chat, 'One'), text(chat, 'Two')];
+  for (const message of quick) showSentMessage(pin, message);
+  expect(feed.getPage().messages.slice(0, 3)).toEqual([quick[1], quick[0], own]);
   stop();
   expect(createMessageFeed(pin, chat.id).getPage().messages.length).toBeGreaterThanOrEqual(45);
   expect(createMessageFeed(ownCompany.pin, chat.id).getPage().messages).toEqual([]);

@@ -85,7 +85,7 @@ export function createMessageFeed(pin: string, chatId: string) {
 
   function watchSent(sentPin: string, message: ChatMessage): void {
     if (sentPin !== pin || message.chatId !== chatId || isLoaded(message)) return;
-    sent = [...sent, { message, at: Date.now() }];
+    sent = [{ message, at: Date.now() }, ...sent];
     publish({});
   }
 

@@ -48,7 +48,7 @@ export async function deliverMedia(sending: Sending): Promise<boolean> {
       await uploadMedia(sending);
       return true;
     } catch (error) {
-      if (!isLineLost(error) && (await isConnected())) throw error;
+      if (!isLineLost(error) && (await isConnected()) && isDue(sending)) throw error;
       await pause(RETRY_DELAY);
     }
   }

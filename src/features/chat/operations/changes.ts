@@ -33,7 +33,8 @@ export function editMessage(message: ChatMessage, chat: Chat): AppThunk<Promise<
 
 /** Gives the user's reaction, or takes it back when the given message shows it. */
 export function toggleReaction(emoji: string, message: ChatMessage, chat: Chat): AppThunk<Promise<void>> {
-  return (dispatch, getState) => {
+  return async (dispatch, getState) => {
+    requireSent(getState(), message);
     const userId = getActiveUser(getState()).id ?? '';
     const isChosen = !hasReacted(message, emoji, userId);
     const react = (stored: ChatMessage) => ({
@@ -75,6 +76,7 @@ export function withdrawMessage(messageId: string): void {
 
 export function addAnnouncement(message: ChatMessage, { users }: Chat): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
+    requireSent(getState(), message);
     const { pin } = getCompany(getState());
     const createdBy = getActiveUser(getState()).id ?? '';
     const announce = (stored: ChatMessage) =>
@@ -129,3 +131,8 @@ const unannounced = ({ isAnnouncement: _is, announcementCreated: _at, ...message
 /** Asks the store: the copy that a menu was opened with may have been sent since. */
 const findPending = ({ chatMessaging }: RootState, { id, chatId }: ChatMessage): SentMessage | undefined =>
   chatMessaging.pendingMessages.get(chatId)?.find((message) => message.id === id);
+
+/** The server lacks a pending message, which must not look as if somebody had deleted it. */
+function requireSent(state: RootState, message: ChatMessage): void {
+  if (findPending(state, message)) throw new Error('not-sent');
+}
