@@ -7,7 +7,7 @@ import type { PushMessageData } from '@/domain/records/notification';
 import { navigationRef, rootNavigation } from '@/services/navigation/navigationRef';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
-import { getCompany, getFeatures } from '@/store/selectors';
+import { getActiveCompanyPin, getCompany, getFeatures } from '@/store/selectors';
 import { isWorthShowing } from './messages';
 import { routeOfNotice } from './routeOfNotice';
 import { useNotificationTaps } from './useNotificationTaps';
@@ -38,19 +38,21 @@ test.each<[PushMessageData, string, boolean]>([
   expect(isWorthShowing(data, route, 'open')).toBe(shows);
 });
 
-test('a tap waits for the navigator and for its company, and the last one counts', async () => {
+test('a tap waits for the navigator and its company, the last one counts, and that of a left company does nothing', async () => {
   vi.useFakeTimers();
   const navigate = vi.spyOn(rootNavigation, 'navigate').mockReturnValue();
   const isReady = vi.spyOn(navigationRef, 'isReady').mockReturnValue(false);
   const listen = vi.spyOn(navigationRef, 'addListener');
   const store = createStore();
-  const enter = (pin: string) => {
-    const company: Company = { ...getCompany(store.getState()), pin };
-    store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const companyOf = (pin: string): Company => ({ ...getCompany(store.getState()), pin });
+  const enter = (pin: string) => store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: companyOf(pin) });
+  const join = (...pins: string[]) => {
+    const companies = Object.fromEntries(pins.map((pin) => [pin, companyOf(pin)]));
+    store.dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies });
   };
   store.dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'u', email: '', emailVerified: true } });
   store.dispatch({ type: ActionTypes.COMPANY_INVITES_SUCCESS, companyInvites: [] });
-  store.dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies: {} });
+  join('A');
   store.dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: 'A' });
   enter('A');
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
@@ -69,6 +71,9 @@ test('a tap waits for the navigator and for its company, and the last one counts
   expect(await after(() => onReady?.({ type: 'ready' }))).toEqual([['chat', { chat: 'early' }]]);
 
   expect(await after(() => [tap('B', 'first'), tap('B', 'second')])).toEqual([]);
+  expect(getActiveCompanyPin(store.getState())).toBe('A');
+  expect(await after(() => join('A', 'B'))).toEqual([]);
+  expect(getActiveCompanyPin(store.getState())).toBe('B');
   expect(await after(() => enter('B'))).toEqual([['chat', { chat: 'second' }]]);
   expect(await after(() => tap('B', 'second'))).toEqual([['chat', { chat: 'second' }]]);
 });

@@ -1,10 +1,10 @@
-import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import { notify } from '@/services/reporting/notify';
 import type { PushMessage } from '@/store/actions/notifications';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getActiveCompanyPin, getCompany, selectNavigationStack } from '@/store/selectors';
+import { getCompany, getUsersCompanies, selectNavigationStack } from '@/store/selectors';
 import { clearNotifications } from './delivered';
 import { useNotificationClickHandler } from './useNotificationClickHandler';
 
@@ -21,26 +21,24 @@ export function useNotificationTaps(): (message: PushMessage) => void {
   const isNavigatorReady = useSyncExternalStore(followNavigator, navigationRef.isReady);
   const isReady = isNavigatorReady && (stack === 'admin' || stack === 'employee');
 
+  // A list that is out of date still gains a company that was joined elsewhere, but never one that the person has left.
+  const companyPin = tap?.data.companyPin;
+  const isMember = useAppSelector((state) => !!companyPin && Object.hasOwn(getUsersCompanies(state), companyPin));
   useEffect(() => {
-    if (!tap || !isReady || (tap.data.companyPin && tap.data.companyPin !== pin)) return undefined;
+    if (tap && companyPin && isMember) dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin });
+  }, [dispatch, tap, companyPin, isMember]);
+
+  useEffect(() => {
+    if (!tap || !isReady || (companyPin && companyPin !== pin)) return undefined;
     const timer = setTimeout(() => {
       setTap(undefined);
       open(tap);
       if (tap.data.type) clearNotifications(tap.data.type).catch(notify);
     }, OPENING_DELAY);
     return () => clearTimeout(timer);
-  }, [tap, isReady, pin, open]);
+  }, [tap, companyPin, isReady, pin, open]);
 
-  return useCallback(
-    (message) =>
-      dispatch((_, getState) => {
-        setTap(message);
-        const { companyPin } = message.data;
-        if (!companyPin || companyPin === getActiveCompanyPin(getState())) return;
-        dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin });
-      }),
-    [dispatch],
-  );
+  return setTap;
 }
 
 const followNavigator = (onChange: () => void) => navigationRef.addListener('ready', onChange);
