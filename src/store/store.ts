@@ -16,8 +16,11 @@ AppState.addEventListener('change', (appState) => {
 });
 if (Platform.OS === 'web') window.addEventListener('pagehide', persistor.flushLast);
 
-// Whoever opens the app again right after a sign-in, a change of company or a view as somebody else finds it there.
-const readPlace = () => `${selectNavigationStack(store.getState())} ${getActiveUser(store.getState()).id}`;
+// Whoever opens the app again right after a sign-in, a welcome, a change of company or a view as somebody else finds it there.
+const readPlace = () => {
+  const state = store.getState();
+  return [selectNavigationStack(state), getActiveUser(state).id, state.company.welcomeOwner].join();
+};
 let place = readPlace();
 store.subscribe(() => {
   const next = readPlace();
