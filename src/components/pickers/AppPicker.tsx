@@ -1,11 +1,19 @@
 import { useEffect, useRef } from 'react';
-import { type ScrollView as NativeScrollView, StyleSheet, View } from 'react-native';
+import {
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollView as NativeScrollView,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { type AppPickerProps, isUnset } from './appPickerProps';
 import { ScrollView } from '../scrolling/ScrollView';
 import { Text } from '../text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '../theme';
 
 const ROW = 40;
+
+type ScrollEvent = NativeSyntheticEvent<NativeScrollEvent>;
 
 /** A wheel: the entry in its middle is the chosen one. */
 export function AppPicker<Value extends string | number>(props: AppPickerProps<Value>) {
@@ -20,6 +28,12 @@ export function AppPicker<Value extends string | number>(props: AppPickerProps<V
   const choose = (index: number) => {
     const item = items[Math.min(Math.max(index, 0), items.length - 1)];
     if (item && item.value !== selectedValue) onValueChange?.(item.value, items.indexOf(item));
+  };
+  const settle = ({ nativeEvent }: ScrollEvent) => choose(Math.round(nativeEvent.contentOffset.y / ROW));
+  /** A drag that is let go on a row has no momentum on iPhones. */
+  const letGo = (event: ScrollEvent) => {
+    const { contentOffset, targetContentOffset: target } = event.nativeEvent;
+    if (target && Math.abs(target.y - contentOffset.y) < 1) settle(event);
   };
   const color = isUnset(selectedValue) ? colors.empty : colors.text;
   return (
@@ -40,7 +54,8 @@ export function AppPicker<Value extends string | number>(props: AppPickerProps<V
         decelerationRate="fast"
         contentOffset={{ x: 0, y: chosen * ROW }}
         contentContainerStyle={styles.rows}
-        onMomentumScrollEnd={({ nativeEvent }) => choose(Math.round(nativeEvent.contentOffset.y / ROW))}
+        onMomentumScrollEnd={settle}
+        onScrollEndDrag={letGo}
         style={[styles.wheel, style]}
       >
         {items.map((item, index) => (
