@@ -1,6 +1,9 @@
 import { hasNativeFirebase } from '../firebase/nativeFirebase';
 import type { PushService } from './notificationTypes';
 
+/** Until a token is gone, phones still hand it out. */
+let deletion: Promise<unknown> = Promise.resolve();
+
 /** None in an app built without Firebase's service files. */
 export async function loadPushService(): Promise<PushService | undefined> {
   if (!hasNativeFirebase()) return undefined;
@@ -8,8 +11,12 @@ export async function loadPushService(): Promise<PushService | undefined> {
   const messaging = fcm.getMessaging();
   const getInitialMessage = () => fcm.getInitialNotification(messaging);
   return {
-    getToken: () => fcm.getToken(messaging),
-    deleteToken: () => fcm.deleteToken(messaging),
+    getToken: () => deletion.then(() => fcm.getToken(messaging)),
+    deleteToken() {
+      const deleting = fcm.deleteToken(messaging);
+      deletion = deleting.catch(() => {});
+      return deleting;
+    },
     onTokenRefresh: (listener) => fcm.onTokenRefresh(messaging, listener),
     getInitialMessage,
     onMessage: (listener) => fcm.onMessage(messaging, listener),

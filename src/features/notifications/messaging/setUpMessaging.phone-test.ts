@@ -1,6 +1,8 @@
 import {
+  deleteToken,
   getInitialNotification,
   getMessaging,
+  getToken,
   onMessage,
   onNotificationOpenedApp,
 } from '@react-native-firebase/messaging';
@@ -12,6 +14,7 @@ import {
   getLastNotificationResponse,
   scheduleNotificationAsync,
 } from 'expo-notifications';
+import { loadPushService } from '@/services/device/pushService';
 import { restartApp } from '@/services/device/restart';
 import { setUpMessaging } from './setUpMessaging';
 
@@ -29,7 +32,8 @@ jest.mock('expo-notifications', () => ({
 }));
 jest.mock('@react-native-firebase/messaging', () => ({
   getMessaging: jest.fn(),
-  getToken: async () => 'token',
+  deleteToken: jest.fn(),
+  getToken: jest.fn(async () => 'token'),
   getInitialNotification: jest.fn(),
   onMessage: jest.fn(() => () => {}),
   onTokenRefresh: () => () => {},
@@ -78,6 +82,21 @@ test('a push that was tapped does not open again for whoever signs in next', asy
   await waitFor(() => expect(next.onToken).toHaveBeenCalled());
   expect(next.onTap).not.toHaveBeenCalled();
   stopNext();
+});
+
+test('whoever signs in while the token of the last person is being deleted gets the next one', async () => {
+  let token = 'old';
+  jest.mocked(getToken).mockImplementation(async () => token);
+  jest.mocked(deleteToken).mockImplementation(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    token = 'new';
+  });
+  const deleted = (await loadPushService())?.deleteToken();
+  const host = createHost();
+  const stop = setUpMessaging(host);
+  await deleted;
+  await waitFor(() => expect(host.onToken.mock.calls).toEqual([['new']]));
+  stop();
 });
 
 test("without Firebase's native code reminders still open, also the one whose tap started the app", async () => {
