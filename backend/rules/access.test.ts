@@ -234,6 +234,11 @@ const inFirestore: Row[] = [
     commit({ 'Notifications/shared': { userIds: ['rights'], unreadUsers: { rights: true } } }),
   ],
   ['drop the other recipients', '', commit({ 'Notifications/shared': { userIds: [] } })],
+  [
+    'mark a notice by a text',
+    '',
+    commit({ 'Notifications/shared': { unreadUsers: { employee: true, rights: true, '{me}': 'x' } } }),
+  ],
   ['switch own pushes', 'AWB', commit({ 'PushSettings/boss': { clockIn: ['{me}'] } })],
   ['switch pushes of W', '', commit({ 'PushSettings/boss': { notes: [] } }), 'W'],
 

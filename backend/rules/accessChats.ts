@@ -11,6 +11,7 @@ const onBoth = (fields: Record<string, string | boolean | string[] | null>) =>
 const lastMessage = { senderId: '{me}', createdAt: 5, messageType: 'text', messageData: 'Hello' };
 const message = (chatId: string, more = {}) => ({ id: 'm', chatId, ...lastMessage, ...more });
 const send = (more: object) => commit({ [`${chat}/pair/Messages/m`]: message('pair', more) });
+const long = 'x'.repeat(60_000);
 const picture = { type: 'image', uri: 'https://clock.test/o', width: 4, height: 3 };
 const react = (fire: string[], more = {}) =>
   commit({ [hi]: { reactions: { fire: { createdAt: 2, userIds: fire }, ...more } } });
@@ -67,6 +68,9 @@ export const chats: Row[] = [
 
   ['send a picture', 'ER', send({ messageType: 'image', messageData: null, messageMedia: [picture] })],
   ['send a number for a picture', '', send({ messageType: 'image', messageMedia: [picture, 5] })],
+  ['send an address without end', '', send({ messageType: 'image', messageMedia: [{ ...picture, uri: long }] })],
+  ['hide a text in a picture', '', send({ messageType: 'image', messageMedia: [{ ...picture, other: long }] })],
+  ['send a message to a name without end', '', send({ users: [long] })],
   ['send a record for a text', '', send({ messageData: { a: 1 } })],
   ['send a message that stays the newest', '', send({ createdAt: 9e15 })],
   ['send a message with the reactions of another', '', send({ reactions: greeting.reactions })],
@@ -78,6 +82,12 @@ export const chats: Row[] = [
   ['join a reaction to it', 'ER', react(['x', '{me}'])],
   ['add a reaction', 'ER', react(['x'], { joy: { createdAt: 3, userIds: ['{me}'] } })],
   ['react in the name of another', '', react(['x', 'y'])],
+  ['react with a text without end', '', react(['x'], { [long]: { createdAt: 3, userIds: ['{me}'] } })],
+  [
+    'react as E has done already',
+    'R',
+    commit({ [pinned]: { reactions: { fire: { createdAt: 2, userIds: ['employee', '{me}'] } } } }),
+  ],
   ['repeat the reaction of another', '', react(['x'], { joy: greeting.reactions.fire })],
   ['take the reaction of another away', '', commit({ [hi]: { reactions: null } })],
 
@@ -88,9 +98,17 @@ export const chats: Row[] = [
     commit({ 'Bulletin/boss': { users: [], lastMessage }, 'Bulletin/boss/Messages/m': message('team_chat') }),
   ],
   ['make a task chat of the team chat', '', commit({ 'Bulletin/boss': { type: 'task_chat' } })],
+  ['give the team chat members', '', commit({ 'Bulletin/boss': { users: ['x'] } })],
 
   ['read announcements of E and R', 'ERD', list('Announcements/boss/Chat/pair/Messages')],
   ['announce a message of R', 'ER', commit({ [hi]: announced, [copy]: { ...greeting, ...announced } })],
+  ['announce it without a copy', '', commit({ [hi]: announced })],
+  [
+    'announce it as read by others',
+    '',
+    commit({ [hi]: announced, [copy]: { ...greeting, ...announced, readBy: ['x', 'y'] } }),
+  ],
+  ['list what is not announced', '', commit({ [copy]: greeting })],
   ['announce it in the name of another', '', commit({ [hi]: { ...announced, createdBy: 'x' } })],
   [
     'announce what R never wrote',
@@ -107,5 +125,7 @@ export const chats: Row[] = [
   ['edit an announcement of R', 'R', onBoth({ messageData: 'New', isEdited: true })],
   ['edit the copy alone', '', commit({ [pinnedCopy]: { messageData: 'I quit' } })],
   ['end an announcement', 'ER', commit({ [pinned]: { isAnnouncement: false }, [pinnedCopy]: null })],
+  ['delete the copy alone', '', commit({ [pinnedCopy]: null })],
+  ['delete an announced message of R', 'R', commit({ [pinned]: null, [pinnedCopy]: null })],
   ['announce what is no message', '', commit({ 'Announcements/boss/Chat/team_chat/Messages/m': message('team_chat') })],
 ];

@@ -64,6 +64,7 @@ export const documentLanguage: Dialect = {
     hasOnly: (self, allowed) => without(items(self), items(allowed)).length === 0,
     hasAny: (self, wanted) => without(items(wanted), items(self)).length < items(wanted).length,
     removeAll: (self, unwanted) => without(items(self), items(unwanted)),
+    join: (self, separator) => items(self).map(text).join(text(separator)),
     concat: (self, more) => [...items(self), ...items(more)],
   },
 };
