@@ -9,7 +9,8 @@ import { CodeVerification } from '../verification/CodeVerification';
 import { useBackToApp } from '../verification/useBackToApp';
 
 function Verification({ t }: { t: BoundLookup<'verification'> }) {
-  const { mode, oobCode } = useRoute<RouteProp<Routes, 'verification'>>().params ?? {};
+  const { params } = useRoute<RouteProp<Routes, 'verification'>>();
+  const { mode, oobCode } = params ?? {};
   const navigation = useNavigation<NavigationProp<Routes, 'verification'>>();
   const dispatch = useAppDispatch();
   const backToApp = useBackToApp();
@@ -25,6 +26,7 @@ function Verification({ t }: { t: BoundLookup<'verification'> }) {
       t={t}
       mode={mode}
       oobCode={oobCode}
+      tap={params}
       onPasswordChanged={() => navigation.setParams({ isUsed: true })}
       backToApp={backToApp}
     />

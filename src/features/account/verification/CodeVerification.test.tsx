@@ -55,6 +55,18 @@ test.each([
   expect(buttons()).toContain('Back to app');
 });
 
+test('a link that failed for lack of a connection is tried again with the next tap, one that worked is not', async () => {
+  vi.mocked(applyActionCode).mockRejectedValueOnce({ code: 'auth/network-request-failed' });
+  const tapped = () => <CodeVerification t={t} mode="verifyEmail" oobCode="code" tap={{}} backToApp={() => {}} />;
+  const { rerender } = renderInScreen(tapped());
+  await screen.findByText('Verification Failed');
+  for (let tap = 0; tap < 2; tap++) {
+    rerender(tapped());
+    await screen.findByText('Verified');
+  }
+  expect(applyActionCode).toHaveBeenCalledTimes(2);
+});
+
 test('an address that cannot be told is not restored', async () => {
   vi.mocked(checkActionCode).mockResolvedValue({ operation: 'RECOVER_EMAIL', data: {} });
   await open('recoverEmail');

@@ -8,6 +8,7 @@ import {
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { AppButton } from '@/components/buttons/AppButton';
+import { useOnChange } from '@/components/hooks/hooks';
 import { Spinner } from '@/components/feedback/Spinner';
 import { AppTheme } from '@/components/theme';
 import { useToast } from '@/components/feedback/toast';
@@ -26,12 +27,14 @@ interface CodeVerificationProps {
   t: Lookup;
   mode: string | undefined;
   oobCode: string | undefined;
+  /** Another one with each tap on the link. */
+  tap?: object;
   onPasswordChanged?: () => void;
   backToApp: () => void;
 }
 
 /** Follows one link and tells how it went. Another link takes another component. */
-export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, backToApp }: CodeVerificationProps) {
+export function CodeVerification({ t, mode, oobCode = '', tap, onPasswordChanged, backToApp }: CodeVerificationProps) {
   const alert = useAlert();
   const toast = useToast();
   const [error, setError] = useState(isValidVerificationMode(mode) ? '' : t('errors:invald_validation_mode'));
@@ -42,8 +45,9 @@ export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, bac
   const entered = useRef({ password: '', confirmation: '' });
   const isReset = mode === VerificationModes.RESET_PASSWORD;
 
-  useEffect(() => {
+  const follow = () => {
     if (!isValidVerificationMode(mode)) return;
+    setError('');
     followLink(mode, oobCode).then(
       (email) => {
         setAddress(email);
@@ -51,9 +55,12 @@ export function CodeVerification({ t, mode, oobCode = '', onPasswordChanged, bac
       },
       (failure) => setError(firebaseErrorToMessage(failure, t)),
     );
-    // The code works once.
-    // oxlint-disable-next-line react-hooks/exhaustive-deps
-  }, []);
+  };
+  // The code works once.
+  // oxlint-disable-next-line react-hooks/exhaustive-deps
+  useEffect(follow, []);
+  // It may have failed for lack of a connection.
+  useOnChange(tap, () => error && follow());
 
   const changePassword = async () => {
     const password = entered.current.password.trim();
