@@ -234,7 +234,8 @@ function offsetText(time: OffsetTime, separator: string): string {
   return `${time.offset < 0 ? '-' : '+'}${hours}${separator}${TWO_DIGITS[size % 60]}`;
 }
 
-function clockText(time: OffsetTime): string {
+/** 09:00:00 */
+export function clockText(time: OffsetTime): string {
   const wall = time.ms + time.offset * MINUTE_MS;
   const seconds = Math.floor((wall - Math.floor(wall / DAY_MS) * DAY_MS) / 1000);
   const minutes = Math.floor(seconds / 60);

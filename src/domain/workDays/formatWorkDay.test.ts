@@ -118,6 +118,22 @@ test('an edit goes by the clock of the place where the work was done', () => {
   expect(getMomentTime(instant)).toEqual(getMomentTime(new Date(instant)));
 });
 
+test('clock rules hold for presses and for times that an edit changes, not for those that stand', () => {
+  const later = { ...DETAIL, minimumStartTime: { hours: 8, minutes: 0 }, quarterHourRounding: true };
+  const running = clock(DETAIL, ['startingTimer', '06:05:00']);
+  const onBreak = save(running, later, { startingLunch: true, testingCurrentTime: at('10:00:00') });
+  const stopped = save(onBreak, later, { endingTimer: true, testingCurrentTime: at('14:08:00') });
+  expect(stopped).toMatchObject({ startTime: at('06:05:00'), endTime: at('14:15:00') });
+
+  const opened = { ...newDay, startTime: at('06:05:00'), endTime: at('14:05:00') };
+  expect(save({ ...opened, jobId: 'roof' }, later, {}, { opened }).duration).toBe(28_800_000);
+  const nextDay = { startTime: 'Wed Mar 06 2024 06:05:00 GMT-0500', endTime: 'Wed Mar 06 2024 14:05:00 GMT-0500' };
+  const moved = save({ ...opened, ...nextDay, date: '2024-03-06' }, later, {}, { opened });
+  expect(moved).toMatchObject({ startTime: '2024-03-06T06:05:00-05:00', duration: 28_800_000 });
+  const corrected = save({ ...opened, startTime: at('06:10:00') }, later, {}, { opened });
+  expect(corrected).toMatchObject({ startTime: at('08:00:00'), endTime: at('14:05:00') });
+});
+
 test('a night that rounding starts at midnight is not cut by the earliest start of the morning', () => {
   const options = { ...DETAIL, quarterHourRounding: true, minimumStartTime: { hours: 8, minutes: 0 } };
   const running = clock(options, ['startingTimer', '23:55:00']);
@@ -142,6 +158,20 @@ test('hours without times: entered ones, and the runs added to them', () => {
     testingCurrentTime: at('13:00:00'),
   });
   expect(save(again, SIMPLE, { endingTimer: true, testingCurrentTime: at('14:30:00') }).duration).toBe(12_600_000);
+});
+
+test('a shift with clock times keeps them, and its breaks, when the company changes to hours alone', () => {
+  const back = clock(DETAIL, ['startingTimer', '08:00:00'], ['startingLunch', '12:00:00'], ['endingLunch', '12:30:00']);
+  const stopped = save(back, SIMPLE, { endingTimer: true, testingCurrentTime: at('16:00:00') });
+  const times = { startTime: at('08:00:00'), endTime: at('16:00:00'), lunchTime: '30', duration: 27_000_000 };
+  expect(stopped).toMatchObject(times);
+  expect(save({ ...stopped, jobId: 'roof' }, SIMPLE, {}, { hours: '7', minutes: '30' })).toMatchObject(times);
+
+  const corrected = save(stopped, SIMPLE, {}, { hours: '7', minutes: '0' });
+  expect(corrected).toMatchObject({ startTime: null, endTime: null, lunchTime: null, duration: 25_200_000 });
+
+  const again = save(stopped, SIMPLE, { startingTimer: true, testingCurrentTime: at('17:00:00') });
+  expect(save(again, SIMPLE, { endingTimer: true, testingCurrentTime: at('18:00:00') }).duration).toBe(30_600_000);
 });
 
 test('a task follows the clock: it starts with the day, pauses for a break and ends with the day', () => {

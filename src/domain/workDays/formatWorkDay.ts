@@ -1,8 +1,9 @@
 import { WorkDayFormats } from '../constants';
-import { type DateInput, dayOf, parseTime, toDay } from '../dates/dates';
+import { clockText, type DateInput, parseTime, toDay } from '../dates/dates';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
+import type { Maybe } from '../utils/types';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
 import { breaksWithin, calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
 import { breakLength, type BreakEvent, endLunchTimer, startLunchTimer } from './lunchTimer';
@@ -34,9 +35,13 @@ export interface WorkDayInput {
   /** A photo that waits on the device for its upload. */
   localPhoto?: ClockPhoto | null;
   employeeId: string;
+  /** What an edit was made of. */
+  opened?: ClockTimes | null;
   /** Who saves. */
   submittedBy: string;
 }
+
+type ClockTimes = Pick<WorkDay, 'startTime' | 'endTime'>;
 
 /** Turns an edit or a clock event into the record to be stored. */
 export function formatWorkDay(
@@ -46,8 +51,8 @@ export function formatWorkDay(
   event: WorkDayEventFlags = {},
 ): WorkDay {
   const now = event.testingCurrentTime ?? Date.now();
-  const detailed =
-    options.timeFormatOption === WorkDayFormats.detail && Boolean(record.startTime || event.startingTimer);
+  const isEdit = !(event.startingTimer || event.startingLunch || event.endingLunch || event.endingTimer);
+  const detailed = hasClockTimes(record, input, options, event);
   const day = toDay(record.date);
 
   let workDay: WorkDay = {
@@ -62,7 +67,12 @@ export function formatWorkDay(
   };
   workDay = applyBreakEvent(workDay, event, { ...options, position: input.position, address: input.address, now });
   workDay = detailed
-    ? buildDetailedTimes(workDay, { ...event, ...options, testingCurrentTime: now })
+    ? buildDetailedTimes(workDay, {
+        ...event,
+        ...options,
+        testingCurrentTime: now,
+        standing: isEdit ? input.opened : record,
+      })
     : { ...workDay, startTime: null, endTime: null, lunchTime: null };
   if (event.endingTimer) workDay = stopTimer(workDay, options, now);
 
@@ -77,24 +87,46 @@ export function formatWorkDay(
   return { ...workDay, ...clockEvidence(input, options, event) };
 }
 
+/** A shift keeps its times when the company changes to hours alone, until somebody enters other hours. */
+function hasClockTimes(
+  { startTime, startDate, duration }: Pick<WorkDay, 'startTime' | 'startDate' | 'duration'>,
+  { hours, minutes }: WorkDayInput,
+  { timeFormatOption }: WorkDayFormatOptions,
+  { startingTimer }: WorkDayEventFlags,
+): boolean {
+  const isDetailed = timeFormatOption === WorkDayFormats.detail;
+  if (startingTimer) return isDetailed;
+  return Boolean(startTime) && (isDetailed || Boolean(startDate) || calculateDuration(hours, minutes) === duration);
+}
+
 /** The start, end and break minutes of a work day that records clock times. */
 export function buildDetailedTimes(
   workDay: WorkDay,
   options: Pick<WorkDayEventFlags, 'startingTimer' | 'endingTimer' | 'testingCurrentTime'> &
-    Pick<ClockTimeOptions, 'quarterHourRounding' | 'minimumStartTime'>,
+    Pick<ClockTimeOptions, 'quarterHourRounding' | 'minimumStartTime'> & {
+      /** Times to which the rules of their own day were applied: those of today do not move them. */
+      standing?: ClockTimes | null;
+    },
 ): WorkDay {
-  const { startingTimer, endingTimer, testingCurrentTime: now, quarterHourRounding, minimumStartTime } = options;
-  const rounding = { startOfMinute: true, quarterHourRounding };
-  const start = startingTimer ? now : workDay.startTime || now;
-  const end = startingTimer ? null : endingTimer ? (now ?? Date.now()) : workDay.endTime;
-  // Rounding can move a start to midnight. The earliest start of that next day is none of its own.
-  const isNextDay = !startingTimer && dayOf(parseTime(start)) > workDay.queryDate;
+  const { startingTimer, endingTimer, testingCurrentTime: now, standing, ...rules } = options;
+  const endRules = { startOfMinute: true, quarterHourRounding: rules.quarterHourRounding };
+  const startRules = { ...endRules, minimumStartTime: rules.minimumStartTime };
+  const press = (clockRules: ClockTimeOptions) => toRecordTime(getMomentTime(now, clockRules));
+  const enter = (time: string, before: Maybe<string>, clockRules: ClockTimeOptions) =>
+    toRecordTime(getMomentTime(time, isSameClock(time, before) ? { startOfMinute: true } : clockRules));
+  const { startTime, endTime } = startingTimer ? {} : workDay;
   return {
     ...workDay,
-    startTime: toRecordTime(getMomentTime(start, isNextDay ? rounding : { ...rounding, minimumStartTime })),
-    endTime: parseTime(end) && toRecordTime(getMomentTime(end, rounding)),
+    startTime: startTime ? enter(startTime, standing?.startTime, startRules) : press(startRules),
+    endTime: endingTimer ? press(endRules) : endTime ? enter(endTime, standing?.endTime, endRules) : null,
     lunchTime: startingTimer || (workDay.startDate && !endingTimer && !workDay.lunchTime) ? null : minutesText(workDay),
   };
+}
+
+/** Also on another day: a shift that is moved keeps its clock times. */
+function isSameClock(one: string, other: Maybe<string>): boolean {
+  const [time, otherTime] = [parseTime(one), parseTime(other)];
+  return time !== null && otherTime !== null && clockText(time) === clockText(otherTime);
 }
 
 function minutesText({ lunchTime }: WorkDay): string {

@@ -92,8 +92,14 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       startLunch: changeBreak('startingLunch', logStartBreak),
       endLunch: changeBreak('endingLunch', logEndBreak),
 
-      editWorkDayTimer: ({ workDay, previousWorkDay, employeeId }: RunningEvent, onKept: () => void): Promise<void> =>
-        dispatch(editWorkDayTimer(buildSavedWorkDay(getState(), workDay, { employeeId }), previousWorkDay, onKept)),
+      editWorkDayTimer(
+        { workDay, previousWorkDay: opened, employeeId }: RunningEvent,
+        onKept: () => void,
+      ): Promise<void> {
+        return dispatch(
+          editWorkDayTimer(buildSavedWorkDay(getState(), workDay, { employeeId, opened }), opened, onKept),
+        );
+      },
 
       /** The record of what was entered, once the questions about it are answered. Nothing when it is not to be saved. */
       async confirmWorkDay(entry: Entry): Promise<WorkDay | undefined> {
@@ -102,7 +108,12 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           alert(t('common:no_internet_connection'), t('work_day:only_offline_clock_in'));
           return undefined;
         }
-        const record = buildSavedWorkDay(getState(), workDay, { employeeId, hours, minutes });
+        const record = buildSavedWorkDay(getState(), workDay, {
+          employeeId,
+          opened: previousWorkDay,
+          hours,
+          minutes,
+        });
         const isFuture = !previousWorkDay && record.date > toDay();
         const isMeant = (!isFuture || (await confirmFutureWorkDaySubmit(alert, t))) && (await confirmHours(record));
         return isMeant ? record : undefined;
