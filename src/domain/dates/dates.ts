@@ -129,6 +129,9 @@ export function parseTime(value: DateInput | null | undefined): OffsetTime | nul
 /** Milliseconds to compare times by. One that is missing or unreadable is 0, and so comes first. */
 export const instantOf = (value: DateInput | null | undefined): number => parseTime(value)?.ms ?? 0;
 
+export const latest = (one: DateInput, other: DateInput | null | undefined): DateInput =>
+  other && instantOf(other) > instantOf(one) ? other : one;
+
 /** 2024-03-05T09:00:00-05:00, with Z for a zero offset. */
 export function toTimeText(time: OffsetTime): string {
   return `${dayOf(time)}T${clockText(time)}${time.offset === 0 ? 'Z' : offsetText(time, ':')}`;

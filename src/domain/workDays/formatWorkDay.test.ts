@@ -1,6 +1,7 @@
 import type { ActiveTask } from '../records/task';
 import type { WorkDay } from '../records/workDay';
 import { getMomentTime } from './clockTime';
+import { buildEndedTaskWorkDayUpdate } from './taskRuns';
 import { formatWorkDay, type WorkDayEventFlags, type WorkDayFormatOptions, type WorkDayInput } from './formatWorkDay';
 
 const at = (clock: string) => `2024-03-05T${clock}-05:00`;
@@ -77,6 +78,17 @@ test('breaks kept as minutes add up', () => {
     ['endingTimer', '16:00:00'],
   );
   expect(workDay).toMatchObject({ lunchTime: '45', breaks: null, duration: 26_100_000 });
+});
+
+test('of a break before the earliest start only what lies in the shift counts', () => {
+  const options = { ...DETAIL, minimumStartTime: { hours: 8, minutes: 0 } };
+  const back = clock(
+    options,
+    ['startingTimer', '07:30:00'],
+    ['startingLunch', '07:45:00'],
+    ['endingLunch', '08:15:00'],
+  );
+  expect(save(back, options, { endingTimer: true, testingCurrentTime: at('16:00:00') }).duration).toBe(27_900_000);
 });
 
 test('a break counts also when the company begins to list breaks after it', () => {
@@ -197,6 +209,20 @@ test('a task follows the clock: it starts with the day, pauses for a break and e
   expect(stopped.tasks?.[1]).toMatchObject({ startTime: at('12:30:00'), endTime: at('17:07:00') });
 
   expect(save({ ...newDay, activeTask: picked }, DETAIL).activeTask).toBeNull();
+});
+
+test('without clock times a task takes no longer than the hours that count', () => {
+  const options = { ...SIMPLE, quarterHourRounding: true };
+  const running = save({ ...newDay, activeTask: picked }, options, {
+    startingTimer: true,
+    testingCurrentTime: at('08:00:00'),
+  });
+  const endingTimer = { endingTimer: true, testingCurrentTime: at('17:07:00') };
+  const hours = { duration: 32_400_000, tasks: [{ duration: 32_400_000, endTime: at('17:00:00') }] };
+  expect(save(running, options, endingTimer)).toMatchObject(hours);
+  // Ended by hand a moment before.
+  const ended = buildEndedTaskWorkDayUpdate(running.activeTask as ActiveTask, null, false, at('17:06:00'));
+  expect(save({ ...running, ...ended }, options, endingTimer)).toMatchObject(hours);
 });
 
 test('places are kept only where the company records them, photos always', () => {

@@ -1,5 +1,5 @@
 import { WorkDayFormats } from '../constants';
-import { clockText, type DateInput, parseTime, toDay } from '../dates/dates';
+import { clockText, type DateInput, latest, parseTime, toDay } from '../dates/dates';
 import { generateUid } from '../utils/ids';
 import type { Company } from '../records/company';
 import type { ClockPhoto, GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
@@ -7,6 +7,7 @@ import type { Maybe } from '../utils/types';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
 import { breaksWithin, calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
 import { breakLength, type BreakEvent, endLunchTimer, startLunchTimer } from './lunchTimer';
+import { splitTaskRuns } from './overnightTasks';
 import { buildChangedTaskWorkDayUpdate, buildEndedTaskWorkDayUpdate } from './taskRuns';
 
 /** The company's clock rules. `locationEnabled` also needs the GPS feature to be on. */
@@ -112,19 +113,19 @@ export function buildDetailedTimes(
   const endRules = { startOfMinute: true, quarterHourRounding: rules.quarterHourRounding };
   const startRules = { ...endRules, minimumStartTime: rules.minimumStartTime };
   const press = (clockRules: ClockTimeOptions) => toRecordTime(getMomentTime(now, clockRules));
-  const enter = (time: string, before: Maybe<string>, clockRules: ClockTimeOptions) =>
+  const enter = (time: Maybe<string>, before: Maybe<string>, clockRules: ClockTimeOptions) =>
     toRecordTime(getMomentTime(time, isSameClock(time, before) ? { startOfMinute: true } : clockRules));
   const { startTime, endTime } = startingTimer ? {} : workDay;
   return {
     ...workDay,
     startTime: startTime ? enter(startTime, standing?.startTime, startRules) : press(startRules),
-    endTime: endingTimer ? press(endRules) : endTime ? enter(endTime, standing?.endTime, endRules) : null,
+    endTime: endingTimer ? press(endRules) : parseTime(endTime) && enter(endTime, standing?.endTime, endRules),
     lunchTime: startingTimer || (workDay.startDate && !endingTimer && !workDay.lunchTime) ? null : minutesText(workDay),
   };
 }
 
 /** Also on another day: a shift that is moved keeps its clock times. */
-function isSameClock(one: string, other: Maybe<string>): boolean {
+function isSameClock(one: Maybe<string>, other: Maybe<string>): boolean {
   const [time, otherTime] = [parseTime(one), parseTime(other)];
   return time !== null && otherTime !== null && clockText(time) === clockText(otherTime);
 }
@@ -146,20 +147,22 @@ function applyBreakEvent(workDay: WorkDay, event: WorkDayEventFlags, at: BreakEv
   }
   if (!event.endingLunch && !(event.endingTimer && workDay.lunchStartDate)) return workDay;
   const back = endLunchTimer(workDay, at);
-  const { activeTask, tasks } = back;
+  const { activeTask, tasks, startDate } = back;
+  const taskStart = now && latest(now, startDate);
   return event.endingLunch && activeTask
-    ? { ...back, ...buildChangedTaskWorkDayUpdate(activeTask.id, null, tasks, true, quarterHourRounding, now) }
+    ? { ...back, ...buildChangedTaskWorkDayUpdate(activeTask.id, null, tasks, true, quarterHourRounding, taskStart) }
     : back;
 }
 
 function stopTimer(workDay: WorkDay, { quarterHourRounding }: WorkDayFormatOptions, now: DateInput): WorkDay {
   const { startDate: _, ...stopped } = workDay;
-  const { activeTask, tasks } = stopped;
-  return {
-    ...stopped,
-    timerEnd: stopped.endTime ?? toRecordTime(getMomentTime(now, { startOfMinute: true, quarterHourRounding })),
-    ...(activeTask && buildEndedTaskWorkDayUpdate(activeTask, tasks, false, now)),
-  };
+  const { activeTask, endTime } = stopped;
+  const close = (end: DateInput) => activeTask && buildEndedTaskWorkDayUpdate(activeTask, stopped.tasks, false, end);
+  if (endTime) return { ...stopped, timerEnd: endTime, ...close(now) };
+  // Without clock times the runs are paid as they are, so none may reach over the rounded end.
+  const end = getMomentTime(now, { startOfMinute: true, quarterHourRounding });
+  const closed = { ...stopped, timerEnd: toRecordTime(end), ...close(end) };
+  return closed.tasks ? { ...closed, tasks: splitTaskRuns(closed.tasks, end, Infinity)[0] } : closed;
 }
 
 function runTimer(

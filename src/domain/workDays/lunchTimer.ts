@@ -1,5 +1,5 @@
 import { toMinutes } from '../pay/breakShares';
-import { type DateInput, MINUTE_MS, parseTime } from '../dates/dates';
+import { type DateInput, latest, MINUTE_MS, parseTime } from '../dates/dates';
 import type { GeoPosition, WorkDay, WorkDayBreak } from '../records/workDay';
 import { getMomentTime, toRecordTime } from './clockTime';
 
@@ -27,30 +27,32 @@ export function startLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
 export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
   const { lunchStartDate, ...back } = workDay;
   const endTime = eventTime(event);
-  const earlierMinutes = toMinutes(workDay.lunchTime);
+  // A break may begin before the earliest start, from which on the shift counts.
+  const withMinutesSince = (start: string) => {
+    const duration = breakLength(latest(start, workDay.startTime), endTime);
+    return String(Math.floor(duration / MINUTE_MS) + toMinutes(workDay.lunchTime));
+  };
 
   if (!listsBreaks(workDay, event)) {
     if (!lunchStartDate) return back;
-    const minutes = Math.floor(breakLength(lunchStartDate, endTime) / MINUTE_MS);
-    return { ...back, breaks: null, lunchTime: String(minutes + earlierMinutes) };
+    return { ...back, breaks: null, lunchTime: withMinutesSince(lunchStartDate) };
   }
 
   const breaks = workDay.breaks?.length ? workDay.breaks : lunchStartDate ? [{ startTime: lunchStartDate }] : [];
   // A break entered by hand meanwhile may stand behind the running one.
   const open = breaks.findLast((entry) => entry.startTime && !entry.endTime);
   if (!open) return back;
-  const duration = breakLength(open.startTime, endTime);
   const ended: WorkDayBreak = {
     ...open,
     endTime,
     endPosition: event.position ?? null,
     endAddress: event.address ?? null,
-    duration,
+    duration: breakLength(open.startTime, endTime),
   };
   return {
     ...back,
     breaks: breaks.map((entry) => (entry === open ? ended : entry)),
-    lunchTime: String(duration / MINUTE_MS + earlierMinutes),
+    lunchTime: withMinutesSince(open.startTime),
   };
 }
 

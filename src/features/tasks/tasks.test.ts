@@ -1,6 +1,7 @@
 import { get, ref } from 'firebase/database';
 import { disableNetwork, enableNetwork } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
+import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { changeWorkDayTask, endWorkDayTask, submitWorkDayTimer } from '@/features/workdays';
@@ -110,6 +111,11 @@ test('switching a task saves the task alone, and its time once', async () => {
   expect(change).toMatchObject({ activeTask: { id: 'sweep', timerStart: expect.any(String) }, tasks: [{}] });
   await dispatch(changeWorkDayTask(edited, 'sweep'));
   expect(await stored()).toMatchObject({ jobId: 'roof', activeTask: { id: 'sweep' }, tasks: [{ taskId: 'paint' }] });
+
+  // The company's earliest start is still to come: the shift, and its tasks, count from then on.
+  const startsLater = { ...edited, startDate: new Date(Date.now() + 600_000).toISOString() };
+  const early = await dispatch(changeWorkDayTask({ ...startsLater, activeTask: null }, 'sweep'));
+  expect(instantOf(early.activeTask?.timerStart)).toBe(Math.floor(instantOf(startsLater.startDate) / 60_000) * 60_000);
 
   // Less than a minute leaves no trace.
   await dispatch(endWorkDayTask({ ...edited, ...change }));

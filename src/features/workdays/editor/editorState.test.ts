@@ -160,12 +160,21 @@ test.each<[string | undefined, Partial<WorkDay>, Checks]>([
   expect(workDayErrors(state, { ...detail, ...checks })?.kind).toBe(kind);
 });
 
-test('a task that outlasts the rounded end keeps nobody from adding a note', () => {
-  const clocked = { ...finished, tasks: [run('08:00', '17:07', 9.1)] };
+test('a task that the clock ran past the rounded end, or through a break, keeps nobody from correcting the shift', () => {
+  const clocked = {
+    ...finished,
+    timerStart: at('08:00'),
+    tasks: [run('08:00', '12:00', 4), run('12:00', '17:07', 5.1)],
+  };
   const faultAfter = (changes: Partial<WorkDay>) =>
     workDayErrors(play(clocked, [{ type: 'details', changes }]), detail)?.kind;
   expect(faultAfter({ notes: [note] })).toBeUndefined();
-  expect(faultAfter({ lunchTime: '30' })).toBe('invalid_duration');
+  expect(faultAfter({ lunchTime: '30' })).toBeUndefined();
+  expect(faultAfter({ tasks: clocked.tasks.with(0, { ...run('08:00', '11:00', 3) }) })).toBeUndefined();
+  expect(faultAfter({ tasks: [...clocked.tasks, run('07:00', '08:00', 1)] })).toBe('invalid_range');
+  // Entered hours pay the runs as they are.
+  const typed = play(clocked, [{ type: 'hours', text: '8' }]);
+  expect(workDayErrors(typed, { timeFormatOption: WorkDayFormats.simple })?.kind).toBe('invalid_duration');
 });
 
 test('a clock starts only today, and the breaks entered to stop it lie within its shift', () => {

@@ -1,6 +1,7 @@
 import { WorkDayFormats } from '@/domain/constants';
 import { instantOf, parseTime, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
+import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from '@/domain/workDays/breakChecks';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
@@ -54,7 +55,7 @@ export function workDayErrors(entered: EditorState, checks: Checks, isClockIn = 
   if (breakFault) return breakFault;
   const taskFault =
     isTimeChanged(entered) &&
-    validateEntireWorkDayTaskHistory({ ...workDay, duration: getDuration(entered, checks) }, workDay.tasks ?? []);
+    validateEntireWorkDayTaskHistory({ ...workDay, duration: getDuration(entered, checks) }, enteredRuns(entered));
   if (taskFault) return { kind: taskFault };
   if (!recordsTimes(checks)) return undefined;
 
@@ -68,7 +69,18 @@ export function workDayErrors(entered: EditorState, checks: Checks, isClockIn = 
 
 const TIME_FIELDS = ['tasks', 'startTime', 'endTime', 'lunchTime', 'breaks'] as const;
 
-/** The clock's last task runs to its press, which can lie after the rounded end. That must not stop a new note. */
+/**
+ * The clock's runs go on through break minutes and to its press, which can lie after the rounded end. The totals of a shift
+ * with clock times leave that out, so it must not stop a correction.
+ */
+function enteredRuns({ opened, workDay, hasTypedHours }: EditorState): TaskHistoryEntry[] {
+  const runs = workDay.tasks ?? [];
+  if (!opened?.timerStart || !workDay.startTime || hasTypedHours) return runs;
+  // A run that moves with its day keeps its length.
+  return runs.filter(({ id, duration }) => !opened.tasks?.some((old) => old.id === id && old.duration === duration));
+}
+
+/** What was saved before does not stop a new note. */
 function isTimeChanged({ opened, workDay, hasTypedHours }: EditorState): boolean {
   const changes = opened ? changedFields(opened, workDay) : workDay;
   return hasTypedHours || TIME_FIELDS.some((field) => field in changes);

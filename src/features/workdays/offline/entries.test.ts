@@ -48,6 +48,14 @@ test('an event that comes while another is on its way is sent after it, over wha
   expect(takeAnswer(out, 'w', ended, [{ ...ended, jobId: 'roof' }])).toEqual({});
 });
 
+test('the times of a break that is kept as minutes begin with the shift', () => {
+  const early = { ...running, startTime: '2024-03-05T08:00:00Z', lunchStartDate: '2024-03-05T07:45:00Z' };
+  const back = { ...early, lunchStartDate: null, lunchTime: '15', updatedAt: 7 };
+  const { w: entry } = addEvent({ w: early }, { workDay: back, opened: early, account: 'eve' });
+  const times = { startTime: '2024-03-05T08:00:00+00:00', endTime: '2024-03-05T08:15:00+00:00' };
+  expect(entry && getNext(entry).unlistedBreaks).toMatchObject([times]);
+});
+
 test('a shift that was ended and split elsewhere no longer runs here', () => {
   const halves = getHalfIds('w').map((id) => ({ ...ended, id, overnightShiftId: 'w', overnightEndId: id }));
   expect(takeAnswer(waiting, 'w', running, halves)).toEqual({});

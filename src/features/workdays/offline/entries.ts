@@ -1,4 +1,4 @@
-import { MINUTE_MS, parseTime } from '@/domain/dates/dates';
+import { latest, MINUTE_MS, parseTime } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
 import { toRecordTime } from '@/domain/workDays/clockTime';
@@ -231,7 +231,7 @@ function read(entry: ClockInCacheEntry): { workDay: WorkDay; flags: Flags } {
 
 /** The break that an event ends, where the company lists none. */
 function endedUnlisted(opened: WorkDay | null | undefined, edited: WorkDay, version: number): UnlistedBreak[] {
-  const start = parseTime(opened?.lunchStartDate);
+  const start = parseTime(opened?.lunchStartDate && latest(opened.lunchStartDate, edited.startTime));
   if (!start || edited.lunchStartDate || edited.breaks?.length) return [];
   const duration = (toMinutes(edited.lunchTime) - toMinutes(opened?.lunchTime)) * MINUTE_MS;
   const endTime = toRecordTime({ ...start, ms: start.ms + duration });

@@ -1,3 +1,4 @@
+import { latest } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import {
@@ -15,7 +16,10 @@ import { updateWorkDay } from './clock';
 export function changeWorkDayTask(workDay: WorkDay, taskId: string): AppThunk<Promise<TaskRunUpdate>> {
   const { activeTask, tasks, startDate, lunchStartDate } = workDay;
   const isRunning = Boolean(startDate && !lunchStartDate);
-  return save(workDay, () => buildChangedTaskWorkDayUpdate(taskId, activeTask, tasks, isRunning));
+  // The shift may count from a later time than its clock-in.
+  return save(workDay, () =>
+    buildChangedTaskWorkDayUpdate(taskId, activeTask, tasks, isRunning, false, latest(Date.now(), startDate)),
+  );
 }
 
 /** Files the running task. */
