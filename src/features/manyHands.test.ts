@@ -27,9 +27,10 @@ import { openApp } from './workdays/testApp';
 
 // Ann and Bob run the office together, each with an app of their own. Her line takes 100 ms each way.
 
-const answers = vi.hoisted(() => ({ areLost: false }));
+const answers = vi.hoisted(() => ({ areLost: false, neverArrive: false }));
 const losing = <Save extends (...given: never[]) => Promise<unknown>>(save: Save) =>
   (async (...given: Parameters<Save>) => {
+    if (answers.neverArrive) throw new Error('timeout');
     const result = await save(...given);
     if (answers.areLost) throw new Error('timeout');
     return result;
@@ -109,8 +110,18 @@ const note = (...pictures: string[]) => [{ id: 'note', text: 'Sweep', media: pic
 const line = (id: string, subtotal: string) => ({ id, description: id, quantity: '', subtotal, taxable: false });
 const task = { title: 'Paint', description: '', color: 'red' } as Omit<WorkDayTask, 'id'>;
 
+/** A form hands over the same object at each press. */
+const forms = new WeakMap<object, object>();
+function asForm<Model extends object, Form extends object>(opened: Model, toForm: (opened: Model) => Form): Form {
+  const form = forms.get(opened) ?? toForm(opened);
+  forms.set(opened, form);
+  return form as Form;
+}
+
 const saveJob: Kind<Job>['save'] = ({ dispatch, addJob }, edited, opened) =>
-  dispatch(addJob({ ...edited, createdAt: 5 }, opened ? { ...opened, createdAt: 5 } : edited));
+  dispatch(
+    addJob({ ...edited, createdAt: 5 }, opened ? asForm(opened, (held) => ({ ...held, createdAt: 5 })) : edited),
+  );
 const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, { id }) => dispatch(deleteJob(id));
 const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
 
@@ -199,7 +210,7 @@ const kinds = [
     changes: [{ users: [ann.id, bob.id, 'zoe'], name: 'Masons' }, { users: [ann.id, bob.id, 'eve'] }],
     merged: { users: expect.arrayContaining([ann.id, bob.id, 'zoe', 'eve']) },
     save: ({ dispatch, updateChat }, edited, opened) =>
-      dispatch(updateChat(opened ? { ...opened, lastMessage } : edited, edited)),
+      dispatch(updateChat(opened ? asForm(opened, (held) => ({ ...held, lastMessage })) : edited, edited)),
     async remove({ dispatch, deleteChat }, chat) {
       await dispatch(deleteChat(chat));
       await server.idle();
@@ -232,7 +243,7 @@ const kinds = [
     record: { name: 'Plans', privacy: 'public' } as FileFolder,
     changes: [{ name: 'Drawings' }, { privacy: 'admin' }],
     save: ({ saveFolder }, { id, ...fields }, opened) =>
-      saveFolder(pin, id, fields, opened && { name: opened.name, privacy: opened.privacy }),
+      saveFolder(pin, id, fields, opened && asForm(opened, ({ name, privacy }) => ({ name, privacy }))),
     remove: ({ deleteFolder }, { id }) => deleteFolder(pin, id),
     read: (id) => inFirestore(`CompanyFileFolders/${pin}/FileFolders/${id}`),
   }),
@@ -245,7 +256,7 @@ const kinds = [
     merged: { statPay: expect.arrayContaining([{ employeeId: 'eve', hours: '8' }]) },
     save({ dispatch, createHoliday }, edited, opened) {
       const date = dateOf(edited.id);
-      return dispatch(createHoliday({ ...edited, date }, opened && { ...opened, date }));
+      return dispatch(createHoliday({ ...edited, date }, opened && asForm(opened, (held) => ({ ...held, date }))));
     },
     remove: ({ dispatch, deleteHoliday }, holiday) => dispatch(deleteHoliday({ ...holiday, date: dateOf(holiday.id) })),
     read: (id) => inFirestore(`CompanyHolidays/${pin}/Holidays/${dateOf(id)}`),
@@ -262,6 +273,10 @@ const kinds = [
     changes: [{ jobId: 'roof' }, { notes: note('his') }],
     save: ({ dispatch, addWorkDay, editWorkDay }, edited, opened) =>
       dispatch(opened ? editWorkDay(edited, opened) : addWorkDay(edited)),
+    async remove({ dispatch, deleteWorkDay, getClockInCache }, workDay) {
+      await dispatch(deleteWorkDay(workDay));
+      await getClockInCache().commitOfflineCache();
+    },
     read: (id) => inDatabase(`WorkDaysMaster/${pin}/${id}`),
   }),
   kind<Invoice>('an invoice', {
@@ -397,6 +412,47 @@ test.each(kinds)(
     await kind.save(ann, edited, opened);
     const kept = Object.entries(corrected).map(([field, text]) => [field, expect.stringMatching(`${text}$`)]);
     expect(await kind.read(record.id)).toMatchObject({ ...Object.fromEntries(kept), ...kind.corrected });
+  },
+);
+
+test.each(kinds)('a try at %s that Ann has given up is not taken back by her next form', async (name, kind) => {
+  const record = { ...kind.record, id: `${idOf(name)}-again` };
+  await kind.save(ann, record, null);
+  answers.areLost = true;
+  await expect(kind.save(ann, { ...record, ...kind.changes[0] }, record)).rejects.toThrow('timeout');
+  answers.areLost = false;
+  const [, change] = kind.changes;
+  await kind.save(ann, { ...record, ...change }, { ...record });
+  expect(await kind.read(record.id)).toMatchObject({ ...kind.changes[0], ...change, ...kind.merged });
+});
+
+test.each(kinds.filter(([name]) => ['a work day', 'a schedule'].includes(name)))(
+  'a second press does not bring back %s that has arrived and was deleted since',
+  async (name, kind) => {
+    const record = { ...kind.record, id: `${idOf(name)}-deleted` };
+    answers.areLost = true;
+    await expect(kind.save(ann, record, null)).rejects.toThrow('timeout');
+    answers.areLost = false;
+    await kind.remove?.(bob, record);
+    expect(await kind.read(record.id)).toBeNull();
+    await expect(kind.save(ann, { ...record, ...kind.changes[0] }, null)).rejects.toThrow();
+    expect(await kind.read(record.id)).toBeNull();
+  },
+);
+
+test.each(kinds.filter(([name]) => ['a work day', 'a schedule', 'an employee'].includes(name)))(
+  'a second press for %s counts when the first never arrived, whatever Bob has done meanwhile',
+  async (name, kind) => {
+    const opened = { ...kind.record, id: `${idOf(name)}-never` };
+    await kind.save(ann, opened, null);
+    const edited = { ...opened, ...kind.changes[0] };
+    answers.neverArrive = true;
+    await expect(kind.save(ann, edited, opened)).rejects.toThrow('timeout');
+    answers.neverArrive = false;
+    const texts = Object.keys(edited).filter((field) => typeof Object(kind.changes[0])[field] === 'string');
+    await kind.save(bob, { ...opened, ...Object.fromEntries(texts.map((field) => [field, 'his'])) }, opened);
+    await kind.save(ann, edited, opened);
+    expect(await kind.read(opened.id)).toMatchObject(kind.changes[0]);
   },
 );
 

@@ -214,7 +214,7 @@ test('an old form neither doubles a shift that was edited since, nor brings it b
   await edit(eve, old, { startTime: at('21:00') });
   expect(minutes(await stored())).toEqual([180, 480]);
   await boss.dispatch(boss.workDays.deleteWorkDay(old));
-  await expect(edit(eve, old, { jobId: 'roof' })).rejects.toThrow('missing-workday');
+  await expect(edit(eve, old, { jobId: 'roof' })).rejects.toThrow('workday-not-found');
   expect(await stored()).toEqual([]);
 });
 

@@ -164,7 +164,9 @@ test('a repeated or edited shift is never there twice, and keeps what others cha
 
   await eve.dispatch(eve.workDays.deleteWorkDay(earlier));
   expect(await boss.workDays.fetchWorkDays(pin, '2024-04-01', '2024-04-30')).toEqual({});
-  await expect(eve.dispatch(eve.workDays.updateWorkDay(earlier, { jobId: 'wall' }))).rejects.toThrow('missing-workday');
+  await expect(eve.dispatch(eve.workDays.updateWorkDay(earlier, { jobId: 'wall' }))).rejects.toThrow(
+    'workday-not-found',
+  );
 });
 
 test('a late change of a shift that was split and half paid meanwhile leaves both pay marks', async () => {

@@ -1,29 +1,37 @@
-import { deepEqual } from '@/domain/utils/collections';
+import { generateUid } from '@/domain/utils/ids';
 import { isOffline } from '@/domain/utils/errors';
+import type { Turn } from './inTurn';
 
-/** By the path of their record: all began with the same version of it. */
-const tries = new Map<string, { opened: object | null; sent: object[] }>();
+export interface Try<Edited extends object> {
+  name: string;
+  edited: Edited;
+}
+
+/** By the opening of their form. */
+const tries = new Map<object | string, Try<object>[]>();
 
 /**
- * Hands a save the earlier ones of the same editing that had no answer: nobody knows which of them arrived. `opened` is the
- * record as the editing began, null for a new one.
+ * Hands a save the earlier ones of the same `opening` of a form that had no answer. The opening is the record as the form began
+ * with it: the very same object for all tries, and one of its own for each form; or the path of a new record.
  */
 export async function recallTries<Edited extends object, Result>(
-  path: string,
-  opened: Edited | null,
+  opening: object | string,
   edited: Edited,
-  save: (sent: readonly Edited[]) => Promise<Result>,
+  save: (sent: readonly Try<Edited>[], name: string) => Promise<Result>,
+  name = generateUid(),
 ): Promise<Result> {
-  const held = tries.get(path);
-  // Whoever opened the record anew has seen what arrived.
-  const sent = (held && deepEqual(held.opened, opened) ? held.sent : []) as Edited[];
-  tries.set(path, { opened, sent: [...sent, edited] });
+  const sent = (tries.get(opening) ?? []) as Try<Edited>[];
+  tries.set(opening, [...sent, { name, edited }]);
   try {
-    const result = await save(sent);
-    tries.delete(path);
+    const result = await save(sent, name);
+    tries.delete(opening);
     return result;
   } catch (error) {
-    if (isOffline(error)) tries.set(path, { opened, sent });
+    if (isOffline(error)) tries.set(opening, sent);
     throw error;
   }
 }
+
+/** What the latest of these tries that got through has written. */
+export const findArrived = <Edited extends object>(sent: readonly Try<Edited>[], turn: Turn): Edited | undefined =>
+  sent.findLast(({ name }) => turn.hasArrived(name))?.edited;

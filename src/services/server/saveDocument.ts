@@ -12,6 +12,8 @@ interface SaveOptions {
   isNamed?: boolean;
   /** Set where a deleted record still takes the edits of whoever opened it as a deleted one. */
   outlivesDeletion?: boolean;
+  /** The record as the form began with it, where `opened` is made of that for each try. */
+  opening?: object | null;
 }
 
 /**
@@ -23,7 +25,7 @@ export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
-  { lists = {}, isNamed = false, outlivesDeletion = false }: SaveOptions = {},
+  { lists = {}, isNamed = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
 ): Promise<void> {
   const changes = opened && changedFields(opened, edited);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
@@ -40,7 +42,8 @@ export async function saveDocument(
     else transaction.set(reference, withoutUndefined(edited));
   };
 
-  await recallTries(reference.path, opened, edited, async (sent) => {
+  await recallTries(opening ?? reference.path, edited, async (tries) => {
+    const sent = tries.map((earlier) => earlier.edited);
     const run = (work: typeof merge) => saveOnline(() => transact((transaction) => work(transaction, sent)));
     if (isNamed || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.

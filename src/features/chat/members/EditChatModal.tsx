@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useOpened } from '@/components/dialogs/useOpened';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
@@ -22,11 +23,12 @@ interface EditChatModalProps {
 export const EditChatModal = withFreshStart(({ visible, chat, onClose }: EditChatModalProps) => {
   const dispatch = useAppDispatch();
   const { busy, write } = useFormWrite({ visible, onRequestClose: onClose });
+  const opened = useOpened(chat ?? null);
   const [name, setName] = useState(chat?.name ?? '');
 
   const confirm = () => {
     const failure = { toast: t('common:network_error_toast') };
-    if (chat) void write(() => dispatch(updateChat(chat, { name: name.trim() })), { failure });
+    if (opened) void write(() => dispatch(updateChat(opened, { name: name.trim() })), { failure });
   };
   return (
     <AppCenterModal

@@ -26,7 +26,12 @@ export function updateChat(opened: Chat, fields: Partial<Pick<Chat, 'name' | 'us
     try {
       // The first message may still be on its way, and finds the chat then.
       if (lastMessage) await saveDocument(reference, { ...opened, ...fields }, opened, { lists });
-      else await saveDocument(reference, { ...unsent(opened), ...fields }, null, { lists, isNamed: true });
+      else
+        await saveDocument(reference, { ...unsent(opened), ...fields }, null, {
+          lists,
+          isNamed: true,
+          opening: opened,
+        });
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_SUCCESS, chatId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_FAILURE, error: extractError(error) }));

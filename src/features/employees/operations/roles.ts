@@ -41,7 +41,8 @@ export function addRole(role: Role, opened: Role | null = null): AppThunk<Promis
 
 async function saveRole(path: string, role: Role, opened: Role | null): Promise<Role> {
   const edited = { ...role };
-  const saved = await recallTries(path, opened, edited, (sent) => {
+  const saved = await recallTries(opened ?? path, edited, (tries) => {
+    const sent = tries.map((earlier) => earlier.edited);
     const merge = (stored: Role | null) => {
       if (!stored) return opened ? null : edited;
       const start = startOfEdit(stored, opened, sent, role, {});

@@ -36,7 +36,7 @@ export function RoleItem({ role, editing, onSelect, lastItem }: RoleItemProps) {
     setTyped(null);
     if (!typed || typed === label) return;
     setSent(typed);
-    await rename(() => dispatch(addRole({ ...role, title: typed }, role)));
+    await rename(() => dispatch(addRole({ ...role, title: typed }, { ...role })));
     setSent((latest) => (latest === typed ? null : latest));
   };
   useOnChange(editing, finishRenaming);

@@ -43,5 +43,5 @@ async function loadInvoiceSettings(userId: string): Promise<InvoiceSettings | un
 }
 
 function updateInvoiceSettings(userId: string, settings: InvoiceSettings): Promise<void> {
-  return saveDocument(invoiceSettingsOf(userId), settings, null, { isNamed: true });
+  return saveDocument(invoiceSettingsOf(userId), settings, null, { isNamed: true, opening: settings });
 }

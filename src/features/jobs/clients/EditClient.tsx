@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useOpened } from '@/components/dialogs/useOpened';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useInputErrors } from '@/components/hooks/hooks';
@@ -28,7 +29,7 @@ type TextField = Exclude<keyof Client, 'id' | 'createdAt' | 'deleted'>;
 export const EditClient = withFreshStart(function EditClient({ client, onClientAdded, ...sheet }: EditClientProps) {
   const alert = useAlert();
   const { pin } = useAppSelector(getCompany);
-  const [opened] = useState(client ?? null);
+  const opened = useOpened(client ?? null);
   const [edited, setEdited] = useState(() => opened ?? createNewClient());
   const { errors, validate, clearError } = useInputErrors();
   const { busy: saving, write } = useFormWrite({ ...sheet, onRequestClose: () => onClientAdded(edited) });

@@ -41,7 +41,8 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
   const dispatch = useAppDispatch();
   const isOpen = useIsOpen(sheet.visible);
   const { openJobAccess } = useAppSelector(getCompany);
-  const [opened] = useState(() => given ?? createNewJob(client));
+  // Blanks that the job came with are no change of this editor.
+  const [opened] = useState(() => trimObjectProperties(given ?? createNewJob(client)));
   const [job, setJob] = useState(opened);
   const [nameIncomplete, setNameIncomplete] = useState(false);
   const { running, write } = useFormWrite<'save' | 'archive' | 'delete'>(sheet);
@@ -58,8 +59,7 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
     }
     const store = async () => {
       await requireConnection();
-      // Blanks that the job came with are no change of this editor.
-      const saved = await dispatch(addJob(edited, trimObjectProperties(opened), await files.upload()));
+      const saved = await dispatch(addJob(edited, opened, await files.upload()));
       if (isOpen()) onJobAdded?.(saved);
     };
     const failure = { title: t('job:job_not_added'), message: t('errors:connection_issue') };

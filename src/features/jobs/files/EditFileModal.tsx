@@ -4,6 +4,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useOpened } from '@/components/dialogs/useOpened';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
@@ -36,9 +37,10 @@ export const EditFileModal = withFreshStart((props: EditFileModalProps) => (
   </AppCenterModal>
 ));
 
-function EditFile({ file, renamePendingFile, ...dialog }: EditFileModalProps) {
+function EditFile({ file: stored, renamePendingFile, ...dialog }: EditFileModalProps) {
   const alert = useAlert();
   const { pin } = useAppSelector(getCompany);
+  const file = useOpened(stored);
   const [name, setName] = useState(file.name);
   const { busy, write } = useFormWrite(dialog);
 

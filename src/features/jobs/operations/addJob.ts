@@ -66,7 +66,8 @@ async function saveRecord(
   readStored: () => Promise<Job | null>,
 ): Promise<void> {
   const path = `Jobs/${pin}/${job.id}`;
-  await recallTries(path, opened, job, async (sent) => {
+  await recallTries(opened ?? path, job, async (tries) => {
+    const sent = tries.map((earlier) => earlier.edited);
     const stored = await readStored();
     if (!stored && opened) throw new Error('job-not-found');
     if (!stored) return void (await savePlaces({ [path]: job }));

@@ -55,8 +55,8 @@ export async function deleteFiles(pin: string, folderId: string, files: Files, f
   });
 }
 
-export async function renameFile(pin: string, { id, name: opened }: FileRecord, name: string): Promise<void> {
-  await saveDocument(doc(filesOf(pin), id), { name }, { name: opened });
+export async function renameFile(pin: string, opened: FileRecord, name: string): Promise<void> {
+  await saveDocument(doc(filesOf(pin), opened.id), { name }, { name: opened.name }, { opening: opened });
 }
 
 /** `storeFiles` of the active company, of which the store tells. Refused files leave the storage. */

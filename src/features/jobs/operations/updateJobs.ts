@@ -23,7 +23,8 @@ export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<J
     try {
       const fields = Object.keys(update) as (keyof Job)[];
       const before: Partial<Job> = Object.fromEntries(fields.map((field) => [field, opened[field]]));
-      const saved = await recallTries(`Jobs/${pin}/${jobId}/${fields}`, before, update, async (sent) => {
+      const saved = await recallTries(opened, update, async (tries) => {
+        const sent = tries.map((earlier) => earlier.edited);
         if (sent.length === 0) return writeFields(pin, jobId, update, before);
         const stored = await dispatch(readShownJob(pin, jobId));
         if (!stored) throw new Error('job-not-found');

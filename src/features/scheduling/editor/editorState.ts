@@ -67,7 +67,12 @@ export function editorReducer(state: EditorState, event: EditorEvent): EditorSta
   switch (event.type) {
     case 'edit': {
       const { mode, stored } = event;
-      return { ...state, edit: { mode, opened: stored }, form: getShownSchedule(stored, mode, state.currentDate) };
+      // An object of its own: saves tell one opening from the next by it.
+      return {
+        ...state,
+        edit: { mode, opened: { ...stored } },
+        form: getShownSchedule(stored, mode, state.currentDate),
+      };
     }
     case 'change':
       return change(event.fields);

@@ -2,6 +2,7 @@ import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react'
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { useOpened } from '@/components/dialogs/useOpened';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useModalState } from '@/components/hooks/hooks';
@@ -47,7 +48,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const seesPay = useAppSelector(hasWagesAccess);
   const { running, write } = useWrite<'save' | 'delete'>();
   const isOpen = useIsOpen(sheet.visible);
-  const [opened] = useState(holiday);
+  const opened = useOpened(holiday ?? null);
   const [form, setForm] = useState(() => toHolidayForm(holiday));
   const [multiplierError, setMultiplierError] = useState<string>();
   const change = (fields: Partial<HolidayForm>) => setForm((current) => ({ ...current, ...fields }));

@@ -26,7 +26,7 @@ export function createHoliday(holiday: Holiday, opened: Holiday | null = null): 
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
       // Two people may make the holiday of one day.
-      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, isNamed: true });
+      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, isNamed: true, opening: opened });
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       throw error;

@@ -1,7 +1,7 @@
 import { deepEqual } from '@/domain/utils/collections';
 import { EditModes } from '@/domain/constants';
 import { addDays } from '@/domain/dates/dates';
-import { changedFields, layChanges, startOfEdit, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { addToScheduleDeletedDates, adjustScheduleRange, getScheduleDates } from '@/domain/schedules/scheduleDates';
@@ -15,8 +15,8 @@ export interface ScheduleEdit {
   opened: Schedule;
   /** Null to delete. What is split off the stored schedule takes its id. */
   edited: Schedule | null;
-  /** Earlier tries, which may have arrived. */
-  sent?: readonly Schedule[];
+  /** What an earlier try has made of it. */
+  arrived?: Schedule;
   day: string;
   /** The day alone, or the whole series from the day on. */
   mode: EditModes;
@@ -26,16 +26,16 @@ export interface ScheduleEdit {
 export type ScheduleChange = { before: Schedule | null; after: Schedule } | { before: Schedule; after: null };
 
 /** What an edit does to the stored schedules. */
-export function planScheduleEdit({ stored, opened, edited, sent, day, mode }: ScheduleEdit): ScheduleChange[] {
+export function planScheduleEdit({ stored, opened, edited, arrived, day, mode }: ScheduleEdit): ScheduleChange[] {
   if (mode === EditModes.single) {
-    const own = edited && { ...layEdit(showDay(stored, day), showDay(opened, day), edited, sent), id: edited.id };
+    const own = edited && { ...layEdit(showDay(stored, day), arrived ?? showDay(opened, day), edited), id: edited.id };
     if (own?.id === stored.id) return [{ before: stored, after: own }];
     const rest = { before: stored, after: tighten(addToScheduleDeletedDates(stored, day)) };
     return own ? [rest, splitOff(stored, own)] : [rest];
   }
   if (!edited) return [{ before: stored, after: null }];
 
-  const series = layEdit(stored, opened, edited, sent);
+  const series = layEdit(stored, arrived ?? opened, edited);
   if (day <= opened.startDate) return [{ before: stored, after: { ...series, id: stored.id } }];
   const lastBefore = addDays(day, -1);
   const end = stored.endDate < lastBefore ? stored.endDate : lastBefore;
@@ -63,12 +63,16 @@ export function planSecondTry({
   stored,
   opened,
   edited,
-  sent,
+  arrived,
   day,
   mode,
 }: ScheduleEdit & { edited: Schedule }): ScheduleChange[] {
-  if (mode === EditModes.single) return planScheduleEdit({ stored, opened, edited, sent, day, mode });
-  const after = tighten({ ...layEdit(stored, opened, edited, sent), id: stored.id, startDate: firstDay(edited, day) });
+  if (mode === EditModes.single) return planScheduleEdit({ stored, opened, edited, arrived, day, mode });
+  const after = tighten({
+    ...layEdit(stored, arrived ?? opened, edited),
+    id: stored.id,
+    startDate: firstDay(edited, day),
+  });
   return [after ? { before: stored, after } : { before: stored, after: null }];
 }
 
@@ -99,12 +103,11 @@ function showDay(schedule: Schedule, day: string): Schedule {
 }
 
 /** Lays what an editor changed over the stored schedule. */
-function layEdit(stored: Schedule, opened: Schedule, edited: Schedule, sent: readonly Schedule[] = []): Schedule {
+function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule {
   const { changes, deletedDates } = stored;
-  const start = startOfEdit(stored, opened, sent, edited, LISTS);
-  const fields = layChanges({ ...stored }, { ...start }, { ...edited }, LISTS);
+  const fields = layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS);
   // Days of one editor and week days of another could leave none on which the schedule stands.
-  const days = deepEqual(daysOf(edited), daysOf(start)) ? {} : daysOf(edited);
+  const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
   return { ...stored, ...fields, ...days, changes, deletedDates };
 }
 

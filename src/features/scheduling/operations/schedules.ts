@@ -5,7 +5,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { addToScheduleDeletedDates, getScheduleDates, scheduleHasMaster } from '@/domain/schedules/scheduleDates';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { inTurn } from '@/services/server/inTurn';
-import { recallTries } from '@/services/server/recallTries';
+import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { requireConnection } from '@/services/server/saveOnline';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -107,16 +107,19 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
       if (!pin) throw new Error('no_company');
       dispatch(request);
       await requireConnection();
-      const write = (sent: readonly Schedule[] = []) =>
-        // A second press for the same edit is the same write.
-        inTurn(pin, ['schedules'], JSON.stringify([submittedBy, edit]), async (turn) => {
+      // A second press for the same edit is the same write.
+      const name = JSON.stringify([submittedBy, edit]);
+      const write = (sent: readonly Try<Schedule>[] = []) =>
+        inTurn(pin, ['schedules'], name, async (turn) => {
           if (turn.arrived !== undefined) return readOutcome(pin, edit);
-          const changes = (await plan(pin, edit, sent)).map((change) => stamp(change, submittedBy));
+          const changes = (await plan(pin, edit, findArrived(sent, turn))).map((change) => stamp(change, submittedBy));
           await turn.write(schedulePaths(pin, changes));
           return changes;
         });
       const { opened, edited } = edit;
-      const changes = await (edited ? recallTries(`Schedules/${pin}/${edited.id}`, opened, edited, write) : write());
+      const changes = await (edited
+        ? recallTries(opened ?? `Schedules/${pin}/${edited.id}`, edited, write, name)
+        : write());
       for (const change of changes) dispatch(forCompany(pin, tellOf(change, shortened)));
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
@@ -125,13 +128,10 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
   };
 }
 
-async function plan(pin: string, edit: Edit, sent: readonly Schedule[]): Promise<ScheduleChange[]> {
-  if (edit.opened) return planStored(pin, { ...edit, sent });
-  const { edited } = edit;
-  const opened = sent.at(-1);
-  // Others may have gone on with what has arrived of an earlier try.
-  const hasArrived = opened && (await getSchedule(pin, edited.id));
-  return hasArrived ? planStored(pin, { ...edit, opened }) : [{ before: null, after: edited }];
+async function plan(pin: string, edit: Edit, arrived: Schedule | undefined): Promise<ScheduleChange[]> {
+  if (edit.opened) return planStored(pin, { ...edit, arrived });
+  // Others may have gone on with what an earlier try has made.
+  return arrived ? planStored(pin, { ...edit, opened: arrived }) : [{ before: null, after: edit.edited }];
 }
 
 async function planStored(pin: string, edit: StoredEdit): Promise<ScheduleChange[]> {

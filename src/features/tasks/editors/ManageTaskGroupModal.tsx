@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { useOpened } from '@/components/dialogs/useOpened';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useModalState } from '@/components/hooks/hooks';
@@ -36,11 +37,12 @@ interface ManageTaskGroupProps extends DialogFrame {
   taskGroup?: TaskGroup;
 }
 
-const ManageTaskGroup = withFreshStart(({ t, taskGroup: opened, ...sheet }: ManageTaskGroupProps) => {
+const ManageTaskGroup = withFreshStart(({ t, taskGroup, ...sheet }: ManageTaskGroupProps) => {
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const { pin } = useAppSelector(getCompany);
-  const [form, setForm] = useState(() => openTaskGroupForm(opened));
+  const opened = useOpened(taskGroup ?? null);
+  const [form, setForm] = useState(() => openTaskGroupForm(taskGroup));
   const [isChecked, setChecked] = useState(false);
   const [isPicking, togglePicker] = useModalState();
   const { busy, running, write } = useFormWrite<'save' | 'delete'>(sheet);
@@ -52,7 +54,7 @@ const ManageTaskGroup = withFreshStart(({ t, taskGroup: opened, ...sheet }: Mana
     setChecked(true);
     if (lacksTitle(form)) return alert(t('errors:missing_fields_title'), t('errors:missing_fields_message'));
     const group = formToTaskGroup(form);
-    if (await write(() => addTaskGroup(pin, group, opened ?? null), { button: 'save' })) {
+    if (await write(() => addTaskGroup(pin, group, opened), { button: 'save' })) {
       trackAmplitude(AmplitudeEvents.add_task_group);
     }
   };

@@ -41,6 +41,8 @@ const TaskSheet = withFreshStart(function TaskSheet({ t, opened, ...sheet }: Tas
   const alert = useAlert();
   const { pin, currencyCode } = useAppSelector(getCompany);
   const [form, setForm] = useState(() => openTaskForm(opened, avatarColors));
+  // What the form only filled in or wrote differently is no change.
+  const [before] = useState(() => (opened ? formatRates(openTaskForm(opened, []), currencyCode) : null));
   const [isChecked, setChecked] = useState(false);
   const { busy, running, write } = useFormWrite<'save' | 'delete'>(sheet);
 
@@ -51,8 +53,6 @@ const TaskSheet = withFreshStart(function TaskSheet({ t, opened, ...sheet }: Tas
     if (Object.values(findMissingFields(task)).includes(true)) {
       return alert(t('errors:missing_fields_title'), t('errors:missing_fields_message'));
     }
-    // What the form only filled in or wrote differently is no change.
-    const before = opened ? formatRates(openTaskForm(opened, []), currencyCode) : null;
     if (!(await write(() => addWorkDayTask(pin, task, before), { button: 'save' }))) return;
     trackAmplitude(AmplitudeEvents.add_work_day_task, {
       labor_rate: task.modifiesBaseWage,

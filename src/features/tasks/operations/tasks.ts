@@ -9,7 +9,7 @@ import { taskGroupsOf, tasksOf } from '../references';
 // no second record. `opened` is the record as its editor began with it, null for a new one.
 
 export async function addWorkDayTask(pin: string, task: WorkDayTask, opened: WorkDayTask | null): Promise<void> {
-  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened));
+  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened), { opening: opened });
 }
 
 /** History and reports still find it. */

@@ -4,6 +4,7 @@ import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useOpened } from '@/components/dialogs/useOpened';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { Icon, SvgIds } from '@/components/icons/Icon';
@@ -39,6 +40,7 @@ export const TimeOffPolicyManagerModal = withFreshStart(TimeOffPolicyManager);
 function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
+  const opened = useOpened(policy ?? null);
   const [form, setForm] = useState(() => (policy ? timeOffPolicyToState(policy) : generateDefaultTimeOffPolicyState()));
   const change = (fields: Partial<TimeOffPolicyState>) => setForm((current) => ({ ...current, ...fields }));
   const { busy, running, write } = useFormWrite<'save' | 'delete'>(sheet);
@@ -48,7 +50,7 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
     if (!Number.isFinite(Number(form.balance))) {
       return presentAlert(alert, t('timeOff:invalid_balance'), t('timeOff:enter_number_for_balance'), t);
     }
-    const save = () => dispatch(saveTimeOffPolicy(stateToTimeOffPolicy(form), policy));
+    const save = () => dispatch(saveTimeOffPolicy(stateToTimeOffPolicy(form), opened));
     const failure = { title: t('errors:policy_not_saved_title'), message: t('errors:policy_not_saved_message') };
     if (await write(save, { button: 'save', failure })) trackAmplitude(AmplitudeEvents.add_policy);
   };

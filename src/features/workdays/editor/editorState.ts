@@ -68,7 +68,8 @@ export type EditorAction =
 export function constructState(workDay: WorkDay, isNew: boolean): EditorState {
   const { duration } = workDay;
   return {
-    opened: isNew ? undefined : workDay,
+    // An object of its own: saves tell one opening from the next by it.
+    opened: isNew ? undefined : { ...workDay },
     workDay,
     hours: duration ? String(getHours(duration)) : '',
     minutes: duration ? String(getMinutes(duration)) : '',

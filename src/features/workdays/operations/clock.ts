@@ -68,7 +68,7 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const workDay = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
     const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened: oldWorkDay, account });
     const [first, second] = saved ?? [workDay];
-    if (!first) throw new Error('missing-workday');
+    if (!first) throw new Error('workday-not-found');
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay }));
     if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));
   };

@@ -134,7 +134,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         showEditButton
         visible={showsMembers}
         onRequestClose={toggleMembers(false)}
-        onUserIdsUpdated={async (users) => chat && dispatch(updateChat(chat, { users }))}
+        onUserIdsUpdated={async (users) => chat && dispatch(updateChat({ ...chat }, { users }))}
       />
       <InstructionSingleModal instruction={instruction} visible={showsTask} onRequestClose={toggleTask(false)} />
     </View>

@@ -14,7 +14,7 @@ import { AddSaveCancelButtons, DashboardCard } from './DashboardCard';
 
 interface Edit {
   /** The save lays only what differs from these over the stored ones, so marks set meanwhile stay. */
-  opened: Instruction[];
+  opened: Pick<Job, 'notes'>;
   notes: Instruction[];
 }
 
@@ -27,7 +27,7 @@ export function InstructionsCard({ job }: { job: Job }) {
   const save = async () => {
     if (!edit) return;
     const notes = edit.notes.filter(instructionHasContent);
-    if (!(await write(() => dispatch(updateJob(job.id, { notes }, { notes: edit.opened }))))) return;
+    if (!(await write(() => dispatch(updateJob(job.id, { notes }, edit.opened))))) return;
     // What was written since then, perhaps in another edit, stays open.
     setEdit((current) => (current === edit ? undefined : current));
   };
@@ -56,7 +56,7 @@ export function InstructionsCard({ job }: { job: Job }) {
         <AddSaveCancelButtons
           adding={edit !== undefined}
           addLabel={t('common:add_instructions')}
-          onAdd={() => setEdit({ opened: [...(job.notes ?? [])], notes: job.notes ?? [] })}
+          onAdd={() => setEdit({ opened: { notes: job.notes }, notes: job.notes ?? [] })}
           onSave={requestSave}
           saveLoading={busy || waiting}
           onCancel={() => setEdit(undefined)}

@@ -20,18 +20,19 @@ export function NotesCard({ job }: { job: Job }) {
   const dispatch = useAppDispatch();
   const { details = '' } = job;
   const privacy = job.privacyLevels?.notes ?? PrivacyLevels.PUBLIC;
-  const [edit, setEdit] = useState<{ opened: string; text: string }>();
+  const [edit, setEdit] = useState<{ opened: Pick<Job, 'details'>; text: string }>();
   const { busy: saving, write } = useWrite();
 
   const update = (fields: Partial<Job>, opened: Partial<Job>) => dispatch(updateJob(job.id, fields, opened));
-  const setPrivacy = (notes: PrivacyLevels) => update({ privacyLevels: { notes } }, job);
+  const setPrivacy = (notes: PrivacyLevels) =>
+    update({ privacyLevels: { notes } }, { privacyLevels: job.privacyLevels });
   const sheet = usePrivacySheet({ privacy, closeOnSame: true, save: setPrivacy });
-  const start = () => setEdit({ opened: details, text: details });
+  const start = () => setEdit({ opened: { details }, text: details });
   const save = async () => {
     if (!edit) return;
     const { opened } = edit;
     const text = edit.text.trim();
-    if (text !== opened && !(await write(() => update({ details: text }, { details: opened })))) return;
+    if (text !== opened.details && !(await write(() => update({ details: text }, opened)))) return;
     // What was written since then, perhaps in another edit, stays open.
     setEdit((current) => (current === edit ? undefined : current));
   };
