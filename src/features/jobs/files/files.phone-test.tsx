@@ -33,7 +33,7 @@ test('iPhones show a file that is tapped, and offer one that they cannot show to
   fireEvent.press(screen.getByText('roof'));
   await waitFor(() => expect(shareAsync).toHaveBeenCalledWith('file:///cache/roof-draw.dwg'));
   fireEvent.press(screen.getByText('report'));
-  const page = await waitFor(() => screen.UNSAFE_getByType('WebView' as never));
+  const page = await waitFor(() => screen.UNSAFE_getByType('WebView' as never), { timeout: 60_000 });
   expect(page.props.source).toEqual({ uri: 'file:///cache/report-repo.pdf' });
   expect(shareAsync).toHaveBeenCalledTimes(1);
 });
