@@ -5,10 +5,10 @@ import { ErrorBoundary } from '../screen/ErrorBoundary';
 import { fetchRemainingViews, lazyView } from './lazyView';
 import { Text } from '../text/Text';
 
-test('a view that could not be fetched is fetched anew when somebody tries again', async () => {
+test('a view that could not be fetched is fetched anew when somebody tries again, and when the line is back', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   const load = vi.fn(async () => ({ Day: () => <Text>Monday</Text> }));
-  load.mockRejectedValueOnce(new Error('offline'));
+  load.mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'));
   const Day = lazyView(load, 'Day');
   render(
     <ErrorBoundary>
@@ -18,6 +18,8 @@ test('a view that could not be fetched is fetched anew when somebody tries again
     </ErrorBoundary>,
   );
   fireEvent.click(await screen.findByRole('button', { name: 'Try Again' }));
+  await screen.findByRole('button', { name: 'Try Again' });
+  fireEvent(window, new Event('online'));
   await screen.findByText('Monday');
 });
 

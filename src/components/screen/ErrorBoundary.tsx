@@ -1,4 +1,4 @@
-import { Component, type ErrorInfo, type ReactNode } from 'react';
+import { Component, type ErrorInfo, type ReactNode, useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/components/icons/illustrations/ErrorIllustration';
 import { startCrashReporter, withCrashReporter } from '@/services/reporting/crashReporter';
@@ -46,16 +46,23 @@ function report(error: unknown, { componentStack }: ErrorInfo): void {
 }
 
 /** In English only: the translations may be what failed. */
-const ErrorView = ({ onRetry }: { onRetry: () => void }) => (
-  <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-    <Text role="alert" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
-      Oops... Looks like something went wrong.
-    </Text>
-    <ErrorIllustration width={PICTURE_SIZE} height={PICTURE_SIZE} />
-    <Text style={[AppTheme.textMedium, AppTheme.centerText]}>Our team has been notified. Please try again.</Text>
-    <AppButton highlighted title="Try Again" onPress={onRetry} style={styles.button} />
-  </ScrollView>
-);
+function ErrorView({ onRetry }: { onRetry: () => void }) {
+  // In a browser, the page may only have lacked a connection to be fetched over.
+  useEffect(() => {
+    globalThis.addEventListener?.('online', onRetry);
+    return () => globalThis.removeEventListener?.('online', onRetry);
+  }, [onRetry]);
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={styles.content}>
+      <Text role="alert" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>
+        Oops... Looks like something went wrong.
+      </Text>
+      <ErrorIllustration width={PICTURE_SIZE} height={PICTURE_SIZE} />
+      <Text style={[AppTheme.textMedium, AppTheme.centerText]}>Our team has been notified. Please try again.</Text>
+      <AppButton highlighted title="Try Again" onPress={onRetry} style={styles.button} />
+    </ScrollView>
+  );
+}
 
 const PICTURE_SIZE = Math.min(0.6 * DEVICE_WIDTH, 350);
 
