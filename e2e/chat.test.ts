@@ -1,7 +1,7 @@
 import { EventEmitter, once } from 'node:events';
 import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright-core';
-import { vi } from 'vitest';
+import { expect, vi } from 'vitest';
 import { expectAccessible } from './accessibility';
 import { createCompany, DESKTOP, PHONE, press, setUpDemo } from './demo';
 import { closeByBack, say } from './steps';
@@ -155,6 +155,22 @@ test('a direct chat begun offline arrives once after a reload, with its picture'
   await sofia.getByRole('img', { name: 'Read by all' }).nth(1).waitFor();
   for (const page of [sofia, jonas]) expect(await page.getByText('The beam is cracked').count()).toBe(1);
   expect(await jonas.locator('img[src*="ChatMedia"]').count()).toBe(1);
+});
+
+test('a keyboard covers no newest message, and what it uncovers counts as seen', async () => {
+  const [sofia, jonas] = await Promise.all([enterChat('sofia'), enterChat('jonas', { ...PHONE, height: 440 })]);
+  await startChat(sofia, 'Jonas Lind');
+  for (let count = 1; count <= 9; count++) await say(sofia, `Plank ${count}`);
+  await openUnread(jonas, 'Sofia Reyes');
+  const newest = message(jonas, 'Plank 9');
+  await newest.hover();
+  await jonas.mouse.wheel(0, -80);
+  const toNewest = jonas.getByRole('button', { name: 'Newest messages' });
+  await toNewest.waitFor();
+  await jonas.setViewportSize({ ...PHONE, height: 500 });
+  await gone(toNewest);
+  await jonas.setViewportSize({ ...PHONE, height: 340 });
+  await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(280);
 });
 
 test("another company's chat tab never shows a message or a chat of this one", async () => {

@@ -43,11 +43,21 @@ export function MessageList(props: MessageListProps) {
   const order = useReadingOrder();
   // The list leaves what a short conversation does not fill between its header and the oldest message.
   const [roomAbove, setRoomAbove] = useState(0);
-  const measureRoom = () => {
+  const lastHeight = useRef(0);
+  const measure = () => {
     if (!list.current) return;
     const { height } = list.current.getWindowSize();
     const used = list.current.getFirstItemOffset() + list.current.getChildContainerDimensions().height;
     setRoomAbove(Math.max(0, height - used));
+    // A keyboard that comes or goes moves nothing, so that no scrolling tells of what it covers or uncovers.
+    if (lastHeight.current && height !== lastHeight.current) {
+      const below = used + bottomSpace - list.current.getAbsoluteLastScrollOffset() - height;
+      if (!isAway || below <= AWAY_FROM_NEWEST * height) {
+        setIsAway(false);
+        showNewest();
+      }
+    }
+    lastHeight.current = height;
   };
 
   // Who writes wants to see it, wherever they were reading.
@@ -85,7 +95,7 @@ export function MessageList(props: MessageListProps) {
         style={!hasPlaces && styles.unseen}
         onLoad={() => setHasPlaces(true)}
         onCommitLayoutEffect={() => {
-          measureRoom();
+          measure();
           order.restore?.();
         }}
         ListFooterComponent={<View style={{ height: bottomSpace }} />}
