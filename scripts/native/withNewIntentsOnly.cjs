@@ -12,8 +12,8 @@ const methods = `
   }
 
   override fun onNewIntent(intent: Intent) {
-    // Nobody listens yet: the app asks later what it was opened with.
-    if (!isStarted) setIntent(intent)
+    // At the start nobody listens yet: the app asks later what it was opened with. AppsFlyer always looks for links here.
+    if (!isStarted || intent.data != null) setIntent(intent)
     super.onNewIntent(intent)
   }
 `;
