@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react';
+import { act, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
@@ -53,17 +53,44 @@ test.each([
   ['ann', 'welcome'],
   ['bob', 'dashboard'],
 ])('after her try to create a company, Ann enters that of %s on the screen "%s"', (owner, first) => {
+  const store = annIn(owner);
+  store.dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: true });
+  open('/', store);
+  expect(screens()).toEqual([first]);
+});
+
+test('the browser’s Back opens the page again from which a tab was opened, and goes on from there', async () => {
+  open('/', annIn('ann'));
+  const go = async (step: () => void, address: string) => {
+    act(step);
+    await waitFor(() => expect(window.location.pathname + window.location.search).toBe(address));
+  };
+  const back = () => window.history.back();
+
+  await go(
+    () => rootNavigation.navigate('employee-planner', { employeeId: 'bob' }),
+    '/employee-planner?employeeId=bob',
+  );
+  await go(() => rootNavigation.navigate('export-timesheets'), '/export-timesheets');
+  expect(screens()).toEqual(['dashboard']);
+  await go(() => rootNavigation.navigate('about'), '/about');
+  await go(back, '/export-timesheets');
+  await go(back, '/employee-planner?employeeId=bob');
+  expect(screens()).toEqual(['dashboard', 'employee-planner']);
+  await go(back, '/');
+  expect(screens()).toEqual(['dashboard']);
+});
+
+function annIn(owner: string): AppStore {
   const store = createStore();
   const { dispatch } = store;
   dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'ann', email: '', emailVerified: true } });
   dispatch({ type: ActionTypes.COMPANY_INVITES_SUCCESS, companyInvites: [] });
   dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies: {} });
-  dispatch({ type: ActionTypes.WELCOME_OWNER, welcomeOwner: true });
   dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: owner });
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: owner, owner, name: owner, adminIds: ['ann'] } });
-  open('/', store);
-  expect(screens()).toEqual([first]);
-});
+  return store;
+}
 
 function open(address: string, store: AppStore) {
   window.history.replaceState(null, '', address);

@@ -4,7 +4,6 @@ import {
   type ParamListBase,
   type StackActionHelpers,
   type StackNavigationState,
-  StackRouter,
   type StackRouterOptions,
   useNavigationBuilder,
 } from '@react-navigation/native';
@@ -18,6 +17,7 @@ import type {
 import { StyleSheet, View } from 'react-native';
 import { colors } from '@/components/theme';
 import { Page } from './Page';
+import { BrowserStackRouter } from './pageSteps';
 
 /** The same stack as on phones. Browsers move no screens, so the library's views would only weigh on the first page. */
 export const createRootStack: typeof createNativeStackNavigator = (config) => createNavigatorFactory(RootStack)(config);
@@ -29,7 +29,7 @@ function RootStack(props: NativeStackNavigatorProps) {
     StackActionHelpers<ParamListBase>,
     NativeStackNavigationOptions,
     NativeStackNavigationEventMap
-  >(StackRouter, props);
+  >(BrowserStackRouter, props);
   return render(
     <View style={styles.fill}>
       {state.routes.map((route, index) => {

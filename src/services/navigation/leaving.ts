@@ -30,6 +30,12 @@ export function forceGoBack(navigation: AppNavigation, stack: NavigationStack): 
   if (topRoute) navigation.replace(topRoute);
 }
 
+/** Leaves a page whose record is gone, so that the browser's Back does not return to it. */
+export function leaveForJobs(navigation: AppNavigation): void {
+  navigation.popToTop();
+  navigation.navigate('jobs');
+}
+
 /** Opens somebody's hours: one's own in the tab for them, others' in a planner, which is for admins only. */
 export function navigationToEmployeeHoursScreen(
   navigation: AppNavigation,

@@ -19,6 +19,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import { JobPlannerDrawerContent } from '@/features/timesheets/views';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
+import { leaveForJobs } from '@/services/navigation/leaving';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getJobs, isAdmin } from '@/store/selectors';
@@ -114,7 +115,7 @@ function useJob(jobId: string) {
   // A screen that lies over this one may hold a form: it is not taken away.
   const mustLeave = !!job && !stored && isFocused;
   useEffect(() => {
-    if (mustLeave) navigation.navigate('jobs');
+    if (mustLeave) leaveForJobs(navigation);
   }, [mustLeave, navigation]);
 
   return { job, notFound };

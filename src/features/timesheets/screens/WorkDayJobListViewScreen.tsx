@@ -9,6 +9,7 @@ import { AppTheme, colors, spacing } from '@/components/theme';
 import { loadWorkDayJobHistory } from '@/features/workdays';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
+import { leaveForJobs } from '@/services/navigation/leaving';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getJobs, workDaysJobSections } from '@/store/selectors';
@@ -73,7 +74,7 @@ function useRememberedJob(jobId: string) {
   const [job, setJob] = useState(stored);
   if (stored && stored !== job) setJob(stored);
   useEffect(() => {
-    if (!job && !isLoading && isFocused) navigation.navigate('jobs');
+    if (!job && !isLoading && isFocused) leaveForJobs(navigation);
   }, [job, isLoading, isFocused, navigation]);
   return job;
 }
