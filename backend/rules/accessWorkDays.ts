@@ -131,6 +131,7 @@ export const workDays: Row[] = [
   ],
   ['take a turn that is over', '', write({ 'Turns/boss/employee/count': 3 })],
   ['take the turn of this moment', 'AWB', write({ 'Turns/boss/employee/count': Date.now() * 1000 })],
+  ['take that of the settings, which admins share', '', write({ 'Turns/boss/company/count': Date.now() * 1000 })],
   ['take it a minute late', '', write({ 'Turns/boss/employee/count': (Date.now() - 60_000) * 1000 })],
   ['write a receipt of the owner', 'B', write({ 'Turns/boss/employee/receipts/boss/4': 'receipt' })],
   ['take the first turn on the schedules', 'AWB', write({ 'Turns/boss/schedules/count': 1 })],

@@ -168,7 +168,7 @@ export const workDayRules: Rules = {
         count: {
           // Members count with their profile or a work day that they change. Admins need not wait for somebody who never stops.
           ...write(orAdmin(all(self, changesOwnRecord))),
-          ...check(any(isNext, all(isNow, admin))),
+          ...check(any(isNext, all(isNow, admin, "$uid !== 'schedules'", "$uid !== 'company'"))),
         },
         workDay: { ...write(ownCounter), ...check(textUpTo(128)) },
         receipts: {

@@ -28,6 +28,8 @@ const MOST_TRIES = 10;
 /** After so many, an admin no longer waits for a person who goes on writing. */
 const PATIENT_TRIES = 5;
 const MOST_REFUSALS = 3;
+/** Only admins write these: none of them may go before another. */
+const SHARED = /\/(company|schedules)$/;
 
 const queue = createQueue();
 
@@ -117,8 +119,8 @@ function takeTurn(
       if (Object.keys(paths).length === 0) return;
       const counted = { ...paths };
       for (const [index, place] of places.entries()) {
-        const isOwn = place.endsWith(`/${uid}`);
-        const count = isUrgent && !isOwn ? Math.round(serverTime()) * 1000 : (counters[index]?.count ?? 0) + 1;
+        const waits = place.endsWith(`/${uid}`) || SHARED.test(place);
+        const count = isUrgent && !waits ? Math.round(serverTime()) * 1000 : (counters[index]?.count ?? 0) + 1;
         counted[`${place}/count`] = count;
         counted[`${place}/receipts/${uid}/${count % RECEIPTS}`] = receipt + outcome;
       }
