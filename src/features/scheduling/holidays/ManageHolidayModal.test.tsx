@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
+import type { Holiday } from '@/domain/records/holiday';
 import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -12,10 +13,10 @@ vi.mock('@/services/server/saveOnline');
 
 const ann = { id: 'ann', email: 'ann@people.test', emailVerified: true };
 const date = '2024-12-25';
-const christmas = { date, title: 'Christmas', percentIncrease: 1.5 };
+const christmas: Holiday = { date, title: 'Christmas', percentIncrease: 1.5 };
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 
-function open(owner = 'ann') {
+function open(owner = 'ann', holiday = christmas) {
   const [close, toast, store] = [vi.fn(), { show: vi.fn() }, createStore()];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'acme', owner, name: 'Acme' } });
   store.dispatch({ type: ActionTypes.LOGIN_REQUEST_SUCCESS, activeUser: ann });
@@ -24,7 +25,7 @@ function open(owner = 'ann') {
       <ToastContext value={toast}>
         <ManageHolidayModal
           {...{ visible, date }}
-          holiday={christmas}
+          holiday={holiday}
           onRequestClose={close}
           onHolidayCreated={close}
           onHolidayDeleted={close}
@@ -72,4 +73,13 @@ test.each([
 ])('what the holiday pays shows to those who see wages: %s', (owner, shown) => {
   open(owner);
   expect(screen.queryAllByRole('button', { name: 'Select employees' })).toHaveLength(shown);
+});
+
+test.each([
+  ['ann', ['zoe'], 1],
+  ['bob', ['zoe'], 0],
+  ['bob', [], 1],
+])('%s may delete a holiday that pays %j', (owner, paid, shown) => {
+  open(owner, { ...christmas, statPay: paid.map((employeeId) => ({ employeeId, hours: '8' })) });
+  expect(screen.queryAllByRole('button', { name: 'Delete' })).toHaveLength(shown);
 });

@@ -51,6 +51,8 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const opened = useOpened(holiday ?? null);
   const [form, setForm] = useState(() => toHolidayForm(holiday));
   const [multiplierError, setMultiplierError] = useState<string>();
+  // What somebody is paid for it stays with those who may see that.
+  const mayDelete = seesPay || !(holiday ?? opened)?.statPay?.length;
   const change = (fields: Partial<HolidayForm>) => setForm((current) => ({ ...current, ...fields }));
 
   const onOpen = useEffectEvent(() => opened || loadSavedValues(userCache).then(change));
@@ -98,7 +100,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
         </Text>
       </FormSection>
       {seesPay && <EligibleSection statPay={form.statPay} onChange={(statPay) => change({ statPay })} />}
-      {opened && (
+      {opened && mayDelete && (
         <DeleteButton loading={running === 'delete'} onPress={() => remove(holiday ?? opened)} style={styles.end} />
       )}
     </FormSheet>
