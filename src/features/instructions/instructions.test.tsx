@@ -116,5 +116,6 @@ test("a job's list opens the chat of a note and tells of a mark that was not sav
     users: ['zoe'],
   });
   await act(async () => screen.getByRole('checkbox', { checked: false }).click());
-  expect(screen.getByText('Network error. Please try again')).toBeTruthy();
+  // A short message would go with the sheet around the list.
+  expect(alert).toHaveBeenCalledTimes(1);
 });

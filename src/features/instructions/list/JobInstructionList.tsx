@@ -22,7 +22,8 @@ export const JobInstructionList = withInstructionMessaging<JobInstructionListPro
   const dispatch = useAppDispatch();
   const job = useAppSelector((state) => getJobs(state)[jobId]);
   const { savingId, mark } = useMarks(async (note) => job && dispatch(completeJobNote(job, note)), {
-    toast: t('common:network_error_toast'),
+    title: t('scheduling:instruction_complete_error_title'),
+    message: t('scheduling:instruction_complete_error_message'),
   });
 
   const reply = (note: Instruction) => {
