@@ -39,6 +39,12 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
   await button('Paid').waitFor();
   expect(await row.getByText(/^\$/).innerText()).toBe(owed);
 
+  await press(owner, 'Prev');
+  await button('Mark Paid').waitFor();
+  await press(owner, 'Time Off');
+  await press(owner, 'Pay Day');
+  await button('Paid').waitFor();
+
   await owner.goto('/employee-planner?employeeId=demo-ben');
   await press(owner, 'Paid');
   await owner.getByRole('button', { name: 'Unpaid' }).filter({ hasText: owed }).waitFor();

@@ -85,7 +85,8 @@ test.each([
   await Promise.all([shown, others].map((workDay) => dispatch(addWorkDay(workDay))));
   const stored = database.ref(`WorkDaysMaster/${company.pin}`);
   await stored.child(shown.id).update(change);
-  await dispatch(payWorkDays([shown, others], 'eve', MARCH, true));
+  const leftOut = await dispatch(payWorkDays([shown, others], 'eve', MARCH, true));
+  expect(leftOut.map(({ id }) => id)).toEqual([shown.id]);
   const paid = await Promise.all([shown, others].map(async ({ id }) => (await stored.child(`${id}/paid`).get()).val()));
   expect(paid).toEqual([null, toDay()]);
 });

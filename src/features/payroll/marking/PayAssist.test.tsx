@@ -6,6 +6,7 @@ import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { formatDateRange } from '@/domain/utils/format';
+import type { WorkDay } from '@/domain/records/workDay';
 import { payWorkDays } from '@/features/workdays';
 import type { AppAction } from '@/store/actions';
 import { createStore } from '@/store/createStore';
@@ -46,6 +47,13 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
   const isBusy = () => screen.queryByRole('button', { name: 'Mark Paid', busy: true }) !== null;
   act(() => void store.dispatch({ type: 'PAY_WORK_DAYS_REQUEST', userId: 'ann', workDays: {} }));
   expect(isBusy()).toBe(false);
+
+  vi.mocked(payWorkDays).mockReturnValue(async () => [
+    { id: 'a', employeeID: 'olga', queryDate: '2024-03-05' } as WorkDay,
+  ]);
+  fireEvent.click(button);
+  await screen.findByText(/not marked paid: Mar 5, 2024/);
+  fireEvent.click(screen.getByRole('button', { name: 'OK' }));
 
   vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('offline')));
   fireEvent.click(button);

@@ -3,6 +3,7 @@ import { useWrite } from '@/components/dialogs/useWrite';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { WorkDay } from '@/domain/records/workDay';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
 import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
@@ -25,7 +26,8 @@ export function usePayMark() {
   const mark = async ({ userId, dateRange, workDays, showRunning }: PaidRange, pay: boolean) => {
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     const failure = { title: t('common:network_error'), message: t('common:network_error_message') };
-    await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay)), { failure });
+    const outcome = await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay)), { failure });
+    if (outcome) alertChangedUnpaid(outcome.result, alert, t);
   };
   return { busy, mark };
 }

@@ -1,5 +1,5 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useMemo, useState } from 'react';
+import { type NavigationProp, useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
@@ -8,11 +8,13 @@ import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/them
 import { useDimensions } from '@/components/theme/useDimensions';
 import { toDay } from '@/domain/dates/dates';
 import { findPayPeriodRange } from '@/domain/dates/payPeriods';
+import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { PayPeriodPicker } from '@/features/calendar/views';
 import { TimeOffRequestDateRangeLoader } from '@/features/time-off';
 import { t } from '@/i18n';
+import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
@@ -23,19 +25,34 @@ import { usePayPeriod } from './payDay/usePayPeriod';
 /** One pay period at a time: what each member is owed, and who has been paid. */
 export function PayDayScreen() {
   const { pin, payPeriod, cutOffs } = useAppSelector(getCompany);
-  // The tab stays mounted: it may be opened again in the next period, or after the periods have changed.
-  const [openedOn, setOpenedOn] = useState(toDay);
-  useFocusEffect(useCallback(() => setOpenedOn(toDay()), []));
-  const { start } = findPayPeriodRange(openedOn, payPeriod, cutOffs);
-  const key = `${pin} ${payPeriod} ${cutOffs} ${start}`;
-  return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={key} />}</Screen>;
+  return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={`${pin} ${payPeriod} ${cutOffs}`} />}</Screen>;
+}
+
+/** Opens on today's period. Whoever exports the shown one, or looks at one of its people or jobs, finds it again. */
+function useShownPeriod({ payPeriod, cutOffs }: Company) {
+  const tabs = useNavigation<NavigationProp<Routes>>();
+  const findCurrent = useCallback(() => findPayPeriodRange(toDay(), payPeriod, cutOffs), [payPeriod, cutOffs]);
+  const [dateRange, setDateRange] = useState(findCurrent);
+  const isLeft = useRef(false);
+  // The tab stays mounted.
+  useFocusEffect(
+    useCallback(() => {
+      const current = findCurrent();
+      if (isLeft.current) setDateRange((shown) => (shown.start === current.start ? shown : current));
+      return () => {
+        const { routes, index } = tabs.getState();
+        isLeft.current = !['manage-pay-period', 'export-timesheets'].includes(String(routes[index]?.name));
+      };
+    }, [findCurrent, tabs]),
+  );
+  return [dateRange, setDateRange] as const;
 }
 
 function PayDay() {
   const navigation = useAppNavigation();
   const { webLayout } = useDimensions();
   const company = useAppSelector(getCompany);
-  const [dateRange, setDateRange] = useState(() => findPayPeriodRange(toDay(), company.payPeriod, company.cutOffs));
+  const [dateRange, setDateRange] = useShownPeriod(company);
   const period = usePayPeriod(dateRange);
   const running = useMemo(() => getActiveWorkDayTimers(period.workDays ?? []), [period.workDays]);
   const hasTimersCard = Platform.OS === 'web' && webLayout;

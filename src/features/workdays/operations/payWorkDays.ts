@@ -24,14 +24,14 @@ import { workDayPaths } from './workDayPaths';
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
- * to their own records.
+ * to their own records. Resolves to the work days that were to be marked paid and had changed, or were gone.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
   userId: string,
   dateRange: DateRange,
   pay: boolean,
-): AppThunk<Promise<void>> {
+): AppThunk<Promise<WorkDay[]>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
@@ -62,6 +62,8 @@ export function payWorkDays(
       const others = held.filter(({ id, queryDate }) => days.has(queryDate) && !(id in listed));
       const cache = formatWorkDays([...others, ...marked]);
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId, marks }));
+      const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
+      return pay ? Object.values(listed).filter(({ id }) => !paid.has(id)) : [];
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
       throw error;

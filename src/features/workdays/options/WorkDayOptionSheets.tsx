@@ -7,6 +7,7 @@ import { getWage } from '@/domain/company/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
+import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
 import { WorkDayTaskHistoryModal } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { rootNavigation } from '@/services/navigation/navigationRef';
@@ -67,14 +68,15 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     select((last) => (last.workDay?.id === workDay.id ? { ...last, workDay: { ...last.workDay, ...changes } } : last));
   };
 
-  const mark = (paid: boolean) => {
+  const mark = async (paid: boolean) => {
     if (paid && getWage(company, employee) <= 0) {
       return alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
     }
     const showRunning = (running: WorkDay[]) => rootNavigation.navigate('work-days', { workDays: running });
     if (paid && hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     const day = { start: workDay.queryDate, end: workDay.queryDate };
-    void write(() => dispatch(payWorkDays(workDays, workDay.employeeID, day, paid)));
+    const outcome = await write(() => dispatch(payWorkDays(workDays, workDay.employeeID, day, paid)));
+    if (outcome) alertChangedUnpaid(outcome.result, alert, t);
   };
 
   const options = getOptionRows(workDay, isOwn, {
