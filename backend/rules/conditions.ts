@@ -8,6 +8,18 @@ export const member = any(owner, joined);
 export const self = '(auth != null && $uid === auth.uid)';
 export const developer = '(auth != null && auth.token.developer === true)';
 
+// The owner always has this right, so that a wrong default cannot lock everybody out.
+const ownSetting = `${person('$pin')}.child('access/wages')`;
+export const wages = any(
+  owner,
+  all(
+    admin,
+    `(${ownSetting}.exists() ? ${ownSetting}.val() : ${company('$pin')}.child('employeeAccess/wages').val()) !== false`,
+  ),
+);
+/** Who marks somebody's pay: whoever decides about wages, and admins their own. */
+export const paymaster = (isOwn: string) => any(wages, all(admin, isOwn));
+
 export function any(...conditions: string[]): string {
   return `(${conditions.join(' || ')})`;
 }

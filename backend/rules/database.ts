@@ -13,6 +13,7 @@ import {
   type Rules,
   self,
   textUpTo,
+  wages,
   write,
 } from './conditions';
 import { planRules } from './planRules';
@@ -23,16 +24,6 @@ import { workDayRules } from './workDayRules';
  * `node scripts/rules.mjs` writes database.rules.json from them. A right holds for everything below the place that
  * grants it: where rights differ by field, they stand at the fields.
  */
-
-// The owner always has this right, so that a wrong default cannot lock everybody out.
-const ownSetting = `${person('$pin')}.child('access/wages')`;
-const wages = any(
-  owner,
-  all(
-    admin,
-    `(${ownSetting}.exists() ? ${ownSetting}.val() : ${company('$pin')}.child('employeeAccess/wages').val()) !== false`,
-  ),
-);
 
 const hasAccount = "data.parent().child('accountDeleted').val() !== true";
 const name = all(textUpTo(200), 'newData.val().matches(/[^\\s]/)');

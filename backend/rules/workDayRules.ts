@@ -1,4 +1,17 @@
-import { admin, all, any, check, developer, member, orAdmin, type Rules, self, textUpTo, write } from './conditions';
+import {
+  admin,
+  all,
+  any,
+  check,
+  developer,
+  member,
+  orAdmin,
+  paymaster,
+  type Rules,
+  self,
+  textUpTo,
+  write,
+} from './conditions';
 import { workDayFields } from './workDayFields';
 
 const DAY = '/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/';
@@ -6,16 +19,17 @@ const DAY = '/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/';
 /** The record whose place a new one takes when a shift is split or joined: that hands its history and its pay mark on. */
 const former = (up = '') =>
   `data${up}.parent().child(newData${up}.hasChild('replaces') ? newData${up}.child('replaces').val() : $id)`;
+const isNewForSelf = "newData.child('employeeID').val() === auth.uid";
 const isOwnNew = all(
-  "newData.child('employeeID').val() === auth.uid",
+  isNewForSelf,
   any("newData.hasChild('editHistory')", `${former()}.child('employeeID').val() === auth.uid`),
-  `${former()}.child('paid').val() === newData.child('paid').val()`,
 );
+const keepsMark = `${former()}.child('paid').val() === newData.child('paid').val()`;
 const isOwn = (up = '') => `data${up}.child('employeeID').val() === auth.uid`;
 const { editHistory = {}, ...fields } = workDayFields(former);
 const LINKS = ['overnightShiftId', 'overnightStartId', 'overnightEndId'];
-const adminsAlone = ['employeeID', 'paid'];
 const mayChange = orAdmin(isOwn('.parent()'));
+const writers: Record<string, string> = { employeeID: admin, paid: paymaster(isOwn('.parent()')) };
 const mayAdd = any(all('!data.exists()', orAdmin(isOwn('.parent().parent()'))), all('newData.exists()', admin));
 /** From one half of a split shift to the other: whoever edits or deletes one goes on to where it leads. */
 const half = "newData.parent().parent().child(newData.val() + '/employeeID')";
@@ -29,10 +43,7 @@ const link = (type: Rules | undefined): Rules =>
 /** A stored work day is changed by field, so that its pay mark stays and its history only grows. */
 const changeable: Rules = {
   ...Object.fromEntries(
-    Object.entries(fields).map(([name, type]) => [
-      name,
-      { ...write(adminsAlone.includes(name) ? admin : mayChange), ...type },
-    ]),
+    Object.entries(fields).map(([name, type]) => [name, { ...write(writers[name] ?? mayChange), ...type }]),
   ),
   ...Object.fromEntries(LINKS.map((name) => [name, { ...write(mayChange), ...link(fields[name]) }])),
   replaces: check(
@@ -74,7 +85,7 @@ const isOver = any(
 
 /** The day of payment, or false to take it back. */
 const payMark: Rules = {
-  ...write(admin),
+  ...write(paymaster(self)),
   '.validate': all(
     `$day.matches(${DAY})`,
     any('newData.val() === false', `newData.isString() && newData.val().matches(${DAY})`),
@@ -115,7 +126,10 @@ export const workDayRules: Rules = {
       '.indexOn': ['queryDate', 'jobId'],
       $id: {
         '.read': any(developer, admin, all(member, "(!data.exists() || data.child('employeeID').val() === auth.uid)")),
-        '.write': any(all('!data.exists()', orAdmin(isOwnNew)), all('!newData.exists()', orAdmin(isOwn()), isOutOfJob)),
+        '.write': any(
+          all('!data.exists()', orAdmin(isOwnNew), any(keepsMark, paymaster(isNewForSelf))),
+          all('!newData.exists()', orAdmin(isOwn()), isOutOfJob),
+        ),
         '.validate': all(
           "newData.child('id').val() === $id",
           "newData.hasChildren(['employeeID', 'queryDate'])",
