@@ -41,7 +41,7 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
 
   await press(owner, 'Prev');
   await button('Mark Paid').waitFor();
-  await press(owner, 'Time Off');
+  await owner.getByRole('tab').first().click();
   await press(owner, 'Pay Day');
   await button('Paid').waitFor();
 
