@@ -3,7 +3,6 @@ import {
   admin,
   all,
   any,
-  company,
   developer,
   isAdmin,
   joined,
