@@ -48,10 +48,11 @@ export function label(minute: number): string {
     : `${Math.floor(minute / DAY) + 1}. ${label(((minute % DAY) + DAY) % DAY)}`;
 }
 
-export const spanOf = ({ startTime, startDate, endTime }: WorkDay, zero: number, now: number): Span => [
-  minuteOf(zero, startTime),
-  startDate ? now : minuteOf(zero, endTime),
-];
+/** Where the company records hours alone, the clock tells when they were. */
+export const spanOf = (record: WorkDay, zero: number, now: number): Span => {
+  const { startDate, startTime = startDate ?? record.timerStart, endTime = record.timerEnd } = record;
+  return [minuteOf(zero, startTime), startDate ? now : minuteOf(zero, endTime)];
+};
 
 export const hoursOf = ({ startTime, endTime, duration, lunchTime }: WorkDay) =>
   JSON.stringify([instantOf(startTime), instantOf(endTime), duration / MINUTE_MS, Number(lunchTime ?? 0)]);
@@ -68,9 +69,9 @@ export function findFault(records: readonly WorkDay[], worked: Worked, zero: num
     ) ??
     findChangedPay(records, worked) ??
     findWrongBreaks(records, spans, worked, now);
-  const stored = records.map(({ startDate, paid }, index) => {
+  const stored = records.map(({ startDate, paid, duration }, index) => {
     const [from = 0, to = 0] = spans[index] ?? [];
-    return `${label(from)} to ${startDate ? 'now' : label(to)}${paid ? ' paid' : ''}`;
+    return `${label(from)} to ${startDate ? 'now' : label(to)}${paid ? ' paid' : ''} (${duration / MINUTE_MS})`;
   });
   return fault && `${fault}; stored: ${stored.join(', ') || 'nothing'}`;
 }
