@@ -152,6 +152,10 @@ test.each<[string, string, number?, Partial<Company>?]>([
     'tablet press, tablet line, office officeOut 120, phone line, phone press 60, tablet press 60, office officeIn 60',
   ],
   [
+    'a clock-in after midnight beside a clock that the office has begun',
+    'tablet line, office officeIn 1050, tablet press 100',
+  ],
+  [
     'a clock-in beside a clock that was left for days',
     'tablet press, tablet line, tablet press 120, tablet press 2500, phone press 160',
     0,

@@ -34,6 +34,8 @@ export function continueHistory(source: WorkDay | undefined, { editHistory }: Wo
 
 /** The record that held the hours of a new one, when a shift is split or joined. */
 function findSource(gone: readonly WorkDay[], record: WorkDay): WorkDay | undefined {
-  if (record.overnightStartId) return gone.find((old) => old.overnightStartId || isOvernightShift(old));
+  if (record.overnightStartId) {
+    return gone.find((old) => old.startDate || old.overnightStartId || isOvernightShift(old));
+  }
   return gone.find(({ queryDate }) => queryDate === record.queryDate) ?? gone.find((old) => !old.overnightStartId);
 }
