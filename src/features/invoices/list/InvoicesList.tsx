@@ -121,4 +121,4 @@ const InvoiceTableRow = memo(function InvoiceTableRow(props: InvoiceListItemProp
   );
 });
 
-const styles = StyleSheet.create({ empty: { marginVertical: spacing('xxl') } });
+const styles = StyleSheet.create({ empty: { alignSelf: 'center', marginVertical: spacing('xxl') } });
