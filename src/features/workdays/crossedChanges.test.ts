@@ -296,12 +296,16 @@ test('without clock times, a paid day that runs again stays paid, and its new ho
   };
   await boss.dispatch(boss.workDays.addWorkDay(fresh({ duration: 60 * MINUTE_MS, updatedAt: 1 })));
   await pay(await stored());
+  eve.dispatch(eve.workDays.loadWorkDaysEmployee(eveId, { start: day, end: day }, true));
   await runAgain(await open(), '08:00', '10:00');
-  const marks = async () => (await stored()).map(({ duration, paid }) => [duration / MINUTE_MS, paid]).sort();
-  expect(await marks()).toEqual([
+  const marks = (workDays: WorkDay[]) => workDays.map(({ duration, paid }) => [duration / MINUTE_MS, paid]).sort();
+  const both = [
     [120, undefined],
     [60, toDay()],
-  ]);
+  ];
+  expect(marks(await stored())).toEqual(both);
+  const shown = () => eve.getState().workDays.employeeCache.get(eveId)?.get(day) ?? [];
+  await soon(() => expect(marks(shown())).toEqual(both));
 
   const due = (await stored()).find(({ paid }) => !paid);
   if (!due) throw new Error('Nothing is due.');

@@ -4,6 +4,7 @@ import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import type { RootState } from '@/store/rootReducer';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
 import { fileWorkDay } from './workDayPaths';
@@ -15,10 +16,7 @@ import { fileWorkDay } from './workDayPaths';
 export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     // Where no clock times are recorded, a saved work day can run again.
-    const { dailyCache, employeeCache, jobCache } = getState().workDays;
-    const { id, employeeID, jobId, queryDate } = workDay;
-    const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
-    const saved = lists.flatMap((days) => days?.get(queryDate) ?? []).find((held) => held.id === id);
+    const saved = findListed(getState(), workDay);
     return dispatch(
       clock(workDay, saved, {
         request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
@@ -98,8 +96,11 @@ function clock(
       if (!pin) throw new Error('missing-company');
       const file = (record: WorkDay, replaced = record) =>
         dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
+      // What is paid stays in the lists as it is: the server files new hours beside it.
+      const listed = findListed(getState(), workDay);
+      const paid = listed?.paid ? listed : undefined;
       // Before the server has them, the halves of a shift already have the ids that it will file them under.
-      const [kept = workDay, keptSecond] = fileWorkDay(company, workDay);
+      const [kept = workDay, keptSecond] = paid ? [paid] : fileWorkDay(company, workDay);
       const account = getActiveUser(getState()).id ?? undefined;
       const event = { workDay: { ...workDay, company: pin }, opened: oldWorkDay, account };
       // The device will send it whatever happens, so nobody waits for the line.
@@ -109,7 +110,7 @@ function clock(
         onKept?.();
       });
       const [first, second] = saved ?? [];
-      if (first) file(first, kept);
+      if (first) file(first, paid ? first : kept);
       if (second) file(second, keptSecond);
       else if (first && keptSecond) file(first, keptSecond);
     } catch (error) {
@@ -117,4 +118,10 @@ function clock(
       throw error;
     }
   };
+}
+
+function findListed({ workDays }: RootState, { id, employeeID, jobId, queryDate }: WorkDay): WorkDay | undefined {
+  const { dailyCache, employeeCache, jobCache } = workDays;
+  const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
+  return lists.flatMap((days) => days?.get(queryDate) ?? []).find((held) => held.id === id);
 }
