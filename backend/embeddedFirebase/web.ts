@@ -32,6 +32,8 @@ const LARGEST_FRAME = 128 * 1024;
 /** Long enough for a video over a slow phone line. */
 const SLOWEST_UPLOAD = 30 * 60_000;
 const PATIENCE = 500;
+/** Connections that the system holds until the server takes them. Whoever finds no place tries again after seconds. */
+const MOST_WAITING = 4096;
 /** Each of them costs 150 KB for as long as it is open. */
 const MOST_COMPRESSED = 1000;
 /** On a slow line a third of the bytes is a third of the wait. Short messages gain nothing, and go as they are. */
@@ -102,7 +104,7 @@ export async function listen({ host, port, mayCall, isForOwnCode, handlers, conn
 function open(server: Server, host: string, port: number): Promise<number> {
   return new Promise((resolve, reject) => {
     server.once('error', reject);
-    server.listen(port, host, () => {
+    server.listen({ port, host, backlog: MOST_WAITING }, () => {
       server.off('error', reject);
       // As when there are too many connections: the next may work again.
       server.on('error', console.error);

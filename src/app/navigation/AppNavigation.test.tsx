@@ -81,6 +81,23 @@ test('the browser’s Back opens the page again from which a tab was opened, and
   expect(screens()).toEqual(['dashboard']);
 });
 
+test('Back opens no page of the company that was left', async () => {
+  const store = annIn('bob');
+  open('/', store);
+  act(() => rootNavigation.navigate('employee-planner', { employeeId: 'zoe' }));
+  await waitFor(() => expect(window.location.pathname).toBe('/employee-planner'));
+  act(() => rootNavigation.navigate('export-timesheets'));
+  await waitFor(() => expect(window.location.pathname).toBe('/export-timesheets'));
+  act(() => void store.dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: 'carl' }));
+  const company = { pin: 'carl', owner: 'carl', name: 'carl', adminIds: ['ann'] };
+  act(() => void store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company }));
+  await act(async () => {
+    window.history.back();
+    await new Promise((resolve) => setTimeout(resolve, 300));
+  });
+  expect(screens()).toEqual(['dashboard']);
+});
+
 function annIn(owner: string): AppStore {
   const store = createStore();
   const { dispatch } = store;

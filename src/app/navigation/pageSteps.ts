@@ -21,6 +21,11 @@ export function BrowserStackRouter(options: StackRouterOptions): Router<State, A
   const router = StackRouter(options);
   return {
     ...router,
+    /** Whoever signs out or changes the company leaves all pages behind, and the browser steps back past them. */
+    getStateForRouteNamesChange(state, options) {
+      const { history: _, ...left } = router.getStateForRouteNamesChange(state, options);
+      return left;
+    },
     getStateForAction(state, action, config) {
       const next = router.getStateForAction(state, action, config);
       if (!next || next.stale !== false || action.type === 'RESET') return next;

@@ -48,7 +48,7 @@ test.each([
 test.each<[what: string, ...choices: (string[] | null)[]]>([
   ['opened to everybody', ['zoe'], ['zoe'], null, null],
   ['to which one more is added while somebody opens it to everybody', null, ['zoe'], ['zoe', 'eve'], null],
-  ['of which each takes one of two away', ['zoe'], ['zoe', 'eve'], ['eve'], null],
+  ['of which each takes one of two away', ['zoe'], ['zoe', 'eve'], ['eve'], ['eve']],
   ['that two people begin', ['zoe'], null, ['eve'], ['eve', 'zoe']],
 ])('none stands for everybody in a choice %s', (_, stored, opened, edited, merged) => {
   expect(mergeField('idsOrAll', stored, opened, edited)).toEqual(merged);

@@ -72,9 +72,10 @@ export function mergeField(key: string, stored: unknown, opened: unknown, edited
   if (key === 'text') return mergeTexts(String(stored ?? ''), String(opened ?? ''), String(edited ?? ''));
   const [now, before, after] = [stored, opened, edited].map(toList) as [never[], never[], never[]];
   if (key === 'idsOrAll') {
-    const isForAll = after.length === 0 || (now.length === 0 && before.length > 0);
-    const chosen = isForAll ? [] : mergeIds(now, before, after);
-    return chosen.length > 0 ? chosen : null;
+    if (after.length === 0 || (now.length === 0 && before.length > 0)) return null;
+    // Two people who each take one of two away mean nobody less than everybody.
+    const chosen = mergeIds(now, before, after);
+    return chosen.length > 0 ? chosen : after;
   }
   return key === 'ids' ? mergeIds(now, before, after) : mergeLists(now, before, after, key as never);
 }

@@ -1,5 +1,6 @@
-import { type Ref, useImperativeHandle, useRef } from 'react';
+import { type Ref, useImperativeHandle, useRef, useState } from 'react';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
+import { useOnChange } from '@/components/hooks/hooks';
 import { CompanyOnboardingChecklistSteps as Steps, TutorialVideoIds } from '@/domain/constants';
 import { caclulateChecklistProgress, type Checklist } from '@/features/onboarding';
 import { TutorialVideosModal } from '@/features/onboarding/views';
@@ -27,6 +28,9 @@ export function CompanyOnboardingChecklistController(props: { checklist: Checkli
   useImperativeHandle(ref, () => ({ promptOnboarding }));
   const { startStep, dialogOf } = useStepDialogs();
   const { onSave, onRequestClose, ...payPeriod } = dialogOf(Steps.PAY_PERIOD);
+  // A try without an answer already shows in the live record.
+  const [opened, setOpened] = useState(company);
+  useOnChange(payPeriod.visible, () => payPeriod.visible && setOpened(company));
   return (
     <>
       <CompanyOnboardingChecklistButton progress={caclulateChecklistProgress(checklist)} onPress={promptOnboarding} />
@@ -39,7 +43,7 @@ export function CompanyOnboardingChecklistController(props: { checklist: Checkli
       />
       <PayPeriodSelectModal
         {...payPeriod}
-        onSubmit={(settings) => onSave(editSettings(company, settings))}
+        onSubmit={(settings) => onSave(editSettings(opened, settings))}
         onClose={onRequestClose}
       />
       <TimeClockSettingsModal {...dialogOf(Steps.TIME_CLOCK_SETTINGS)} company={company} />

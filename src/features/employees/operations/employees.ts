@@ -1,6 +1,7 @@
 import { extractError } from '@/domain/utils/errors';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
+import { deepEqual } from '@/domain/utils/collections';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { readCompany } from '@/features/account';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -25,11 +26,16 @@ export function editEmployee(edited: Employee, opened: Employee, opening: object
     const rights = { isOwner: isOwner(state), isAdmin: isAdmin(state), seesWages: hasWagesAccess(state) };
     const path = memberPath(pin, id);
     const work = async (start: Employee, turn: Turn) => {
-      if (!(await readValue(`${path}/id`))) throw new Error('employee-not-found');
+      const stored = await readValue<Employee>(path);
+      if (!stored?.id) throw new Error('employee-not-found');
       const changes = employeeChanges(start, edited, rights);
+      if (turn.arrived !== undefined) return changes;
       const { wage, ...fields } = changes;
       const paths: Record<string, unknown> = {};
-      for (const [field, value] of Object.entries(fields)) paths[`${path}/${field}`] = value;
+      // Members have no turn for what changes nothing.
+      for (const [field, value] of Object.entries(fields)) {
+        if (!deepEqual(value, stored[field as keyof Employee])) paths[`${path}/${field}`] = value;
+      }
       if (wage !== undefined) paths[`Wages/${pin}/${id}`] = wage;
       if (fields.isAdmin !== undefined) {
         const company = await readCompany(pin);

@@ -3,6 +3,7 @@ import { getClientChanges, initInvoiceSettings } from '@/domain/invoices/setting
 import type { Client } from '@/domain/records/client';
 import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
 import { generateUid } from '@/domain/utils/ids';
+import { serverTime } from '@/services/firebase/database';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
 import type { OpenForms } from '../fields/EditableFields';
@@ -100,7 +101,7 @@ const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Cli
   settings: initInvoiceSettings(settings, client),
   lineItems: [],
   client: client?.id ?? '',
-  createdAt: Date.now(),
+  createdAt: serverTime(),
   status: 'draft',
   createdBy,
 });

@@ -44,6 +44,12 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { minutes: '60', clockingIn: false },
   ],
   [
+    'listed breaks stay as they are',
+    { ...finished, breaks: [span('12:00', '12:30'), { ...span('15:00', '15:10'), duration: HOUR_MS / 6 }] },
+    [{ type: 'deleteBreak', index: 0 }, { type: 'round' }],
+    { workDay: { breaks: [span('15:00', '15:10')], lunchTime: '10' } },
+  ],
+  [
     'old minutes that nobody touched stay odd',
     { ...finished, duration: 7.2 * HOUR_MS, lunchTime: '20' },
     [{ type: 'hours', text: '8' }, { type: 'round' }],

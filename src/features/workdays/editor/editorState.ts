@@ -165,7 +165,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
 export function roundTyped(state: EditorState): EditorState {
   const { opened, workDay } = state;
   const minutes = toQuarterHour(state.minutes, opened && constructState(opened, false).minutes) ?? '';
-  const lunchTime = toQuarterHour(workDay.lunchTime, opened?.lunchTime);
+  // Those of a list of breaks are their sum.
+  const lunchTime = workDay.breaks?.length ? null : toQuarterHour(workDay.lunchTime, opened?.lunchTime);
   const next = { ...state, minutes };
   return lunchTime && lunchTime !== workDay.lunchTime ? withMinutes(next, lunchTime) : next;
 }
