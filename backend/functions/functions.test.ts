@@ -104,9 +104,16 @@ describe('the outbox', () => {
 
     vi.stubEnv('SMTP_URL', 'smtp://127.0.0.1:1');
     await send('never', { ...mail, link });
-    for (let i = 0; i < 5; i++) await run();
-    expect((await firestore.doc('Outbox/never').get()).data()).toMatchObject({ status: 'failed', tries: 5, link: '' });
-    expect(log).toHaveBeenCalledTimes(6);
+    await run();
+    await run();
+    // The pauses grow.
+    expect((await firestore.doc('Outbox/never').get()).data()).toMatchObject({ status: 'waiting', tries: 2 });
+    for (let i = 0; i < 8; i++) {
+      await firestore.doc('Outbox/never').update({ at: 0 });
+      await run();
+    }
+    expect((await firestore.doc('Outbox/never').get()).data()).toMatchObject({ status: 'failed', tries: 9, link: '' });
+    expect(log).toHaveBeenCalledTimes(10);
     log.mockRestore();
   });
 

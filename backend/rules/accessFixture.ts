@@ -225,7 +225,7 @@ export const documents: Record<string, { [field: string]: Plain }> = {
   'CompanyHolidays/boss/Holidays/2026-07-01': { date: '2026-07-01', title: 'Summer' },
   'CompanyHolidays/boss/Holidays/2026-12-25': { date: '2026-12-25', statPay: [{ employeeId: 'employee' }] },
   'TimeOff/boss/Policies/asks': { requiresApproval: true },
-  'TimeOff/boss/Policies/free': { requiresApproval: false, assignedEmployees: [] },
+  'TimeOff/boss/Policies/free': { requiresApproval: false },
   'TimeOff/boss/Policies/ofRights': { requiresApproval: false, assignedEmployees: ['rights'] },
   'TimeOff/boss/Requests/ofEmployee': { submittedBy: 'employee', approvalStatus: 'pending', policy: 'asks' },
   'TimeOff/boss/Policies/deleted': { requiresApproval: false, deleted: true },

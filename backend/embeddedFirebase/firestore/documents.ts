@@ -55,7 +55,8 @@ export function openDocuments(store: Store): Documents {
   const names = store.statement(collectionNames).all();
   const collections = new Map<string, Collection | null>(names.map(({ name }) => [String(name), null]));
   const state = store.statement('SELECT origin, version FROM document_state').get();
-  let version = Number(state?.version);
+  // Clients take nothing that is older than what they have heard, perhaps from what a backup has replaced since.
+  let version = Math.max(Number(state?.version), Date.now() * 1000);
 
   function load(path: string): Collection | undefined {
     const known = collections.get(path);

@@ -27,7 +27,11 @@ export function startTimetable(store: Store, schedules: readonly Schedule[]): ()
 
   const check = () => {
     const now = Date.now();
-    for (const entry of entries) if (!entry.busy && entry.isDue(entry.last, now)) void start(entry, now);
+    for (const entry of entries) {
+      // The machine's clock was ahead then.
+      entry.last = Math.min(entry.last, now);
+      if (!entry.busy && entry.isDue(entry.last, now)) void start(entry, now);
+    }
   };
   const timer = setInterval(check, CHECK);
   timer.unref();

@@ -25,7 +25,9 @@ type Entry = (OutgoingMail | OutgoingPush) & {
   at: number;
 };
 
-const MOST_TRIES = 5;
+/** Over a day: a mail server may be down for hours, or its password be wrong. */
+const MOST_TRIES = 9;
+const FIRST_PAUSE = 5 * 60_000;
 /** A process that died while sending leaves its entry behind. */
 const ABANDONED_AFTER = 10 * 60_000;
 /** What makes files and mails them ends by then. */
@@ -33,7 +35,7 @@ const LONGEST_CALL = 2 * 60_000;
 
 const outbox = collection<Entry>('Outbox');
 
-/** Sends now; what does not go out is tried again every five minutes. False while it still waits. */
+/** Sends now; what does not go out is tried again, at first after five minutes. False while it still waits. */
 export async function send(key: string, message: OutgoingMail | OutgoingPush): Promise<boolean> {
   const entry: Entry = { ...message, status: 'waiting', tries: 0, at: Date.now() };
   const reference = outbox.doc(key);
@@ -82,8 +84,10 @@ export const isKnown = async (key: string): Promise<boolean> => (await outbox.do
 
 export const sendOutbox = onSchedule('every 5 minutes', async () => {
   const { docs } = await outbox.where('status', 'in', ['waiting', 'sending']).get();
-  for (const { ref } of docs) await dispatch(ref);
+  for (const entry of docs) if (isDue(entry.data())) await dispatch(entry.ref);
 });
+
+const isDue = ({ tries, at }: Entry) => Date.now() >= at + (2 ** Math.max(0, tries - 1) - 1) * FIRST_PAUSE;
 
 async function dispatch(reference: DocumentReference<Entry>): Promise<boolean> {
   const entry = await claim(reference);

@@ -91,7 +91,9 @@ test('Back opens no page of the company that was left', async () => {
   act(() => void store.dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: 'carl' }));
   const company = { pin: 'carl', owner: 'carl', name: 'carl', adminIds: ['ann'] };
   act(() => void store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company }));
+  await waitFor(() => expect(window.location.pathname).toBe('/'));
   await act(async () => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
     window.history.back();
     await new Promise((resolve) => setTimeout(resolve, 300));
   });

@@ -34,8 +34,10 @@ const setMode = (allowsRecording: boolean) =>
 function createRecorder(): RecorderPlayer['recorder'] {
   let recorder: AudioRecorder | undefined;
   let reports: ReturnType<typeof setInterval> | undefined;
+  let isPaused = false;
   return {
     async start(onProgress) {
+      isPaused = false;
       // Else a recording that cannot be finished would leave the previous one to be sent.
       await deleteAsync(recordingFile(), { idempotent: true });
       await setMode(true);
@@ -44,12 +46,20 @@ function createRecorder(): RecorderPlayer['recorder'] {
       running.record();
       reports = setInterval(() => {
         const { isRecording, durationMillis, metering } = running.getStatus();
-        if (isRecording) onProgress({ position: durationMillis, level: metering });
+        // When the app comes back, the library goes on with every recording, also with those that the person has paused.
+        if (isRecording && isPaused) running.pause();
+        else if (isRecording) onProgress({ position: durationMillis, level: metering });
       }, REPORT_INTERVAL);
       return recordingFile();
     },
-    pause: () => recorder?.pause(),
-    resume: () => recorder?.record(),
+    pause() {
+      isPaused = true;
+      recorder?.pause();
+    },
+    resume() {
+      isPaused = false;
+      recorder?.record();
+    },
     async stop() {
       clearInterval(reports);
       const from = recorder?.uri;

@@ -25,7 +25,9 @@ export const selectTimeOffPolicies = createSelector([getTimeOffPolicies], (polic
 export const selectTimeOffPoliciesForActiveUser = createSelector(
   [selectTimeOffPolicies, (state: RootState) => getActiveUser(state).id, isAdmin],
   (policies, userId, seesAll) =>
-    seesAll ? policies : policies.filter(({ assignedEmployees: ids }) => !ids?.length || ids.includes(userId ?? '')),
+    seesAll
+      ? policies
+      : policies.filter(({ assignedEmployees }) => !assignedEmployees || assignedEmployees.includes(userId ?? '')),
 );
 
 /** Newest first. */

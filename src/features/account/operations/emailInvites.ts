@@ -13,7 +13,7 @@ interface InvitedEmails {
   emailsNotAdded: string[];
 }
 
-/** Adds addresses to the company's invitations. The server mails to the new ones. */
+/** Adds addresses to the company's invitations. The server mails to the new ones by itself. */
 export function inviteCompanyEmails(pin: string, emails: readonly string[]): AppThunk<Promise<InvitedEmails>> {
   return async (_dispatch, getState) => {
     const members = Object.values(getEmployees(getState())).filter(({ deleted }) => !deleted);
@@ -23,8 +23,15 @@ export function inviteCompanyEmails(pin: string, emails: readonly string[]): App
     const emailsAdded = addresses.filter((email) => !memberEmails.has(email));
     const emailsNotAdded = addresses.filter((email) => memberEmails.has(email));
     const invites = { emails: arrayUnion(...emailsAdded) };
-    await saveOnline(() =>
-      transact(async (transaction) => void transaction.set(emailInvitesOf(pin), invites, { merge: true })),
+    const invited = await saveOnline(() =>
+      transact(async (transaction) => {
+        const stored: string[] = (await transaction.get(emailInvitesOf(pin))).get('emails') ?? [];
+        transaction.set(emailInvitesOf(pin), invites, { merge: true });
+        return stored;
+      }),
+    );
+    await Promise.all(
+      emailsAdded.filter((email) => invited.includes(email)).map((email) => resendCompanyEmailInvite(pin, email)),
     );
     return { emailsAdded, emailsNotAdded };
   };

@@ -3,7 +3,6 @@ import { getClientChanges, initInvoiceSettings } from '@/domain/invoices/setting
 import type { Client } from '@/domain/records/client';
 import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
 import { generateUid } from '@/domain/utils/ids';
-import { serverTime } from '@/services/firebase/database';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
 import type { OpenForms } from '../fields/EditableFields';
@@ -101,7 +100,7 @@ const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Cli
   settings: initInvoiceSettings(settings, client),
   lineItems: [],
   client: client?.id ?? '',
-  createdAt: serverTime(),
+  createdAt: Date.now(),
   status: 'draft',
   createdBy,
 });

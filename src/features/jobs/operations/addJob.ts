@@ -72,6 +72,6 @@ async function saveRecord(
     if (!stored && opened) throw new Error('job-not-found');
     if (!stored) return void (await savePlaces({ [path]: job }));
     const start = startOfEdit(stored, opened, sent, job, SHARED_FIELDS);
-    await writeFields(pin, job.id, changedFields(start, job), start);
+    await writeFields(pin, job.id, changedFields(start, job), opened, sent);
   });
 }

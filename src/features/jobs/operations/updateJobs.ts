@@ -29,7 +29,7 @@ export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<J
         const stored = await dispatch(readShownJob(pin, jobId));
         if (!stored) throw new Error('job-not-found');
         const start = startOfEdit(stored, before, sent, update, SHARED_FIELDS);
-        return { ...stored, ...(await writeFields(pin, jobId, changedFields(start, update), start)) };
+        return { ...stored, ...(await writeFields(pin, jobId, changedFields(start, update), before, sent)) };
       });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
     } catch (error) {

@@ -1,6 +1,6 @@
 import { PrivacyLevels } from '@/domain/constants';
 import { isPermissionDenied } from '@/domain/utils/errors';
-import { type Lists, mergeField } from '@/domain/utils/mergeChanges';
+import { type Lists, mergeField, startOfEdit } from '@/domain/utils/mergeChanges';
 import type { Job } from '@/domain/records/job';
 import { requireConnection } from '@/services/server/saveOnline';
 import { savePlaces } from '@/services/server/savePlaces';
@@ -12,20 +12,32 @@ export const SHARED_FIELDS: Lists = { accessList: 'ids', tasks: 'ids', notes: 'i
 const MOST_TRIES = 5;
 
 /**
- * Writes these fields only, and gives them back as they are stored then. `opened` is the job as the editor began with it. One
- * that was deleted meanwhile does not come back.
+ * Writes these fields only, and gives them back as they are stored then. `opened` is the job as the editor began with it, and
+ * `sent` are earlier tries, which may have arrived. One that was deleted meanwhile does not come back.
  */
 export async function writeFields(
   pin: string,
   jobId: string,
   fields: Partial<Job>,
-  opened: Partial<Job>,
+  opened: Partial<Job> | null,
+  sent: readonly Partial<Job>[] = [],
 ): Promise<Partial<Job>> {
   const path = `Jobs/${pin}/${jobId}`;
   const { privacyLevels, details, ...others } = fields;
   const layOver = (field: string, value: unknown) => {
     const key = SHARED_FIELDS[field];
-    return key ? (stored: unknown) => mergeField(key, stored, opened[field as keyof Job], value) : value;
+    if (!key) return value;
+    const only = (job: object) => ({ [field]: job[field as keyof typeof job] });
+    return (stored: unknown) => {
+      const start = startOfEdit(
+        { [field]: stored },
+        opened && only(opened),
+        sent.map(only),
+        only(fields),
+        SHARED_FIELDS,
+      );
+      return mergeField(key, stored, start[field], value);
+    };
   };
   const writeOthers = async () => {
     const places = Object.entries(others).map(([field, value]) => [`${path}/${field}`, layOver(field, value)]);

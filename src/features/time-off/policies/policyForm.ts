@@ -28,17 +28,15 @@ export function generateDefaultTimeOffPolicyState(): TimeOffPolicyState {
 }
 
 export function timeOffPolicyToState(policy: TimeOffPolicy): TimeOffPolicyState {
-  return { ...policy, balance: String(policy.balance), assignedEmployees: orEverybody(policy.assignedEmployees) };
+  return { ...policy, balance: String(policy.balance) };
 }
 
+/** An empty list of employees means everybody. */
 export function stateToTimeOffPolicy(state: TimeOffPolicyState): TimeOffPolicy {
   const { balance, assignedEmployees } = state;
   return {
     ...state,
     balance: parseFloat(toPlainNumber(balance)) || 0,
-    assignedEmployees: orEverybody(assignedEmployees),
+    assignedEmployees: assignedEmployees?.length ? assignedEmployees : null,
   };
 }
-
-/** An empty list of employees means everybody. */
-const orEverybody = (ids: string[] | null) => (ids?.length ? ids : null);

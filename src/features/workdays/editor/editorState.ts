@@ -156,8 +156,11 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
         sheet: undefined,
       };
     }
-    case 'submitBreak':
-      return { ...edit(state, { lunchTime: action.lunchTime }), sheet: undefined };
+    case 'submitBreak': {
+      const isSum = action.lunchTime === getLunchTimeFromBreaks(breaks);
+      const next = isSum ? edit(state, { lunchTime: action.lunchTime }) : withMinutes(state, action.lunchTime);
+      return { ...next, sheet: undefined };
+    }
   }
 }
 

@@ -41,7 +41,8 @@ export function createEntryStore(onChange: () => void) {
       for (const id of ids) unstored.add(id);
       throw error;
     }
-    await controlBackgroundTask(Object.values(next).some(isUnfinished));
+    // The device has the events, also where nothing runs in the background.
+    await controlBackgroundTask(Object.values(next).some(isUnfinished)).catch(notify);
   }
 
   function layUnstored(stored: ClockInEntries): ClockInEntries {
