@@ -38,7 +38,8 @@ export function ModalBox(props: Props) {
   const maxHeight = fullHeight ? undefined : height * MAX_HEIGHT_SHARE;
   return (
     <AppKeyboardAwareView
-      enabled={Platform.OS === 'ios' || keyboardAware}
+      // Windows do not shrink for the keyboard, on Android neither.
+      enabled={Platform.OS === 'ios' || (keyboardAware ?? true)}
       scrollOffset={-spacing('lg')}
       style={[
         AppTheme.innerModal,

@@ -1,9 +1,11 @@
 import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { createRef, type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { Alert, BackHandler, Modal, Text } from 'react-native';
 import { useAlert } from '../dialogs/alert';
 import { AlertProvider } from '../dialogs/AlertProvider';
+import { ReanimatedCenterModal } from '../dialogs/ReanimatedCenterModal';
+import type { ModalHandle } from '../dialogs/useModalRef';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { OptionsModal } from '../pickers/OptionsModal';
 import { RNModal } from '../dialogs/RNModal';
@@ -110,6 +112,19 @@ test('full sheets and options sheets draw their content', () => {
   );
   expect(screen.getByText('Fields')).toBeTruthy();
   expect(screen.getByText('Edit')).toBeTruthy();
+});
+
+test('a dialog that is opened in a sheet shows over its content', () => {
+  const dialog = createRef<ModalHandle>();
+  render(
+    <SheetModal visible>
+      <ReanimatedCenterModal ref={dialog}>
+        <Text>When was it done?</Text>
+      </ReanimatedCenterModal>
+    </SheetModal>,
+  );
+  act(() => dialog.current?.open());
+  screen.getByText('When was it done?');
 });
 
 test('phones show their own alert', () => {

@@ -45,6 +45,8 @@ async function askGoogle(): Promise<AuthCredential> {
     GoogleSignin.configure({ webClientId: settings.WEB_CLIENT_ID, iosClientId: settings.IOS_CLIENT_ID || undefined });
   }
   isGoogleConfigured = true;
+  // Else the next person on a shared phone gets the last one's account, without being asked.
+  await GoogleSignin.signOut().catch(() => {});
   const { data } = await GoogleSignin.signIn();
   if (!data) throw new Error('cancelled');
   return GoogleAuthProvider.credential(data.idToken);

@@ -52,7 +52,13 @@ export function PayPeriodSelectModal({ visible, onSubmit, onClose, placement, lo
     trackAmplitude(AmplitudeEvents.configure_pay_period, { time: kind, placement });
   };
   return (
-    <TitledSheet visible={visible} title={t('common:pay_period')} onRequestClose={onClose}>
+    // Android would take a turn of the wheel for a drag of the sheet.
+    <TitledSheet
+      enableContentPanningGesture={false}
+      visible={visible}
+      title={t('common:pay_period')}
+      onRequestClose={onClose}
+    >
       <SheetScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing('lg') }]}>
         {!payPeriod && <Text style={[AppTheme.textMeta, styles.hint]}>{t('tutorial:choose_pay_period')}</Text>}
         {KINDS.filter(([kind]) => !payPeriod || kind === payPeriod).map(([kind, title]) => (
