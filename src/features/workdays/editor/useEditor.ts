@@ -7,6 +7,7 @@ import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/dom
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { isHalf } from '@/domain/workDays/workDayPaths';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isAdmin, isGpsTimesheetsEnabled } from '@/store/selectors/company';
@@ -16,7 +17,6 @@ import { getUser } from '@/store/selectors/people';
 import { getHereOAuth } from '../geocoding/hereOAuth';
 import { getClockInCache } from '../offline/clockInCache';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
-import { isHalf } from '../operations/workDayPaths';
 import { constructState, editorReducer, isSameShift } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
 

@@ -1,5 +1,6 @@
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
+import { fileWorkDay } from '@/domain/workDays/workDayPaths';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -8,7 +9,6 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import type { UnsentWorkDays } from '@/store/actions/workDays';
 import { getClockInCache } from '../offline/clockInCache';
 import { type ClockInEntries, toRecord } from '../offline/entries';
-import { fileWorkDay } from '../operations/workDayPaths';
 
 /** Every clock event is unsent for a moment. Only one that stays so shows as waiting. */
 const GRACE_MS = 1000;

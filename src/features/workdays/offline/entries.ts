@@ -4,10 +4,10 @@ import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workD
 import { toRecordTime } from '@/domain/workDays/clockTime';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { isHalf } from '@/domain/workDays/workDayPaths';
 import { ranTogether } from '../operations/mergeClockIns';
 import { mergeWorkDay } from '../operations/mergeWorkDay';
 import type { ShiftEdit } from '../operations/workDayApi';
-import { isHalf } from '../operations/workDayPaths';
 
 // The life of a clock entry: a work day that this device keeps because it runs, or because the server lacks some of it.
 //

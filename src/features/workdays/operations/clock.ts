@@ -1,5 +1,6 @@
 import { extractError } from '@/domain/utils/errors';
 import type { WorkDay } from '@/domain/records/workDay';
+import { fileWorkDay } from '@/domain/workDays/workDayPaths';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -7,7 +8,6 @@ import type { AppThunk } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
-import { fileWorkDay } from './workDayPaths';
 
 // Clock events and small changes. They go through the device's cache: without a connection they succeed all the same and
 // are sent later. A clock event has succeeded once the device has it, which `onKept` hears; a refusal can still follow.

@@ -2,8 +2,8 @@ import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay } from '@/domain/records/workDay';
 import { isOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
+import { fileWorkDay } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
-import { fileWorkDay } from './workDayPaths';
 
 /**
  * The records of a shift that is stored already. Whoever edits it, what was paid stays paid and the rest stays due; and its

@@ -9,6 +9,7 @@ import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
+import { workDayPaths } from '@/domain/workDays/workDayPaths';
 import { database } from '@/services/firebase/database';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
@@ -19,7 +20,6 @@ import type { AppThunk } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
 import { getCompany, getHolidayCache, getTimeOffRequestCache } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
-import { workDayPaths } from './workDayPaths';
 
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what

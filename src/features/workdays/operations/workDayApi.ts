@@ -5,13 +5,13 @@ import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getShiftId, joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
+import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { mergeWorkDay } from './mergeWorkDay';
 import { continueHistory, refile } from './payMarks';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
-import { fileWorkDay, isHalf, workDayPaths } from './workDayPaths';
 
 // All writes to the work days of one employee take turns, so that each is made of what is stored at that moment.
 

@@ -1,10 +1,10 @@
-import { deepEqual } from '@/domain/utils/collections';
-import { changedFields } from '@/domain/utils/mergeChanges';
-import type { Company } from '@/domain/records/company';
-import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '@/domain/records/workDay';
-import { instantOf } from '@/domain/dates/dates';
-import { getWorkDayNotesWithContent } from '@/domain/workDays/notes';
-import { shouldSplitOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
+import { deepEqual } from '../utils/collections';
+import { changedFields } from '../utils/mergeChanges';
+import type { Company } from '../records/company';
+import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '../records/workDay';
+import { instantOf } from '../dates/dates';
+import { getWorkDayNotesWithContent } from './notes';
+import { shouldSplitOvernightShift, splitOvernightShift } from './splitOvernightShift';
 
 export interface WorkDayChange {
   /** What the server holds of the shift: its record, both halves or nothing. */
