@@ -48,7 +48,7 @@ export const settings = {
   PLAY_STORE_URL: text(process.env.EXPO_PUBLIC_PLAY_STORE_URL),
   /** What the QR code of the download dialog leads to. */
   DOWNLOAD_URL: text(process.env.EXPO_PUBLIC_DOWNLOAD_URL),
-  /** The page for new reviews, and the worth of the gift card for one, as it is shown: "$20". It takes both. */
+  /** The page for new reviews, and the worth of the gift card for one, as it is shown: "20 USD". It takes both. */
   REVIEW_URL: text(process.env.EXPO_PUBLIC_REVIEW_URL),
   REVIEW_GIFT: text(process.env.EXPO_PUBLIC_REVIEW_GIFT),
   /** Hosts whose links open the app, separated by commas. */
