@@ -1,7 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { DismissView } from './DismissView';
 import { ModalBox, type ModalBoxProps } from './ModalBox';
-import { PortalHost } from '../hosts/Portal';
 import { RNModal, type RNModalProps } from './RNModal';
 import { SheetHost } from './SheetHost';
 import { spacing } from '../theme';
@@ -40,13 +39,11 @@ export function AppCenterModal(props: AppCenterModalProps) {
       <DismissView enabled={tapToDismiss} onPress={onLeave ?? onRequestClose} style={underlayStyle} />
       <ToastProvider>
         <TipsHost>
-          <PortalHost>
-            <SheetHost>
-              <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.center, wrapperStyle]}>
-                <ModalBox insideSafeArea headerComponent={modalProps?.headerComponent ?? headerComponent} {...box} />
-              </View>
-            </SheetHost>
-          </PortalHost>
+          <SheetHost>
+            <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.center, wrapperStyle]}>
+              <ModalBox insideSafeArea headerComponent={modalProps?.headerComponent ?? headerComponent} {...box} />
+            </View>
+          </SheetHost>
         </TipsHost>
       </ToastProvider>
     </RNModal>

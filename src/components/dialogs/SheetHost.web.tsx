@@ -1,2 +1,2 @@
-/** The browser has no sheets: centre modals stand in for them. */
-export { Fragment as SheetHost } from 'react';
+/** The browser has no sheets, only what is opened through a portal. */
+export { PortalHost as SheetHost } from '../hosts/Portal';

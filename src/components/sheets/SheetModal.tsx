@@ -5,7 +5,6 @@ import { useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useUpdatedRef } from '../hooks/hooks';
-import { PortalHost } from '../hosts/Portal';
 import { SavingContext } from '../inputs/savingContext';
 import { SheetBackdrop } from './SheetBackdrop';
 import type { SheetModalProps } from './sheetModalProps';
@@ -103,10 +102,8 @@ export function SheetModal({
         if (change[0] >= 0 && !latest.current.visible) sheet.current?.dismiss();
       }}
     >
-      {/* The content is drawn at the host, where neither the contexts from here nor the portals of the screen reach. */}
-      <SavingContext value={isSaving}>
-        <PortalHost>{children}</PortalHost>
-      </SavingContext>
+      {/* The content is drawn at the host, where the contexts from here do not reach. */}
+      <SavingContext value={isSaving}>{children}</SavingContext>
     </StillSheet>
   );
 }

@@ -1,17 +1,18 @@
 import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { createRef, type Ref, useEffect, useImperativeHandle, useState } from 'react';
-import { Alert, BackHandler, Modal, Text } from 'react-native';
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
+import { createRef, type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import { Alert, BackHandler, Modal, Text, View } from 'react-native';
 import { useAlert } from '../dialogs/alert';
 import { AlertProvider } from '../dialogs/AlertProvider';
 import { ReanimatedCenterModal } from '../dialogs/ReanimatedCenterModal';
+import { SheetHost } from '../dialogs/SheetHost';
 import type { ModalHandle } from '../dialogs/useModalRef';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { OptionsModal } from '../pickers/OptionsModal';
 import { RNModal } from '../dialogs/RNModal';
 import { SheetModal } from './SheetModal';
 
-type SheetProps = BottomSheetModalProps & { ref: Ref<object> };
+type SheetProps = Omit<BottomSheetModalProps, 'children'> & { children?: ReactNode; ref: Ref<object> };
 
 /** What stands in for the sheets that were drawn, in this order. */
 const sheets: { present: jest.Mock; dismiss: jest.Mock; props: SheetProps }[] = [];
@@ -20,7 +21,7 @@ function mockSheet(props: SheetProps) {
   const [sheet] = useState(() => ({ present: jest.fn(), dismiss: jest.fn(), props }));
   useImperativeHandle(props.ref, () => sheet, [sheet]);
   useEffect(() => void sheets.push(sheet), [sheet]);
-  return props.children;
+  return <View testID="sheet">{props.children}</View>;
 }
 jest.mock('@gorhom/bottom-sheet', () => ({
   ...jest.requireActual('@gorhom/bottom-sheet/mock'),
@@ -114,17 +115,20 @@ test('full sheets and options sheets draw their content', () => {
   expect(screen.getByText('Edit')).toBeTruthy();
 });
 
-test('a dialog that is opened in a sheet shows over its content', () => {
+test('a dialog that a sheet opens has the whole window, however low the sheet is', () => {
   const dialog = createRef<ModalHandle>();
   render(
-    <SheetModal visible>
-      <ReanimatedCenterModal ref={dialog}>
-        <Text>When was it done?</Text>
-      </ReanimatedCenterModal>
-    </SheetModal>,
+    <SheetHost>
+      <SheetModal visible>
+        <ReanimatedCenterModal ref={dialog}>
+          <Text>When was it done?</Text>
+        </ReanimatedCenterModal>
+      </SheetModal>
+    </SheetHost>,
   );
   act(() => dialog.current?.open());
   screen.getByText('When was it done?');
+  expect(within(screen.getByTestId('sheet')).queryByText('When was it done?')).toBeNull();
 });
 
 test('phones show their own alert', () => {

@@ -1,8 +1,10 @@
 import {
+  cacheDirectory,
   copyAsync,
   deleteAsync,
   documentDirectory,
   makeDirectoryAsync,
+  moveAsync,
   readDirectoryAsync,
 } from 'expo-file-system/legacy';
 
@@ -11,11 +13,22 @@ import {
 /** Each clears up after itself, and so has a place of its own. */
 export type Keeper = 'chat' | 'clock';
 
-/** Answers with the address of the copy. Its ending stays, since the type of an upload is told by it. */
+/**
+ * Answers with the address of the copy. Its ending stays, since the type of an upload is told by it. Where there is no
+ * room for a copy, the file itself moves.
+ */
 export async function keepFile(keeper: Keeper, name: string, uri: string): Promise<string> {
   const to = `${folderOf(keeper)}${name}${/\.\w+$/.exec(uri)?.[0] ?? ''}`;
   await makeDirectoryAsync(folderOf(keeper), { intermediates: true });
-  await copyAsync({ from: uri, to });
+  // The app may end in the middle of a copy, and would take the half for the whole at its next start.
+  const part = `${cacheDirectory}${name}.part`;
+  try {
+    await copyAsync({ from: uri, to: part });
+    await moveAsync({ from: part, to });
+  } catch {
+    await deleteAsync(part, { idempotent: true });
+    await moveAsync({ from: uri, to });
+  }
   return to;
 }
 

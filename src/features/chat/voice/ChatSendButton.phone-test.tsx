@@ -4,6 +4,7 @@ import { State } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { Provider } from 'react-redux';
 import { ToastProvider } from '@/components/feedback/toast';
+import * as direction from '@/components/theme/direction';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { testAudio } from '@/services/audio/testAudio';
@@ -47,6 +48,7 @@ async function finger(name: string, event: object) {
 }
 const drag = (translationX: number, translationY: number) =>
   finger('onGestureHandlerEvent', { state: State.ACTIVE, translationX, translationY });
+const interrupt = () => finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.CANCELLED });
 const lift = () => finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.END });
 async function hold(time: number) {
   await finger('onGestureHandlerStateChange', { oldState: State.BEGAN, state: State.ACTIVE });
@@ -91,6 +93,27 @@ test.each([
   await wait(1000);
   expect(sent).not.toHaveBeenCalled();
   expect(testAudio.isMicrophoneOpen).toBe(false);
+});
+
+test('where text runs to the left, the button stands there and is dragged to the right to discard', async () => {
+  jest.replaceProperty(direction, 'isRTL', true);
+  await show();
+  await hold(500);
+  await drag(100, 0);
+  await lift();
+  expect(sent).not.toHaveBeenCalled();
+  jest.restoreAllMocks();
+});
+
+test('a call that takes the finger away leaves the half message to the person', async () => {
+  await show();
+  await hold(500);
+  await interrupt();
+  expect(sent).not.toHaveBeenCalled();
+  expect(testAudio.isMicrophoneOpen).toBe(false);
+  await press('Record');
+  await press('send');
+  expect(sent).toHaveBeenCalledTimes(1);
 });
 
 test('hands-free it pauses and resumes, and adds nothing to what was played', async () => {

@@ -3,6 +3,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useToast } from '@/components/feedback/toast';
 import { SvgIds } from '@/components/icons/Icon';
+import { isRTL } from '@/components/theme/direction';
 import { t } from '@/i18n';
 import { AudioRecordingTrack } from './AudioRecordingTrack';
 import type { Track } from './createTrack';
@@ -12,7 +13,7 @@ import type { ChatSendButtonProps } from './sendButtonProps';
 import { BUTTON_SLOP, useHoldGesture } from './useHoldGesture';
 import { useVoiceRecording } from './useVoiceRecording';
 
-/** Sends the text. Without one it is held to record, dragged left to discard and up to go on hands-free. */
+/** Sends the text. Without one it is held to record, dragged over the field to discard and up to go on hands-free. */
 export const ChatSendButton = memo(function ChatSendButton(props: ChatSendButtonProps) {
   const { hasText, canRecord, onSend, ...callbacks } = props;
   const toast = useToast();
@@ -23,7 +24,7 @@ export const ChatSendButton = memo(function ChatSendButton(props: ChatSendButton
   const { gesture, held, panX, panY } = useHoldGesture(canHold, report);
   const underFinger = useAnimatedStyle(() => ({
     transform: [
-      { translateX: Math.min(panX.get(), 0) },
+      { translateX: Math.min(panX.get(), 0) * (isRTL ? -1 : 1) },
       { translateY: Math.min(panY.get(), 0) },
       { scale: 1 + 0.2 * held.get() },
     ],

@@ -6,6 +6,7 @@ import { useTimingTransition } from '@/components/motion/animations';
 import { pageInView } from '@/components/scrolling/pager';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
+import { isRTL } from '@/components/theme/direction';
 import { t } from '@/i18n';
 import { RECORDER_HEIGHT } from './AudioRecordingTrack';
 import type { HoldEvent, HoldState } from './holdToRecord';
@@ -54,7 +55,7 @@ const LockedToolbar = ({ sound, onEvent }: Pick<HoldState, 'sound'> & Pick<Recor
 );
 
 function DragHints({ panX }: Pick<RecordingPanelProps, 'panX'>) {
-  const follow = useAnimatedStyle(() => ({ transform: [{ translateX: Math.min(panX.get(), 0) }] }));
+  const follow = useAnimatedStyle(() => ({ transform: [{ translateX: Math.min(panX.get(), 0) * (isRTL ? -1 : 1) }] }));
   const grow = useAnimatedStyle(() => ({
     transform: [{ scale: interpolate(panX.get(), [-0.75 * CANCEL_DIST, 0], [1, 0], 'clamp') }],
   }));
@@ -68,7 +69,7 @@ function DragHints({ panX }: Pick<RecordingPanelProps, 'panX'>) {
         <Animated.View style={grow}>
           <Icon svgId={SvgIds.trashFilled} size={TRASH} tint={colors.red} />
         </Animated.View>
-        <Icon svgId={SvgIds.arrowLeft} tint={colors.empty} />
+        <Icon svgId={isRTL ? SvgIds.arrowRight : SvgIds.arrowLeft} tint={colors.empty} />
         <Text style={AppTheme.textMeta}>{t('chatMessaging:swipe_to_cancel')}</Text>
       </Animated.View>
       <Animated.View style={[styles.lockBar, vanish]}>

@@ -16,6 +16,7 @@ export type HoldEvent =
   | 'toggle'
   | 'finished'
   | 'release'
+  | 'interrupt'
   | 'send'
   | 'discard'
   | 'sent';
@@ -41,9 +42,11 @@ export function holdToRecord(state: HoldState, event: HoldEvent): [HoldState, Ho
     return [{ ...state, locked: true }];
   } else if (phase === 'starting') {
     if (event === 'panelShown') return [{ ...state, phase: 'recording' }, 'record'];
-    if (sends) return [IDLE, 'close'];
+    if (sends || event === 'interrupt') return [IDLE, 'close'];
   } else {
     if (sends) return [{ ...state, phase: 'sending' }, 'send'];
+    // A call came in: whoever spoke decides what becomes of the half message.
+    if (event === 'interrupt') return [{ ...state, locked: true, sound: 'paused' }, 'pause'];
     if (event === 'finished') return [{ ...state, sound: 'finished' }];
     if (event === 'toggle' && sound === 'running') return [{ ...state, sound: 'paused' }, 'pause'];
     if (event === 'toggle' && sound === 'paused') return [{ ...state, sound: 'running' }, 'record'];

@@ -1,4 +1,4 @@
-/** Leftwards, in every direction of text. */
+/** Over the text field: leftwards, or rightwards where the button stands at the left. */
 export const CANCEL_DIST = 100;
 /** Upwards: the held button's own height and a gap. */
 export const LOCK_DIST = 49.5 + 16;

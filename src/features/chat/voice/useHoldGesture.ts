@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { Gesture } from 'react-native-gesture-handler';
 import { Easing, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { isRTL } from '@/components/theme/direction';
 import type { HoldEvent } from './holdToRecord';
 import { followDrag, NO_DRAG } from './recordingDrag';
 
@@ -9,7 +10,7 @@ export const BUTTON_SLOP = 20;
 const HOLD_DELAY = 100;
 const SPRING_BACK = { duration: 700, easing: Easing.out(Easing.exp) };
 
-/** Hold and drag are one gesture, which ends once. Moves stay on the UI thread. */
+/** Hold and drag are one gesture, which ends once. Moves stay on the UI thread; `panX` is negative towards the field. */
 export function useHoldGesture(enabled: boolean, onEvent: (event: HoldEvent) => void) {
   const held = useSharedValue(0);
   const panX = useSharedValue(0);
@@ -35,17 +36,18 @@ export function useHoldGesture(enabled: boolean, onEvent: (event: HoldEvent) => 
       .onUpdate(({ translationX, translationY }) => {
         const before = drag.get();
         if (before.outcome) return;
-        const next = followDrag(before, translationX, translationY);
+        const dx = isRTL ? -translationX : translationX;
+        const next = followDrag(before, dx, translationY);
         drag.set(next);
         if (next.outcome || next.directionLock !== before.directionLock) springBack();
         if (next.outcome) scheduleOnRN(onEvent, next.outcome);
-        else if (next.directionLock === 'x') panX.set(translationX);
+        else if (next.directionLock === 'x') panX.set(dx);
         else if (next.directionLock === 'y') panY.set(translationY);
       })
-      .onEnd(() => {
+      .onEnd((_event, isLifted) => {
         held.set(withTiming(0));
         springBack();
-        if (!drag.get().outcome) scheduleOnRN(onEvent, 'release');
+        if (!drag.get().outcome) scheduleOnRN(onEvent, isLifted ? 'release' : 'interrupt');
       });
   }, [drag, enabled, held, onEvent, panX, panY]);
 
