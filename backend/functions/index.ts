@@ -13,6 +13,7 @@ export { joinCompany } from './companies/joinCompany';
 export { leaveCompany } from './companies/leaveCompany';
 export { companyWritten, emailInvitesWritten, memberWritten, wageWritten } from './companies/triggers';
 export { chatDeleted, chatWritten, messageWritten, teamMessageWritten } from './chat/triggers';
+export { lateHoursWritten } from './days/lateHours';
 export { deviceTokenWritten } from './accounts/deviceTokens';
 export { createEmailLink } from './accounts/emailLinks';
 export { folderWritten } from './files/folders';

@@ -13,6 +13,8 @@ const heir = {
   replaces: 'paid',
   editHistory: [saved('employee', 1), saved('boss', 2), saved('{me}')],
 };
+const clocked = { ...workDay, timerStart: '8:00', duration: 0 };
+const late = { workDay: clocked, isKnown: false };
 const entry = { queryDate: '2026-03-05', updatedAt: 1 };
 
 /** Work days, clocks, turns and pay marks. */
@@ -61,6 +63,17 @@ export const workDays: Row[] = [
   ],
   ['write a work day of E anew', '', write({ 'WorkDaysMaster/boss/paid': { ...heir, id: 'paid', replaces: null } })],
 
+  ['hand in hours of before the own lay-off', 'L', write({ 'LateHours/boss/{me}/new': late })],
+  [
+    'hand in hours of E',
+    '',
+    write({ 'LateHours/boss/{me}/new': { ...late, workDay: { ...clocked, employeeID: 'employee' } } }),
+  ],
+  [
+    'hand in what is no text',
+    '',
+    write({ 'LateHours/boss/{me}/new': { ...late, workDay: { ...clocked, startTime: 5 } } }),
+  ],
   ['enter hours without a history', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, editHistory: null } })],
   [
     'enter hours as if the owner had saved them',

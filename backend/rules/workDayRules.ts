@@ -170,6 +170,27 @@ export const workDayRules: Rules = {
       },
     },
   },
+  // What a device could not send before its owner left, for the functions to file.
+  LateHours: {
+    $pin: {
+      $uid: {
+        $id: {
+          '.write': all(self, `root.child('FormerMembers/' + $uid + '/' + $pin).isNumber()`),
+          '.validate': "newData.hasChildren(['workDay', 'isKnown'])",
+          isKnown: check('newData.isBoolean()'),
+          workDay: {
+            '.validate': all(
+              "newData.child('id').val() === $id",
+              "newData.child('employeeID').val() === $uid",
+              "newData.hasChildren(['timerStart', 'duration'])",
+            ),
+            ...workDayFields((up) => `data${up}`),
+          },
+          $other: check('false'),
+        },
+      },
+    },
+  },
   // Marks of holidays and leave come with those of the work days, in one write. The functions hand them on.
   PayMarks: {
     $pin: { $uid: { '.read': admin, holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },

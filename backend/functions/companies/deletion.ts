@@ -24,6 +24,7 @@ const TREES = [
   'WorkDayTimers',
   'Turns',
   'PayMarks',
+  'LateHours',
   'ScheduleDates',
   'RecordedDates',
   'Analytics',

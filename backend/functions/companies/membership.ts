@@ -134,10 +134,13 @@ async function correct(pin: string, uid: string): Promise<boolean> {
   return corrections.length > 0;
 }
 
-/** The changes that put a company into a person's list or out of it. Records of former members can be found later, too. */
+/**
+ * The changes that put a company into a person's list or out of it. What former members have left can be found later, too, and
+ * the time since when they are gone.
+ */
 export const listCompany = (pin: string, uid: string, isMember: boolean) => ({
   [`UsersCompanies/${uid}/pins/${pin}`]: isMember || null,
-  [`FormerMembers/${uid}/${pin}`]: !isMember || null,
+  [`FormerMembers/${uid}/${pin}`]: isMember ? null : Date.now(),
 });
 
 /** Others change the same list, so only the one entry may. */

@@ -79,6 +79,13 @@ export interface WorkDay {
 /** The running work day of an employee; there is at most one. */
 export type WorkDayTimer = WorkDay;
 
+/** What a device could not send before its owner had left the company. */
+export interface LateHours {
+  workDay: WorkDay;
+  /** The company had the clock running. */
+  isKnown: boolean;
+}
+
 /** A break; end and duration are missing while it runs. */
 export interface WorkDayBreak {
   startTime: string;

@@ -1,6 +1,6 @@
 import { onAuthStateChanged } from 'firebase/auth';
 import type { WorkDay } from '@/domain/records/workDay';
-import { isRefusedWrite } from '@/domain/utils/errors';
+import { isPermissionDenied, isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
@@ -28,6 +28,7 @@ import {
   takeTimer,
 } from './entries';
 import { createEntryStore } from './entryStore';
+import { handInLateHours } from './lateHours';
 import { deleteLocalPhoto } from './localPhotos';
 import { findOverruling } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
@@ -108,6 +109,10 @@ function createClockInCache() {
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
       } catch (error) {
+        if (isPermissionDenied(error) && (await handInLateHours(store.get()[id] ?? entry))) {
+          await store.change(dropEntry(store.get(), id));
+          return [];
+        }
         // It has not arrived, so it need not go first: a later event may take back what was wrong with it.
         if (isRefusedWrite(error)) await store.change(markSent(store.get(), id, undefined));
         // A slow line brings no reconnect that would send it again.

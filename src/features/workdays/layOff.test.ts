@@ -1,0 +1,69 @@
+import { get, goOffline, goOnline, ref, update } from 'firebase/database';
+import { vi } from 'vitest';
+import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
+import type { WorkDay } from '@/domain/records/workDay';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { ActionTypes } from '@/store/actionTypes';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { clock, openApp, splitting, type TestApp } from './testApp';
+
+const server = await startTestServer();
+afterAll(server.stop);
+
+const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 20 });
+const boss = await openApp(server);
+const eve = await openApp(server);
+let company: Company;
+
+const idOf = (app: TestApp) => app.getState().activeUser.data.id ?? '';
+const read = async (app: TestApp, path: string) => (await get(ref(app.database(), path))).val();
+
+beforeAll(async () => {
+  await boss.dispatch(boss.account.signUp('boss@work.test', 'correct horse'));
+  const pin = idOf(boss);
+  company = { pin, owner: pin, name: 'Acme', ...splitting };
+  await boss.dispatch(boss.account.addCompany({ pin, owner: pin, name: 'Acme' }));
+  boss.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  await boss.dispatch(boss.account.updateCompany(splitting));
+  await eve.dispatch(eve.account.signUp('eve@work.test', 'correct horse'));
+  const link = await boss.dispatch(boss.account.createCompanyInviteLink(pin));
+  await eve.account.acceptCompanyInviteLink({ linkId: link?.uid ?? '', name: 'Eve' });
+  eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+});
+
+const start = async (time: string) => {
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(time), idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, time);
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  return started;
+};
+const stop = (started: WorkDay, time: string) =>
+  eve.dispatch(eve.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, time), started));
+const stored = async (): Promise<WorkDay[]> =>
+  Object.values(await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -3), addDays(toDay(), 1)));
+const hours = (workDays: readonly WorkDay[]) => workDays.reduce((sum, { duration }) => sum + duration / HOUR_MS, 0);
+const ago = (count: number) => new Date(Date.now() - count * HOUR_MS).toISOString();
+
+test('what somebody worked without a connection before a lay-off arrives, and nothing that came after', async () => {
+  const { pin } = company;
+  const deleted = await start(ago(40));
+  await stop(deleted, ago(39));
+  const begun = await start(ago(30));
+  await soon(async () => expect(await stored()).toHaveLength(2));
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.updateWorkDay(deleted, { jobId: 'roof' }));
+  await stop(begun, ago(26));
+  await stop(await start(ago(25)), ago(22));
+  const lastShift = await start(ago(2));
+  await boss.dispatch(boss.workDays.deleteWorkDay(deleted));
+  await update(ref(boss.database()), { [`CompaniesUsers/${pin}/${idOf(eve)}/deleted`]: true });
+  await server.idle();
+  await stop(lastShift, ago(-3));
+  await stop(await start(ago(-4)), ago(-5));
+  goOnline(eve.database());
+  await soon(async () => expect(hours(await stored())).toBeCloseTo(4 + 3 + 2, 1));
+  await server.idle();
+  expect(hours(await stored())).toBeCloseTo(4 + 3 + 2, 1);
+  expect(await read(boss, `WorkDayTimers/${pin}/${idOf(eve)}`)).toBeNull();
+});

@@ -1,0 +1,32 @@
+import type { LateHours, WorkDay } from '@/domain/records/workDay';
+import { isRefusedWrite } from '@/domain/utils/errors';
+import { withoutEmpty } from '@/domain/utils/mergeChanges';
+import { deriveId } from '@/domain/workDays/derivedIds';
+import { savePlaces } from '@/services/server/savePlaces';
+import { type ClockInCacheEntry, getLatest } from './entries';
+
+/** Hands in what somebody worked before they left the company. False when there is nothing, or they are still a member. */
+export async function handInLateHours(entry: ClockInCacheEntry): Promise<boolean> {
+  const late = entry.deleted ? undefined : findLateHours(entry);
+  if (!late || late.workDay.employeeID !== entry.account) return false;
+  const { company, employeeID, id } = late.workDay;
+  try {
+    await savePlaces({ [`LateHours/${company}/${employeeID}/${id}`]: late });
+    return true;
+  } catch (error) {
+    if (isRefusedWrite(error)) return false;
+    throw error;
+  }
+}
+
+function findLateHours(entry: ClockInCacheEntry): LateHours | undefined {
+  const { opened, edited } = getLatest(entry);
+  // Nobody hands in the history of others.
+  const editHistory = edited.editHistory?.filter(({ employeeId }) => employeeId === entry.account);
+  const workDay: WorkDay = withoutEmpty({ ...edited, editHistory, submittedBy: entry.account });
+  if (!opened || opened.startDate) return { workDay, isKnown: Boolean(opened) };
+  if (opened.timerStart === edited.timerStart) return undefined;
+  // A finished day was clocked into again.
+  const id = deriveId(workDay.id, `run ${workDay.timerStart}`);
+  return { workDay: { ...workDay, id, duration: workDay.duration - opened.duration }, isKnown: false };
+}
