@@ -4,9 +4,11 @@ import {
   dismissAllNotificationsAsync,
   dismissNotificationAsync,
   getLastNotificationResponse,
+  getPermissionsAsync,
   getPresentedNotificationsAsync,
   IosAuthorizationStatus,
   type Notification,
+  type NotificationPermissionsStatus,
   type NotificationResponse,
   requestPermissionsAsync,
   setBadgeCountAsync,
@@ -18,10 +20,13 @@ import type { DeviceNotification } from './notificationTypes';
 export { scheduleLocalNotification as showNotification } from './localNotifications';
 
 /** One permission covers pushes and local notifications. */
-export async function askForNotifications(): Promise<boolean> {
-  const { granted, ios } = await requestPermissionsAsync({
-    ios: { allowAlert: true, allowBadge: true, allowSound: true },
-  });
+export const askForNotifications = async (): Promise<boolean> =>
+  isAllowed(await requestPermissionsAsync({ ios: { allowAlert: true, allowBadge: true, allowSound: true } }));
+
+/** Asks nobody. */
+export const mayNotify = async (): Promise<boolean> => isAllowed(await getPermissionsAsync());
+
+function isAllowed({ granted, ios }: NotificationPermissionsStatus): boolean {
   if (granted || !ios) return granted;
   return ios.status === IosAuthorizationStatus.PROVISIONAL || ios.status === IosAuthorizationStatus.EPHEMERAL;
 }

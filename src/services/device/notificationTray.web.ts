@@ -17,6 +17,10 @@ export async function askForNotifications(): Promise<boolean> {
   return (await Notification.requestPermission()) === 'granted';
 }
 
+/** Asks nobody. */
+export const mayNotify = async (): Promise<boolean> =>
+  !settings.FIREBASE && typeof Notification !== 'undefined' && Notification.permission === 'granted';
+
 export async function showNotification({ id, title = '', message, data }: LocalNotification): Promise<void> {
   const notification = { id, title, message, data, isLocal: true };
   // With a tag, several open tabs show it once.

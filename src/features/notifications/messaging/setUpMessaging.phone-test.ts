@@ -7,11 +7,13 @@ import {
   onNotificationOpenedApp,
 } from '@react-native-firebase/messaging';
 import { waitFor } from '@testing-library/react-native';
-import { NativeModules } from 'react-native';
+import { AppState, NativeModules } from 'react-native';
 import {
   addNotificationResponseReceivedListener,
   clearLastNotificationResponse,
   getLastNotificationResponse,
+  getPermissionsAsync,
+  requestPermissionsAsync,
   scheduleNotificationAsync,
 } from 'expo-notifications';
 import { loadPushService } from '@/services/device/pushService';
@@ -22,7 +24,8 @@ jest.mock('expo', () => ({ reloadAppAsync: async () => {} }));
 
 jest.mock('expo-notifications', () => ({
   AndroidImportance: {},
-  requestPermissionsAsync: async () => ({ granted: true }),
+  requestPermissionsAsync: jest.fn(async () => ({ granted: true })),
+  getPermissionsAsync: jest.fn(),
   setNotificationChannelAsync: async () => {},
   setNotificationHandler() {},
   scheduleNotificationAsync: jest.fn(),
@@ -58,6 +61,30 @@ test('the token is handed over, the launching push opens, and a push delivered t
   for (const messageId of ['a', 'a', 'b']) receive?.({ ...push, messageId });
   const shown = () => jest.mocked(scheduleNotificationAsync).mock.calls.map(([{ identifier }]) => identifier);
   await waitFor(() => expect(shown()).toEqual(['a', 'b']));
+  stop();
+});
+
+test('pushes come as soon as they are allowed in the settings, where nobody is asked again', async () => {
+  const refused = { granted: false } as Awaited<ReturnType<typeof getPermissionsAsync>>;
+  jest.mocked(requestPermissionsAsync).mockResolvedValueOnce(refused);
+  jest
+    .mocked(getPermissionsAsync)
+    .mockResolvedValueOnce(refused)
+    .mockResolvedValue({ ...refused, granted: true });
+  const states = jest.spyOn(AppState, 'addEventListener');
+  const host = createHost();
+  const stop = setUpMessaging(host);
+  await waitFor(() => expect(states).toHaveBeenCalled());
+  const comeBack = async () => {
+    states.mock.calls[0]?.[1]('active');
+    await new Promise(setImmediate);
+  };
+  await comeBack();
+  expect(host.onToken).not.toHaveBeenCalled();
+  await comeBack();
+  await comeBack();
+  await waitFor(() => expect(host.onToken.mock.calls).toEqual([['token']]));
+  expect(requestPermissionsAsync).toHaveBeenCalledTimes(1);
   stop();
 });
 

@@ -7,9 +7,11 @@ import {
   askForNotifications,
   forgetLaunchingTap,
   listenToNotificationTaps,
+  mayNotify,
   showNotification,
 } from '@/services/device/notificationTray';
 import type { DeviceNotification, PushService, RemoteMessage } from '@/services/device/notificationTypes';
+import { onReturn } from '@/services/device/onReturn';
 import { loadPushService } from '@/services/device/pushService';
 import { wasRestarted } from '@/services/device/restart';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -48,8 +50,18 @@ export function setUpMessaging(host: MessagingHost): Stop {
     const isGranted = await askForNotifications().catch(() => undefined);
     if (isStopped) return;
     sendAmplitudePermissionEvent(isGranted).catch(() => undefined);
-    if (!isGranted) return;
+    if (isGranted) return follow();
+    // Whoever refused may allow it in the system's settings later.
+    let isFollowing = false;
+    const lookAgain = async () => {
+      if (!(await mayNotify()) || isFollowing || isStopped) return;
+      isFollowing = true;
+      await follow();
+    };
+    listen(() => onReturn(() => void lookAgain().catch(notify)));
+  }
 
+  async function follow(): Promise<void> {
     // After a restart by the app itself, Android tells again of the notice that opened it before.
     const isOldLaunch = !isLaunchTaken && (await wasRestarted());
     if (isStopped) return;
