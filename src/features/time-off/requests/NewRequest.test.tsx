@@ -12,7 +12,15 @@ import { NewRequest } from './NewRequest';
 
 vi.mock('../listeners/TimeOffRequestDateRangeLoader', () => ({ TimeOffRequestDateRangeLoader: () => null }));
 
-test('a request can be submitted once the balance and the other leave of its days have arrived', () => {
+const days = { startDate: '2024-03-04', endDate: '2024-03-05' };
+const range = { start: days.startDate, end: days.endDate, records: 'leave', userId: 'ann' } as const;
+const balance: AppAction = { type: 'TIME_OFF_BALANCES_LOADED', balances: [] };
+const otherLeave: AppAction = { type: 'RANGE_ARRIVED', range };
+
+test.each([
+  ['the balance', otherLeave, balance],
+  ['the other leave of its days', balance, otherLeave],
+])('a request is submitted only once %s has arrived too', (_, ...arrivals) => {
   const store = createStore(seenBy('olga'));
   const policy = {
     ...generateDefaultTimeOffPolicyState(),
@@ -22,7 +30,6 @@ test('a request can be submitted once the balance and the other leave of its day
     balance: 10,
   } as const;
   store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: [['leave', policy]] });
-  const days = { startDate: '2024-03-04', endDate: '2024-03-05' };
   const form = { ...generateDefaultTimeOffRequestState('ann'), ...days, policy: 'leave' };
   renderInScreen(
     <Provider store={store}>
@@ -38,11 +45,6 @@ test('a request can be submitted once the balance and the other leave of its day
     </Provider>,
   );
   const isReady = () => screen.getByRole('button', { name: 'Submit' }).getAttribute('aria-disabled') !== 'true';
-  const range = { start: days.startDate, end: days.endDate, records: 'leave', userId: 'ann' } as const;
-  const arrivals: AppAction[] = [
-    { type: 'TIME_OFF_BALANCES_LOADED', balances: [] },
-    { type: 'RANGE_ARRIVED', range },
-  ];
   for (const arrival of arrivals) {
     expect(isReady()).toBe(false);
     act(() => void store.dispatch(arrival));
