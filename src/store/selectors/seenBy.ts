@@ -42,7 +42,7 @@ export function seenBy(
 export const idsOf = (list: readonly { id: string }[]) => list.map(({ id }) => id);
 
 /** The holidays and the leave of a range, of one member or of all, have arrived. */
-export const daysOffArrived = (dateRange: DateRange, userId?: string): AppAction[] => [
+export const daysOffArrived = (dateRange: DateRange, userId?: string): [AppAction, AppAction] => [
   { type: 'RANGE_ARRIVED', range: { ...dateRange, records: 'holidays' } },
   { type: 'RANGE_ARRIVED', range: { ...dateRange, records: 'leave', userId } },
 ];

@@ -17,7 +17,7 @@ const range = { start: days.startDate, end: days.endDate, records: 'leave', user
 const balance: AppAction = { type: 'TIME_OFF_BALANCES_LOADED', balances: [] };
 const otherLeave: AppAction = { type: 'RANGE_ARRIVED', range };
 
-test.each([
+test.each<[string, AppAction, AppAction]>([
   ['the balance', otherLeave, balance],
   ['the other leave of its days', balance, otherLeave],
 ])('a request is submitted only once %s has arrived too', (_, ...arrivals) => {

@@ -1,0 +1,50 @@
+import { act, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
+import { renderInScreen } from '@/components/renderInScreen';
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { listenToWorkDaysRange } from '@/features/workdays';
+import { createStore } from '@/store/createStore';
+import { daysOffArrived, seenBy } from '@/store/selectors/seenBy';
+import { PayPeriodPayList } from './PayPeriodPayList';
+import { usePayPeriod } from './usePayPeriod';
+
+vi.mock('@/features/workdays', () => ({ listenToWorkDaysRange: vi.fn(() => () => {}) }));
+vi.mock('@/features/scheduling', () => ({ loadHolidays: () => () => () => {} }));
+
+const dateRange = { start: '2024-03-01', end: '2024-03-15' };
+const PayDay = () => <PayPeriodPayList {...usePayPeriod(dateRange)} dateRange={dateRange} />;
+
+const worked = { id: 'a', employeeID: 'olga', queryDate: '2024-03-05', duration: 2 * HOUR_MS } as WorkDay;
+const [holidays, leave] = daysOffArrived(dateRange);
+
+test.each([
+  ['hours', 0],
+  ['hours of the first week', 1],
+  ['holidays', 2],
+  ['leave', 3],
+])('pay day shows no sum before the %s of the period', (_, missing) => {
+  const store = createStore(seenBy('olga', { ownerWage: '20' }));
+  renderInScreen(
+    <Provider store={store}>
+      <AlertProvider>
+        <PayDay />
+      </AlertProvider>
+    </Provider>,
+  );
+  const deliver = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
+  const parts = [
+    () => deliver?.({ a: worked }, undefined),
+    // Weekly overtime depends on the days before.
+    () => deliver?.(undefined, {}),
+    () => store.dispatch(holidays),
+    () => store.dispatch(leave),
+  ];
+  const last = parts.splice(missing, 1);
+  act(() => parts.forEach((arrive) => void arrive()));
+  expect(screen.queryByText('$40.00')).toBeNull();
+  act(() => last.forEach((arrive) => void arrive()));
+  expect(screen.getByText('$40.00')).toBeTruthy();
+});
