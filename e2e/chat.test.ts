@@ -167,6 +167,9 @@ test('a keyboard covers no newest message, and what it uncovers counts as seen',
   await jonas.mouse.wheel(0, -80);
   const toNewest = jonas.getByRole('button', { name: 'Newest messages' });
   await toNewest.waitFor();
+  // A slow phone still has to tell of the first scrolling when the keyboard comes back.
+  const phone = await jonas.context().newCDPSession(jonas);
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: 15 });
   await jonas.setViewportSize({ ...PHONE, height: 500 });
   await gone(toNewest);
   await jonas.setViewportSize({ ...PHONE, height: 340 });

@@ -70,6 +70,8 @@ export function MessageList(props: MessageListProps) {
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentSize, contentOffset, layoutMeasurement } = nativeEvent;
+    // A view that has just changed its height tells of an older scrolling first: `measure` then judges where it stands.
+    if (Math.abs(layoutMeasurement.height - lastHeight.current) > 1) return;
     const below = contentSize.height - contentOffset.y - layoutMeasurement.height;
     setIsAway(below > AWAY_FROM_NEWEST * layoutMeasurement.height);
   };
