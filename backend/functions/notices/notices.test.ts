@@ -114,6 +114,12 @@ test('people hear of plans that concern them', async () => {
     ['schedule_task_complete', 'ANN has completed “Sweep”.', ['ada', 'boss']],
   ]);
   expect(await save({ id: `${pin}-2`, splitFrom: pin, submittedBy: 'ada' }, 's2')).toEqual(told('schedule_updated'));
+  const off = [['schedule_updated', expect.stringMatching(/^You no longer work .* at 8:30 AM$/), ['ann']]];
+  // One day of the schedule, without her.
+  const others = { employeeIds: ['lee', 'ada'] };
+  const day = { startDate: addDays(first, 1), endDate: addDays(first, 1), deletedDates: null, splitFrom: 's' };
+  expect(await save({ ...others, ...day, id: `${pin}-4` }, 's4')).toEqual(off);
+  expect(await save({ ...others, startDate: first, endDate: last, id: pin }, 's')).toEqual(off);
   expect(await save({ id: `${pin}-3`, startDate: '2024-03-04', endDate: '2024-03-05' }, 's3')).toEqual([]);
 });
 
