@@ -232,6 +232,9 @@ test('employees mark instructions, unless somebody else was faster', async () =>
       { id: 'b', isMarked: true, completedBy: 'bob' },
     ],
   });
+  // As a restored backup has it.
+  await update(ref(bob.database, `Schedules/${bob.uid}`), { series: stored });
+  await soon(() => expect(onPhone(11)).toEqual([stored]));
 
   await expect(web.dispatch(addSchedule({ ...stored, address: 'Main St' }, stored))).rejects.toThrow(/permission/i);
   await update(ref(bob.database, `Schedules/${bob.uid}`), { series: null });

@@ -36,7 +36,7 @@ export function loadSchedules(date: string, refresh = false, isListener = false)
       const held = getState().scheduling.cache;
       const read = async ([id, version]: [string, number]): Promise<[string, Schedule | null]> => {
         const schedule = held.get(id);
-        const isCurrent = !readsAll && schedule && (schedule.updatedAt ?? 0) >= version;
+        const isCurrent = !readsAll && schedule && (schedule.updatedAt ?? 0) === version;
         return [id, isCurrent ? schedule : await getSchedule(pin, id)];
       };
       try {
