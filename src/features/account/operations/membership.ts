@@ -62,6 +62,8 @@ export function joinErrorText(failure: unknown): string {
       return t('company:owner_cannot_join');
     case 'invalid-pin':
       return t('company:invalid_pin');
+    case 'too-many-requests':
+      return t('company:too_many_pins');
     case 'company-not-found':
       return t('company:not_exist');
     case 'already-joined-company':
