@@ -15,12 +15,11 @@ import { makeDefaultTotalsData, mergePartialTotals } from '@/domain/totals/merge
 import type { People } from '../companies/people';
 import { readRecord } from '../companies/records';
 import { readWorkDays, readWorkDaysOf } from '../days/workDayMarks';
-import { refusal } from '../shared/callers';
 import { collection } from '../shared/firebase';
 import { readPayRecords } from '../totals/calculate';
 import { calculateReadable, logUnreadable } from '../totals/readable';
 import { pace } from './pace';
-import type { ReportRequest } from './reportRequest';
+import { type ReportRequest, tooLarge } from './reportRequest';
 
 /** A timesheet report, ready to be written in its format. */
 export interface Report {
@@ -134,7 +133,7 @@ async function readWorkDaysByPerson(
       own.push(workDay);
       if (workDay.queryDate >= range.start) count++;
     }
-    if (count > MOST_WORK_DAYS) throw refusal('too-many-work-days', 'invalid-argument');
+    if (count > MOST_WORK_DAYS) throw tooLarge();
   }
   return byPerson;
 }

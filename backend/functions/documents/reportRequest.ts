@@ -3,6 +3,7 @@ import { daysBetween, toDay } from '@/domain/dates/dates';
 import { DEFAULT_CUSTOM_EXPORT_SETTINGS as DEFAULTS } from '@/domain/exports/exportSettings';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings, ExportSection } from '@/domain/records/exportSettings';
+import { refusal } from '../shared/callers';
 import { type Fields, fieldsOf, invalid, readAddress, readChoice, readKey, readList, readText } from '../shared/input';
 
 export interface ReportRequest {
@@ -22,10 +23,14 @@ export interface ReportRequest {
 const MOST_DAYS = 400;
 const MOST_IDS = 5000;
 
+/** The app asks for a shorter range then. */
+export const tooLarge = () => refusal('report-too-large', 'invalid-argument');
+
 export function readReportRequest(body: Fields): ReportRequest {
   const range = { start: readText(body.start, 'start', 10), end: readText(body.end, 'end', 10) };
   const days = daysBetween(range.start, range.end) + 1;
-  if (!(days >= 1 && days <= MOST_DAYS)) throw invalid('range');
+  if (!(days >= 1)) throw invalid('range');
+  if (days > MOST_DAYS) throw tooLarge();
   const readIds = (name: string) => [...new Set(readList(body[name], name, MOST_IDS).map((id) => readKey(id, name)))];
   return {
     pin: readKey(body.companyPin, 'companyPin'),

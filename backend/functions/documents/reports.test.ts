@@ -240,7 +240,7 @@ test.each<[string, Client | null, object, number, string]>([
   ["a colleague's hours", ann, { employeeIds: [ann.uid, pin] }, 403, 'permission-denied'],
   ['no right to wages', admin, { employeeIds: [ann.uid] }, 403, 'permission-denied'],
   ['an end before the start', owner, { end: '2024-02-29' }, 400, 'invalid-range'],
-  ['years', owner, { end: '9999-12-31' }, 400, 'invalid-range'],
+  ['years', owner, { end: '9999-12-31' }, 400, 'report-too-large'],
   ['two addresses', owner, { email: 'a@example.com,b@example.com' }, 400, 'invalid-email'],
   ['a path for an id', owner, { roleId: '../Wages' }, 400, 'invalid-roleId'],
   ['an unknown format', owner, { format: 'exe' }, 400, 'invalid-format'],

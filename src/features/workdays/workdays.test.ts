@@ -365,6 +365,7 @@ test('lists follow the days of a job and of an employee', async () => {
 
 test.each([
   ['server_error', 500, {}],
+  ['report-too-large', 400, { error: 'report-too-large' }],
   ['invalid_data', 200, { data: 'JVBERg==', type: 'application/pdf' }],
 ])('a report that fails with %s is told', async (error, status, body) => {
   vi.stubGlobal('fetch', async () => Response.json(body, { status }));

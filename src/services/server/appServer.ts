@@ -6,12 +6,16 @@ import { getServerUrl } from './serverUrl';
 import { withTimeLimit } from './withTimeLimit';
 import { requireWritable } from './writeLock';
 
+export const REPORT_TOO_LARGE = 'report-too-large';
+/** What callers explain to people. */
+const EXPLAINED: readonly unknown[] = [ADDRESS_UNPROVEN, REPORT_TOO_LARGE];
+
 /** A year's report of a large company takes a while. */
 const ANSWER_TIME = 120_000;
 
 /**
- * Posts to a path below "/api/v1/" as the signed-in user. Any status but 2xx is the cause of a "server_error", or of the one
- * that `askedForProof` explains.
+ * Posts to a path below "/api/v1/" as the signed-in user. Any status but 2xx is the cause of a "server_error", or of one that
+ * callers explain.
  */
 export const callAppServer = (path: string, body: object): Promise<Response> =>
   withTimeLimit(post(path, body), ANSWER_TIME);
@@ -38,7 +42,7 @@ async function post(path: string, body: object): Promise<Response> {
   });
   if (!response.ok) {
     const { error }: { error?: unknown } = await response.json().catch(() => ({}));
-    throw new Error(error === ADDRESS_UNPROVEN ? error : 'server_error', { cause: response.status });
+    throw new Error(EXPLAINED.includes(error) ? String(error) : 'server_error', { cause: response.status });
   }
   return response;
 }

@@ -6,10 +6,12 @@ import { DateKeys } from '@/domain/constants';
 import { findMonthlyRange } from '@/domain/dates/payPeriods';
 import { isMailAddress } from '@/domain/platform/links';
 import type { DateRange } from '@/domain/records/dateRange';
+import { extractError } from '@/domain/utils/errors';
 import { exportPayPeriod } from '@/features/workdays';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { Routes, TabRoutes } from '@/services/navigation/routes';
+import { REPORT_TOO_LARGE } from '@/services/server/appServer';
 import { askedForProof } from '@/services/server/proofOfAddress';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { activeEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
@@ -63,7 +65,11 @@ export function useExportForm(start: Start) {
     navigation.isFocused()
       ? (askedForProof(error) ?? {
           title: t('work_day:export_error_title'),
-          message: t('work_day:export_error_message'),
+          message: t(
+            extractError(error) === REPORT_TOO_LARGE
+              ? 'work_day:export_too_large_message'
+              : 'work_day:export_error_message',
+          ),
         })
       : undefined;
   function send(): void {
