@@ -7,6 +7,7 @@ import { useReminderEnd } from '@/features/payroll/reminder/useReminderEnd';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
+import { useReminderOfClock } from '@/features/workdays/provider/useReminderOfClock';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { UpdateVersionManager } from '../managers/UpdateVersionManager';
@@ -32,6 +33,7 @@ export function LiveData() {
   const userId = useAppSelector((state) => getActiveUser(state).id);
   useEffect(() => (pin && userId ? dispatch(listenToUnsentWorkDays()) : undefined), [dispatch, pin, userId]);
   useReminderEnd();
+  useReminderOfClock();
   useOverruledNotice();
   return (
     <>
