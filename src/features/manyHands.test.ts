@@ -349,7 +349,7 @@ const others = [
     read: (id) => inDatabase(`Companies/${id}`),
   }),
   kind<Employee>('an employee', {
-    record: { name: 'Kim' },
+    record: { name: 'Kim', roleId: 'mason' },
     changes: [
       { name: 'Kim Lee', roleId: 'roofer' },
       { wage: '22', color: '#112233' },
@@ -426,7 +426,25 @@ test.each(kinds)('a try at %s that Ann has given up is not taken back by her nex
   expect(await kind.read(record.id)).toMatchObject({ ...kind.changes[0], ...change, ...kind.merged });
 });
 
-test.each(kinds.filter(([name]) => ['a work day', 'a schedule'].includes(name)))(
+/** The parts of a job are written one by one, and leave no receipt together. */
+const receipted = kinds.filter(([, { remove }]) => (remove as unknown) !== removeJob);
+
+test.each(receipted)('what Bob has taken back of %s stays so when Ann presses once more', async (name, kind) => {
+  const opened = { ...kind.record, id: `${idOf(name)}-taken` };
+  await kind.save(ann, opened, null);
+  const before = await kind.read(opened.id);
+  const edited = { ...opened, ...kind.changes[0] };
+  answers.areLost = true;
+  await expect(kind.save(ann, edited, opened)).rejects.toThrow('timeout');
+  answers.areLost = false;
+  await kind.save(bob, { ...opened }, edited);
+  await kind.save(ann, edited, opened);
+  const fields = Object.keys(kind.changes[0]);
+  const only = (record: unknown) => Object.fromEntries(fields.map((field) => [field, Object(record)[field]]));
+  expect(only(await kind.read(opened.id))).toEqual(only(before));
+});
+
+test.each(receipted.filter(([name, { remove }]) => remove && name !== 'an employee'))(
   'a second press does not bring back %s that has arrived and was deleted since',
   async (name, kind) => {
     const record = { ...kind.record, id: `${idOf(name)}-deleted` };
@@ -434,13 +452,13 @@ test.each(kinds.filter(([name]) => ['a work day', 'a schedule'].includes(name)))
     await expect(kind.save(ann, record, null)).rejects.toThrow('timeout');
     answers.areLost = false;
     await kind.remove?.(bob, record);
-    expect(await kind.read(record.id)).toBeNull();
-    await expect(kind.save(ann, { ...record, ...kind.changes[0] }, null)).rejects.toThrow();
-    expect(await kind.read(record.id)).toBeNull();
+    const left = await kind.read(record.id);
+    await expect(kind.save(ann, record, null)).rejects.toThrow();
+    expect(await kind.read(record.id)).toEqual(left);
   },
 );
 
-test.each(kinds.filter(([name]) => ['a work day', 'a schedule', 'an employee'].includes(name)))(
+test.each(receipted)(
   'a second press for %s counts when the first never arrived, whatever Bob has done meanwhile',
   async (name, kind) => {
     const opened = { ...kind.record, id: `${idOf(name)}-never` };
@@ -496,6 +514,16 @@ test('a try that Ann has given up takes nothing back when she opens the record a
   await ann.addWorkDayTask(pin, { ...opened, color: 'blue' }, opened);
   const both = { title: 'Paint floors', color: 'blue' };
   expect(await inFirestore(`CompanyWorkDayTasks/${pin}/WorkDayTasks/given-up`)).toMatchObject(both);
+});
+
+test('a holiday that Ann made without an answer and Bob deleted can be made anew in another form', async () => {
+  const holiday: Holiday = { date: '2026-12-25', title: 'Christmas', percentIncrease: 2 };
+  answers.areLost = true;
+  await expect(ann.dispatch(ann.createHoliday(holiday, null, {}))).rejects.toThrow('timeout');
+  answers.areLost = false;
+  await bob.dispatch(bob.deleteHoliday(holiday));
+  await ann.dispatch(ann.createHoliday(holiday, null, {}));
+  expect(await inFirestore(`CompanyHolidays/${pin}/Holidays/${holiday.date}`)).toMatchObject(holiday);
 });
 
 test('what Ann takes back after a lost answer is taken back', async () => {

@@ -20,7 +20,7 @@ export const deleteAccount = onCall(async (request) => {
   for (const pin of new Set([uid, older, ...Object.keys(pins), ...Object.keys(former)])) await part(pin, uid);
   if (email) await forgetAddress(email);
   await forgetNotices(uid);
-  for (const name of ['InvoiceSettings', 'UserSettings', 'UserVersions', 'CompanyOnboardingChecklist']) {
+  for (const name of ['InvoiceSettings', 'UserSettings', 'UserVersions', 'Receipts', 'CompanyOnboardingChecklist']) {
     await firestore.doc(`${name}/${uid}`).delete();
   }
   const own = ['UsersCompanies', 'FormerMembers', 'UsedPins', 'DeviceTokens', 'Pushes'];

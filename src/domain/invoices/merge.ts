@@ -1,5 +1,5 @@
 import type { Invoice } from '../records/invoice';
-import { layChanges, startOfEdit } from '../utils/mergeChanges';
+import { layChanges } from '../utils/mergeChanges';
 import { getGeneralValue, isDraft } from './fields';
 import { withValues } from './settings';
 
@@ -27,18 +27,4 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
     settings.generalDetails = withValues(settings.generalDetails, { invoiceNumber });
   }
   return { ...merged, settings };
-}
-
-/** What an edit has to be compared with after tries of which nobody knows whether they arrived. */
-export function startOfInvoiceEdit(
-  stored: Invoice,
-  opened: Invoice,
-  sent: readonly Invoice[],
-  edited: Invoice,
-): Invoice {
-  const settings = sent.map((invoice) => invoice.settings);
-  return {
-    ...startOfEdit(stored, opened, sent, edited, LISTS),
-    settings: startOfEdit(stored.settings, opened.settings, settings, edited.settings, SECTIONS),
-  };
 }

@@ -1,6 +1,7 @@
 import { deleteField, type DocumentData, type DocumentReference, type Transaction } from 'firebase/firestore';
 import { errorHasCode, isPermissionDenied } from '@/domain/utils/errors';
-import { changedFields, layChanges, type Lists, startOfEdit, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { addReceipt, readArrived } from './receipts';
 import { recallTries } from './recallTries';
 import { saveOnline } from './saveOnline';
 import { transact } from './transact';
@@ -29,25 +30,28 @@ export async function saveDocument(
 ): Promise<void> {
   const changes = opened && changedFields(opened, edited);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
-  const merge = async (transaction: Transaction, sent: readonly DocumentData[]): Promise<void> => {
-    const stored = (await transaction.get(reference)).data();
-    const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
-    if (isClosed || (opened && !stored)) throw new Error('record-deleted');
-    if (!stored) return void transaction.set(reference, withoutUndefined(edited));
-    const start = startOfEdit(stored, opened, sent, edited, lists);
-    update(transaction, reference, layChanges(stored, start, edited, lists));
-  };
-  const write = async (transaction: Transaction): Promise<void> => {
-    if (changes) update(transaction, reference, changes);
-    else transaction.set(reference, withoutUndefined(edited));
-  };
 
-  await recallTries(opening ?? reference.path, edited, async (tries) => {
-    const sent = tries.map((earlier) => earlier.edited);
-    const run = (work: typeof merge) => saveOnline(() => transact((transaction) => work(transaction, sent)));
+  await recallTries(opening ?? reference.path, edited, async (sent, name) => {
+    const merge = async (transaction: Transaction): Promise<void> => {
+      const [snapshot, arrived] = await Promise.all([transaction.get(reference), readArrived(transaction, sent)]);
+      const stored = snapshot.data();
+      const start = arrived ?? opened;
+      const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
+      if (isClosed || (start && !stored)) throw new Error('record-deleted');
+      write(transaction, stored ? layChanges(stored, start ?? {}, edited, lists) : null);
+    };
+    const write = (transaction: Transaction, fields: DocumentData | null): void => {
+      if (fields) update(transaction, reference, fields);
+      else transaction.set(reference, withoutUndefined(edited));
+      addReceipt(transaction, name);
+    };
+    const run = (work: (transaction: Transaction) => Promise<void>) => saveOnline(() => transact(work));
     if (isNamed || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.
-    else await run(write).catch((error) => (isRefused(error) ? run(merge) : Promise.reject(error)));
+    else
+      await run(async (transaction) => write(transaction, changes)).catch((error) =>
+        isRefused(error) ? run(merge) : Promise.reject(error),
+      );
   });
 }
 

@@ -1,9 +1,10 @@
 import { extractError } from '@/domain/utils/errors';
 import type { Role } from '@/domain/records/people';
-import { startOfEdit } from '@/domain/utils/mergeChanges';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { readValue } from '@/services/firebase/database';
-import { recallTries } from '@/services/server/recallTries';
+import { inTurn, type Turn } from '@/services/server/inTurn';
+import { findArrived, recallTries } from '@/services/server/recallTries';
+import { requireConnection } from '@/services/server/saveOnline';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -30,7 +31,7 @@ export function addRole(role: Role, opened: Role | null = null): AppThunk<Promis
     void logFirebaseEvent('addRole');
     dispatch({ type: ActionTypes.ROLES_ADD, role });
     try {
-      const saved = await saveRole(`Roles/${pin}/${role.id}`, role, opened);
+      const saved = await saveRole(pin, role, opened);
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_SUCCESS, role: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_ADD_FAILURE, role, error: extractError(error) }));
@@ -39,19 +40,20 @@ export function addRole(role: Role, opened: Role | null = null): AppThunk<Promis
   };
 }
 
-async function saveRole(path: string, role: Role, opened: Role | null): Promise<Role> {
-  const edited = { ...role };
-  const saved = await recallTries(opened ?? path, edited, (tries) => {
-    const sent = tries.map((earlier) => earlier.edited);
-    const merge = (stored: Role | null) => {
-      if (!stored) return opened ? null : edited;
-      const start = startOfEdit(stored, opened, sent, role, {});
-      return start.title === edited.title ? stored : edited;
+async function saveRole(pin: string, role: Role, opened: Role | null): Promise<Role> {
+  const path = `Roles/${pin}/${role.id}`;
+  await requireConnection();
+  return recallTries(opened ?? path, role, (sent, name) => {
+    const work = async (turn: Turn): Promise<Role> => {
+      const stored = await readValue<Role>(path);
+      const start = findArrived(sent, turn) ?? opened;
+      if (!stored && (start || turn.arrived !== undefined)) throw new Error('role-not-found');
+      if (stored && (turn.arrived !== undefined || start?.title === role.title)) return stored;
+      await turn.write({ [path]: role });
+      return role;
     };
-    return savePlaces({ [path]: merge });
+    return inTurn(pin, ['company'], name, work, [path]);
   });
-  if (!saved[path]) throw new Error('role-not-found');
-  return saved[path] as Role;
 }
 
 /** Employees keep the id, which then means no role. */

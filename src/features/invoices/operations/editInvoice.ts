@@ -4,7 +4,7 @@ import { withValues } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
-import { isDeletedMeanwhile, isOffline } from '@/domain/utils/errors';
+import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -50,9 +50,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     };
 
     /** As it was stored last. */
-    let known = opened;
-    /** As each try since has sent it: one that seemed to fail may have arrived. */
-    let sent: readonly Invoice[] = [];
+    let known = { ...opened };
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
 
@@ -81,14 +79,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
     async function write(edited: Invoice): Promise<Invoice> {
       try {
-        const stored = await dispatch(updateInvoice(edited, { opened: known, sent, isNew: !held.isStored, pin }));
+        const stored = await dispatch(updateInvoice(edited, { opened: known, isNew: !held.isStored, pin }));
         known = stored;
-        sent = [];
         // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
         hold({ invoice: mergeInvoice(held.invoice, edited, stored), isStored: true, problem: undefined });
         return stored;
       } catch (error) {
-        if (!isOffline(error)) sent = [...sent, edited];
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
         throw error;
       }

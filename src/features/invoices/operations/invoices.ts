@@ -1,5 +1,5 @@
 import { doc, type Transaction } from 'firebase/firestore';
-import { mergeInvoice, startOfInvoiceEdit } from '@/domain/invoices/merge';
+import { mergeInvoice } from '@/domain/invoices/merge';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
@@ -7,6 +7,8 @@ import { extractError } from '@/domain/utils/errors';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { callAppServer, requestFile } from '@/services/server/appServer';
+import { addReceipt, readArrived } from '@/services/server/receipts';
+import { recallTries, type Try } from '@/services/server/recallTries';
 import { removeDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
@@ -16,27 +18,30 @@ import { getCompany } from '@/store/selectors';
 import { invoicesOf } from '../references';
 
 /**
- * Lays what was edited over what is stored, and answers with what that led to. `sent` are the tries since it was
- * `opened` that had no answer. A send may end after its company was left: it names the `pin`.
+ * Lays what was edited since the invoice was `opened` over what is stored, and answers with what that led to. A send may end
+ * after its company was left: it names the `pin`.
  */
 export function updateInvoice(
   edited: Invoice,
-  { opened, sent = [], isNew, pin }: { opened: Invoice; sent?: readonly Invoice[]; isNew: boolean; pin: string },
+  { opened, isNew, pin }: { opened: Invoice; isNew: boolean; pin: string },
 ): AppThunk<Promise<Invoice>> {
   return async (dispatch) => {
     const reference = doc(invoicesOf(pin), edited.id);
-    const layEdit = (stored: Invoice) => mergeInvoice(stored, startOfInvoiceEdit(stored, opened, sent, edited), edited);
-    const write = async (transaction: Transaction): Promise<Invoice> => {
-      const stored = (await transaction.get(reference)).data();
-      if (!stored && !isNew) throw new Error('record-deleted');
-      const merged = stored ? layEdit(readStoredInvoice(edited.id, stored)) : edited;
+    const write = async (transaction: Transaction, sent: readonly Try<Invoice>[], name: string): Promise<Invoice> => {
+      const [snapshot, arrived] = await Promise.all([transaction.get(reference), readArrived(transaction, sent)]);
+      const stored = snapshot.data();
+      if (!stored && (arrived || !isNew)) throw new Error('record-deleted');
+      const merged = stored ? mergeInvoice(readStoredInvoice(edited.id, stored), arrived ?? opened, edited) : edited;
       transaction.set(reference, withoutUndefined(merged));
+      addReceipt(transaction, name);
       return merged;
     };
     void logFirebaseEvent('updateInvoice');
     dispatch({ type: ActionTypes.INVOICE_UPDATE, invoice: edited });
     try {
-      const invoice = await saveOnline(() => transact(write));
+      const invoice = await recallTries(opened, edited, (sent, name) =>
+        saveOnline(() => transact((transaction) => write(transaction, sent, name))),
+      );
       dispatch({ type: ActionTypes.INVOICE_UPDATE_SUCCESS, invoice });
       return invoice;
     } catch (error) {

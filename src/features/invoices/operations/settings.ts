@@ -2,7 +2,8 @@ import { getDoc } from 'firebase/firestore';
 import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
 import type { InvoiceSettings } from '@/domain/records/invoice';
 import { deepEqual } from '@/domain/utils/collections';
-import { saveDocument } from '@/services/server/saveDocument';
+import { withoutUndefined } from '@/domain/utils/mergeChanges';
+import { writeDocuments } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { invoiceSettingsOf } from '../references';
 
@@ -43,5 +44,5 @@ async function loadInvoiceSettings(userId: string): Promise<InvoiceSettings | un
 }
 
 function updateInvoiceSettings(userId: string, settings: InvoiceSettings): Promise<void> {
-  return saveDocument(invoiceSettingsOf(userId), settings, null, { isNamed: true, opening: settings });
+  return writeDocuments((transaction) => transaction.set(invoiceSettingsOf(userId), withoutUndefined(settings)));
 }

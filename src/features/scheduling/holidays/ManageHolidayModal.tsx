@@ -49,7 +49,8 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const { running, write } = useWrite<'save' | 'delete'>();
   const isOpen = useIsOpen(sheet.visible);
   const opened = useOpened(holiday ?? null);
-  const [form, setForm] = useState(() => toHolidayForm(holiday));
+  const [opening] = useState(() => toHolidayForm(holiday));
+  const [form, setForm] = useState(opening);
   const [multiplierError, setMultiplierError] = useState<string>();
   // What somebody is paid for it stays with those who may see that.
   const mayDelete = seesPay || !(holiday ?? opened)?.statPay?.length;
@@ -64,7 +65,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
     setMultiplierError(undefined);
     const edited = { date, title: form.title.trim(), percentIncrease, statPay: form.statPay };
     rememberHoliday(edited);
-    const create = () => dispatch(createHoliday(edited, opened));
+    const create = () => dispatch(createHoliday(edited, opened, opening));
     const failure = { toast: t('holiday:create_error') };
     if ((await write(create, { button: 'save', failure })) && isOpen()) onHolidayCreated?.();
   };

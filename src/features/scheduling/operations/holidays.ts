@@ -14,9 +14,13 @@ const lists = { statPay: 'employeeId' };
 
 /**
  * Saves a new holiday, or what an editor changed of one since it was `opened`. Who was paid for it is marked elsewhere, and
- * what it pays is for those who may see wages.
+ * what it pays is for those who may see wages. `opening` is the same object for all tries of one form.
  */
-export function createHoliday(holiday: Holiday, opened: Holiday | null = null): AppThunk<Promise<void>> {
+export function createHoliday(
+  holiday: Holiday,
+  opened: Holiday | null = null,
+  opening: object | null = opened,
+): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const seesPay = hasWagesAccess(getState());
@@ -26,7 +30,7 @@ export function createHoliday(holiday: Holiday, opened: Holiday | null = null): 
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
       // Two people may make the holiday of one day.
-      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, isNamed: true, opening: opened });
+      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, isNamed: true, opening });
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       throw error;
