@@ -152,7 +152,7 @@ export const records = keyed({
   },
   Wages: { boss: { boss: '50', employee: '20', rights: '21', admin: '30', wages: '31' } },
   UsersCompanies: { employee: { pin: 'boss' }, leaver: { pins: {} } },
-  FormerMembers: { leaver: { boss: 5 } },
+  FormerMembers: { leaver: { boss: { since: 5 } } },
   PendingEmployees: { '482913': { pin: 'boss' } },
   Jobs: { boss: jobs, shop: jobs },
   JobDetails: { boss: { secret: 'Text' }, shop: { secret: 'Text' } },

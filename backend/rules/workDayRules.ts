@@ -175,7 +175,7 @@ export const workDayRules: Rules = {
     $pin: {
       $uid: {
         $id: {
-          '.write': all(self, `root.child('FormerMembers/' + $uid + '/' + $pin).isNumber()`),
+          '.write': all(self, `root.child('FormerMembers/' + $uid + '/' + $pin).exists()`),
           '.validate': "newData.hasChildren(['workDay', 'isKnown'])",
           isKnown: check('newData.isBoolean()'),
           workDay: {

@@ -155,6 +155,14 @@ test('whoever leaves keeps their hours but no right, and comes back without the 
     name: 'Ann B.',
     email: ann.email,
   });
+
+  // Nobody has sent her away, also when the company has put its lists in order since.
+  await leave(ann);
+  await update(ref(owner.database), { [`CompaniesUsers/${pin}/${ann.uid}`]: null });
+  await server.idle();
+  expect(await call(ann, 'acceptCompanyInviteLink', { linkId: await linkOf(owner), name: 'Ann' })).toMatchObject({
+    pin,
+  });
 });
 
 test('a lay-off ends rights and open listeners within two seconds, hiring back returns them', async () => {

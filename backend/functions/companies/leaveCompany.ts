@@ -18,12 +18,13 @@ export async function leave(pin: string, uid: string): Promise<void> {
   if (company?.owner === uid) throw refusal('user-is-owner');
   if (accessOf(company, uid, employee)) {
     const record = `CompaniesUsers/${pin}/${uid}`;
+    const leftAt = Date.now();
     await database.ref().update({
       [`${record}/deleted`]: true,
-      [`${record}/leftAt`]: Date.now(),
+      [`${record}/leftAt`]: leftAt,
       [`${record}/isAdmin`]: false,
       [`${record}/access`]: null,
-      ...listCompany(pin, uid, false),
+      ...listCompany(pin, uid, false, leftAt),
     });
   }
   await syncMember(pin, uid);

@@ -38,8 +38,9 @@ export function accessOf(company: Company | null, uid: string, employee: Employe
 export async function wasDismissed(pin: string, uid: string, employee: Employee | null): Promise<boolean> {
   if (employee) return Boolean(employee.deleted && !employee.leftAt);
   // Deleted for good. The lists that remember it may not have followed yet.
-  const [companies, former] = await Promise.all([readCompanies(uid), readRecord(`FormerMembers/${uid}/${pin}`)]);
-  return Boolean(former ?? companies?.pins?.[pin]) || companies?.pin === pin;
+  const [companies, former] = await Promise.all([readCompanies(uid), readFormer(pin, uid)]);
+  if (former) return !former.hasLeft;
+  return Boolean(companies?.pins?.[pin]) || companies?.pin === pin;
 }
 
 export async function requireAdmin(pin: string, uid: string): Promise<void> {
@@ -113,10 +114,10 @@ async function correct(pin: string, uid: string): Promise<boolean> {
   const access = accessOf(company, uid, employee);
   const corrections: Promise<unknown>[] = [];
 
-  const changes: Record<string, true | null> = {};
+  const changes: Record<string, true | FormerMember | null> = {};
   const isStillNamed = !access && companies?.pin === pin;
   if (isStillNamed || (companies?.pins?.[pin] ?? false) !== (access !== null)) {
-    Object.assign(changes, listCompany(pin, uid, access !== null));
+    Object.assign(changes, listCompany(pin, uid, access !== null, employee?.leftAt));
   }
   if (isStillNamed) changes[`UsersCompanies/${uid}/pin`] = null;
   // Hired back after leaving.
@@ -134,14 +135,23 @@ async function correct(pin: string, uid: string): Promise<boolean> {
   return corrections.length > 0;
 }
 
-/**
- * The changes that put a company into a person's list or out of it. What former members have left can be found later, too, and
- * the time since when they are gone.
- */
-export const listCompany = (pin: string, uid: string, isMember: boolean) => ({
-  [`UsersCompanies/${uid}/pins/${pin}`]: isMember || null,
-  [`FormerMembers/${uid}/${pin}`]: isMember ? null : Date.now(),
-});
+/** What stays of a membership, also when the company deletes the record. */
+export interface FormerMember {
+  since: number;
+  /** By themself: nobody has sent them away. */
+  hasLeft: boolean;
+}
+
+export const readFormer = (pin: string, uid: string) => readRecord<FormerMember>(`FormerMembers/${uid}/${pin}`);
+
+/** The changes that put a company into a person's list or out of it. Records of former members can be found later, too. */
+export function listCompany(pin: string, uid: string, isMember: boolean, leftAt?: number) {
+  const former: FormerMember = { since: leftAt ?? Date.now(), hasLeft: leftAt !== undefined };
+  return {
+    [`UsersCompanies/${uid}/pins/${pin}`]: isMember || null,
+    [`FormerMembers/${uid}/${pin}`]: isMember ? null : former,
+  };
+}
 
 /** Others change the same list, so only the one entry may. */
 async function listAdmin(pin: string, uid: string, isAdmin: boolean): Promise<void> {
