@@ -35,6 +35,8 @@ export type Peer = Readonly<Partial<Pick<Socket, 'localPort' | 'remoteAddress' |
 
 /** The one SQLite file. Memory holds the working copy, this the durable one. */
 export interface Store {
+  /** Tells the file from its copies, such as a restored backup. */
+  readonly file: string;
   /** Runs the steps of a service that this file has not seen yet, each once and in order. To be called at start. */
   migrate(service: string, steps: readonly string[]): void;
   /** A prepared statement, kept for the next call with the same text. */

@@ -69,8 +69,10 @@ export function openStore(
     return done;
   }
 
+  const { ino, birthtimeMs } = statSync(database.name);
   return {
     folder,
+    file: `${ino}-${birthtimeMs}`,
     room: createRoom(database, room),
     statement,
     flushed,

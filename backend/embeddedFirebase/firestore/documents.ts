@@ -37,7 +37,11 @@ const schema = [
   ) WITHOUT ROWID`,
   `CREATE TABLE document_state (origin TEXT NOT NULL, version INTEGER NOT NULL);
   INSERT INTO document_state VALUES (hex(randomblob(8)), unixepoch() * 1000000)`,
+  'ALTER TABLE document_state ADD COLUMN restored INTEGER NOT NULL DEFAULT 0',
 ];
+
+/** Clients may have seen what followed on a backup: they take its documents only as new ones of another database. */
+const renewal = `UPDATE document_state SET origin = hex(randomblob(8)), restored = unixepoch('subsec') * 1000000`;
 
 /** Steps from name to name along the key, so that a start does not read all rows. */
 const collectionNames = `
@@ -51,10 +55,12 @@ const collectionNames = `
 /** A collection comes into memory when it is first used: much of a large database is history that nobody opens. */
 export function openDocuments(store: Store): Documents {
   store.migrate('firestore', schema);
+  store.migrate(`firestore in ${store.file}`, [renewal]);
   store.room.count('documents', 'fields', 3);
   const names = store.statement(collectionNames).all();
   const collections = new Map<string, Collection | null>(names.map(({ name }) => [String(name), null]));
-  const state = store.statement('SELECT origin, version FROM document_state').get();
+  const state = store.statement('SELECT origin, version, restored FROM document_state').get();
+  const restored = Number(state?.restored);
   // Clients take nothing that is older than what they have heard, perhaps from what a backup has replaced since.
   let version = Math.max(Number(state?.version), Date.now() * 1000);
 
@@ -65,8 +71,8 @@ export function openDocuments(store: Store): Documents {
     const loaded: Collection = new Map();
     for (const { id, fields, created, updated } of rows) {
       const content: Fields = JSON.parse(String(fields));
-      const document = { path: `${path}/${id}`, fields: content, created: Number(created), updated: Number(updated) };
-      loaded.set(String(id), document);
+      const times = { created: Number(created), updated: Math.max(Number(updated), restored) };
+      loaded.set(String(id), { path: `${path}/${id}`, fields: content, ...times });
     }
     collections.set(path, loaded);
     return loaded;

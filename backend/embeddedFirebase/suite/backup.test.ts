@@ -1,0 +1,46 @@
+import { cpSync, mkdtempSync, renameSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { setLogLevel } from 'firebase/app';
+import { onValue, ref, set } from 'firebase/database';
+import { collection, deleteDoc, doc, onSnapshot, setDoc } from 'firebase/firestore';
+import { createConnect } from './client';
+import { until } from './expect';
+import { startSuiteServer } from './server';
+
+setLogLevel('silent');
+const place = mkdtempSync(join(tmpdir(), 'backup-'));
+const [folder, backup] = [join(place, 'data'), join(place, 'backup')];
+let server = await startSuiteServer(folder);
+afterAll(async () => {
+  await server.stop();
+  rmSync(place, { recursive: true });
+});
+
+async function whileStopped(work: () => void): Promise<void> {
+  await server.stop();
+  work();
+  server = await startSuiteServer(folder, server);
+}
+
+test('clients take what a restored backup holds, also where they have seen newer', async () => {
+  const { uid, database, firestore } = await createConnect(server)();
+  const [record, list] = [ref(database, `open/${uid}`), collection(firestore, `open/${uid}/list`)];
+  const seen: { record?: unknown; list?: string } = {};
+  onValue(record, (snapshot) => void (seen.record = snapshot.val()));
+  onSnapshot(list, ({ docs }) => void (seen.list = docs.map((one) => `${one.id}${one.get('n')}`).join()));
+  const shows = (n: number, documents: string) =>
+    until(() => seen.record === n && seen.list === documents, `${documents} instead of ${seen.list}`);
+
+  await Promise.all([set(record, 1), setDoc(doc(list, 'a'), { n: 1 }), setDoc(doc(list, 'b'), { n: 1 })]);
+  await whileStopped(() => cpSync(folder, backup, { recursive: true }));
+  await Promise.all([set(record, 2), setDoc(doc(list, 'a'), { n: 2 }), setDoc(doc(list, 'c'), { n: 2 })]);
+  await deleteDoc(doc(list, 'b'));
+  await shows(2, 'a2,c2');
+
+  await whileStopped(() => {
+    renameSync(folder, join(place, 'replaced'));
+    cpSync(backup, folder, { recursive: true });
+  });
+  await shows(1, 'a1,b1');
+}, 60_000);
