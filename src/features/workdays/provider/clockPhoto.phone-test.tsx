@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { copyAsync } from 'expo-file-system/legacy';
+import { copyAsync, moveAsync } from 'expo-file-system/legacy';
 import { createRef } from 'react';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
@@ -10,9 +10,11 @@ import { takeClockPhoto } from './clockPhoto';
 
 const mockPhone = { granted: true, takePictureAsync: jest.fn() };
 jest.mock('expo-file-system/legacy', () => ({
+  cacheDirectory: 'file:///cache/',
   documentDirectory: 'file:///documents/',
   copyAsync: jest.fn(),
   makeDirectoryAsync: jest.fn(),
+  moveAsync: jest.fn(),
 }));
 jest.mock('expo-image-manipulator', () => ({}));
 jest.mock('@/services/device/devicePermissions', () => ({ askForCamera: async () => mockPhone.granted }));
@@ -53,7 +55,9 @@ test('an accepted picture waits in the documents, known by its name alone', asyn
   expect(photo).toEqual({ url: expect.stringMatching(/^clock-photo-[^/]+$/), width: 600, height: 800 });
   const to = await locateLocalPhoto(typeof photo === 'string' ? '' : photo.url);
   expect(to).toMatch(/^file:\/\/\/documents\/kept\/clock\/clock-photo-.+\.jpg$/);
-  expect(copyAsync).toHaveBeenCalledWith({ from: 'file:///cache/face.jpg', to });
+  const copy = jest.mocked(copyAsync).mock.lastCall?.[0];
+  expect(copy?.from).toBe('file:///cache/face.jpg');
+  expect(moveAsync).toHaveBeenCalledWith({ from: copy?.to, to });
 });
 
 test('closing the camera on a picture cancels in silence', async () => {
