@@ -217,6 +217,18 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50', 555555: '21' });
 });
 
+test('an address that a mailed link has changed reaches the companies with the next sign-in', async () => {
+  const { owner, pin } = await found(server.connect);
+  const ann = await join(server.connect, owner);
+  const { accounts } = await import('../shared/firebase');
+  for (const person of [owner, ann]) {
+    await accounts.updateUser(person.uid, { email: `new-${person.email}` });
+    expect(await call(person, 'loadCompanyInvites', {})).toEqual([]);
+  }
+  expect(await read(owner, `Companies/${pin}/email`)).toBe(`new-${owner.email}`);
+  expect(await read(owner, `CompaniesUsers/${pin}`)).toMatchObject({ [ann.uid]: { email: `new-${ann.email}` } });
+});
+
 test("the company's defaults reach everybody's rights", async () => {
   const { owner, pin } = await found(server.connect);
   const ann = await join(server.connect, owner);

@@ -5,12 +5,14 @@ import { callerAccount, callerId, refusal, textsIn } from '../shared/callers';
 import { admit } from './admit';
 import { invites, isInvited, mailInvite, withdrawInvite } from './invitedAddresses';
 import { accessOf, requireAdmin } from './membership';
+import { shareAddress } from './people';
 import { readCompany, readEmployee } from './records';
 
-/** The companies that wait for the caller's address. */
+/** The companies that wait for the caller's address. Every device asks when it starts, so those of the caller hear of it, too. */
 export const loadCompanyInvites = onCall(async (request): Promise<CompanyInvite[]> => {
   const { uid, email } = await callerAccount(request);
   if (!email) return [];
+  await shareAddress(uid, email);
   const { docs } = await invites.where('emails', 'array-contains', email.toLowerCase()).get();
   const companies = await Promise.all(
     docs.map(async ({ id }) => {

@@ -1,6 +1,7 @@
 import type { Company } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
-import { readCompany, readRecord } from './records';
+import { database } from '../shared/firebase';
+import { readCompanies, readCompany, readEmployee, readRecord } from './records';
 
 export interface People {
   company: Company;
@@ -17,4 +18,18 @@ export async function loadPeople(pin: string): Promise<People | null> {
   if (!company) return null;
   const paid = Object.entries(employees ?? {}).map(([uid, employee]) => [uid, { ...employee, wage: wages?.[uid] }]);
   return { company: { ...company, ownerWage: wages?.[company.owner] }, employees: Object.fromEntries(paid) };
+}
+
+/** Brings the address of an account to its companies: a link in an e-mail changes it where nobody is signed in. */
+export async function shareAddress(uid: string, email: string): Promise<void> {
+  const pins = Object.keys((await readCompanies(uid))?.pins ?? {});
+  await Promise.all(
+    pins.map(async (pin) => {
+      const [company, employee] = await Promise.all([readCompany(pin), readEmployee(pin, uid)]);
+      const isOwner = company?.owner === uid;
+      const record = isOwner ? company : employee;
+      const place = isOwner ? `Companies/${pin}` : `CompaniesUsers/${pin}/${uid}`;
+      if (record && record.email !== email) await database.ref(`${place}/email`).set(email);
+    }),
+  );
 }
