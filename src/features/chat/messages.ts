@@ -1,6 +1,6 @@
 import type { Chat, ChatMessage, MessageReactions } from '@/domain/records/chat';
 import { generateUid } from '@/domain/utils/ids';
-import { serverTime } from '@/services/firebase/database';
+import { serverTime } from '@/services/firebase/serverTime';
 import type { SentMessage } from '@/store/actions/chat';
 import { isTeamChat } from './chatKinds';
 

@@ -11,13 +11,13 @@ import {
 import { settings } from '@/settings';
 import { withTimeLimit } from '../server/withTimeLimit';
 import { firebaseApp, getEmbeddedServer } from './app';
+import { setServerOffset } from './serverTime';
 
 /** So long the first connection counts as being on its way. */
 const FIRST_CONNECTION_MS = 20_000;
 
 let service: Database | undefined;
 let connected = Promise.resolve(false);
-let clockOffset = 0;
 
 export function database(): Database {
   if (service) return service;
@@ -38,9 +38,6 @@ export function isConnected(): Promise<boolean> {
   database();
   return globalThis.navigator?.onLine === false ? Promise.resolve(false) : connected;
 }
-
-/** The time of the server: a device's own clock may be days off. Known once this run of the app has been connected. */
-export const serverTime = (): number => Date.now() + clockOffset;
 
 /** Tells whether the connection stands: soon, and at every change, whoever is signed in. */
 export function listenToConnection(listener: (isUp: boolean) => void): () => void {
@@ -63,6 +60,6 @@ function watchConnection(): void {
       resolve(true);
     });
   });
-  onValue(ref(database(), '.info/serverTimeOffset'), (snapshot) => (clockOffset = snapshot.val()));
+  onValue(ref(database(), '.info/serverTimeOffset'), (snapshot) => setServerOffset(snapshot.val()));
   connected = withTimeLimit(first, FIRST_CONNECTION_MS).catch(() => false);
 }

@@ -4,7 +4,8 @@ import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { authentication } from '../firebase/auth';
-import { database, readValue, serverTime } from '../firebase/database';
+import { database, readValue } from '../firebase/database';
+import { serverTime } from '../firebase/serverTime';
 import { withTimeLimit } from './withTimeLimit';
 
 export interface Turn {

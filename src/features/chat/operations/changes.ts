@@ -1,7 +1,7 @@
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
 import { authentication } from '@/services/firebase/auth';
-import { serverTime } from '@/services/firebase/database';
+import { serverTime } from '@/services/firebase/serverTime';
 import { saveOnline } from '@/services/server/saveOnline';
 import type { SentMessage } from '@/store/actions/chat';
 import { ActionTypes } from '@/store/actionTypes';
