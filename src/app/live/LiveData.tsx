@@ -6,6 +6,7 @@ import { MessagingManager } from '@/features/notifications/messaging/MessagingMa
 import { useReminderEnd } from '@/features/payroll/reminder/useReminderEnd';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
+import { useLostPhotoNotice } from '@/features/workdays/provider/useLostPhotoNotice';
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
 import { useReminderOfClock } from '@/features/workdays/provider/useReminderOfClock';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -35,6 +36,7 @@ export function LiveData() {
   useReminderEnd();
   useReminderOfClock();
   useOverruledNotice();
+  useLostPhotoNotice();
   return (
     <>
       <DataLoadingManager />

@@ -9,7 +9,7 @@ import { SELFIE_SIZE } from '@/services/files/mediaTypes';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import type { CameraResult, CapturedImage } from '../camera/cameraTypes';
 import { saveLocalClockPhoto } from '../offline/localPhotos';
-import { hasFlag, setFlag } from './deviceFlags';
+import { clearFlag, hasFlag, setFlag } from './deviceFlags';
 
 /** Without its photo a clock event does not happen. Whoever did not take one has been told why. */
 export class NoClockPhoto extends Error {}
@@ -52,7 +52,27 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
 /** Nothing when it was cancelled. */
 async function capture(openCamera: PhotoStep['openCamera']): Promise<CapturedImage | undefined> {
   const images = await (openCamera?.().then(({ assets, didCancel }) => (didCancel ? undefined : assets)) ??
-    takeSelfie());
+    openPhoneCamera());
   if (images && !images[0]?.uri) throw new Error('missing-asset');
   return images?.[0];
+}
+
+let isPhoneCameraOpen = false;
+
+async function openPhoneCamera(): ReturnType<typeof takeSelfie> {
+  isPhoneCameraOpen = true;
+  setFlag('CLOCK_CAMERA_OPEN');
+  try {
+    return await takeSelfie();
+  } finally {
+    isPhoneCameraOpen = false;
+    clearFlag('CLOCK_CAMERA_OPEN');
+  }
+}
+
+/** Whether an earlier run of the app ended under the phone's camera, and its clock event with it. Says so once. */
+export async function wasClockPhotoLost(): Promise<boolean> {
+  if (isPhoneCameraOpen || !(await hasFlag('CLOCK_CAMERA_OPEN'))) return false;
+  clearFlag('CLOCK_CAMERA_OPEN');
+  return true;
 }
