@@ -1,6 +1,6 @@
 import { addDays, type DateInput, dayOfMonth, dayText, endOfMonth, startOfMonth, toDay, yearOf } from '../dates/dates';
 import type { DateRange } from '../records/dateRange';
-import type { MonthDay, TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '../records/timeOff';
+import type { MonthDay, TimeOffBalance, TimeOffPolicy, TimeOffPolicyBalance, TimeOffRequest } from '../records/timeOff';
 import { roundAmount } from './amounts';
 
 type Balances = { get(userId: string): TimeOffBalance | undefined };
@@ -24,24 +24,46 @@ export function userBalanceForPolicy(
 ): number {
   if (!balances || !policy || !userId) return 0;
   const period = getPolicyPeriod(date, policy.yearEnd);
-  const { used, granted } = balances.get(userId)?.[policy.id] ?? {};
   const isCounted = policy.balanceRollsOver ? upTo(period) : within(period);
-  return roundAmount(accrued(policy, toDay(date), period) + sum(used, isCounted) + sum(granted, isCounted));
+  return balanceOn(toDay(date), policy, balances.get(userId)?.[policy.id], isCounted);
 }
 
-/**
- * What a new request can be paid from, in its editor and on the server: today's balance, or that of its first day when
- * this lies in another policy year, because that is the year which it will be booked into.
- */
+/** What a new request can be paid from, in its editor and on the server. */
 export function getAvailableBalance(
   balances: Balances | null | undefined,
   policy: TimeOffPolicy | null | undefined,
   { submittedBy, startDate }: Pick<TimeOffRequest, 'submittedBy' | 'startDate'>,
   today: DateInput = Date.now(),
 ): number {
-  const { start, end } = getPolicyPeriod(today, policy?.yearEnd ?? null);
-  const isInOtherYear = startDate !== '' && (startDate < start || startDate > end);
-  return Math.max(0, userBalanceForPolicy(balances, policy, submittedBy, isInOtherYear ? startDate : today));
+  if (!balances || !policy) return 0;
+  const day = findBalanceDay(policy, startDate, toDay(today));
+  const balance = userBalanceForPolicy(balances, policy, submittedBy, day);
+  const later = policy.balanceRollsOver ? laterBalances(day, policy, balances.get(submittedBy)?.[policy.id]) : [];
+  return Math.max(0, Math.min(balance, ...later));
+}
+
+/** A request is booked into the policy year of its first day. Only what rolls over from an earlier one is there today. */
+function findBalanceDay({ yearEnd, balanceRollsOver }: TimeOffPolicy, startDate: string, today: string): string {
+  const { start, end } = getPolicyPeriod(today, yearEnd);
+  if (startDate > end) return startDate;
+  return startDate && startDate < start && !balanceRollsOver ? getPolicyPeriod(startDate, yearEnd).end : today;
+}
+
+/** What rolls over may have been asked for already: the balance on each day of a later year on which leave begins. */
+function laterBalances(day: string, policy: TimeOffPolicy, booked: TimeOffPolicyBalance = {}): number[] {
+  const { end } = getPolicyPeriod(day, policy.yearEnd);
+  const later = Object.keys(booked.used ?? {}).filter((key) => !isYear(key) && key > end);
+  return later.map((key) => balanceOn(key, policy, booked, upTo({ start: key, end: key })));
+}
+
+function balanceOn(
+  day: string,
+  policy: TimeOffPolicy,
+  { used, granted }: TimeOffPolicyBalance = {},
+  isCounted: IsCounted,
+): number {
+  const period = getPolicyPeriod(day, policy.yearEnd);
+  return roundAmount(accrued(policy, day, period) + sum(used, isCounted) + sum(granted, isCounted));
 }
 
 function accrued(policy: TimeOffPolicy, day: string, period: DateRange): number {

@@ -65,15 +65,25 @@ test.each<[string, string, number, Partial<TimeOffPolicy>, Record<string, number
   expect(userBalanceForPolicy(balances, { ...policy, ...changes }, 'eve', day)).toBe(expected);
 });
 
-test.each([
-  ['', 3],
-  ['2024-11-04', 3],
-  ['2025-06-02', 1],
-  ['2025-01-06', 0],
-])('a request that begins on %j has %d available', (startDate, available) => {
-  const balances = new Map([['eve', { leave: { used: { '2025-08-04': -5 } } }]]);
+const takenIn2023 = { '2023-08-07': -5 };
+const takenIn2025 = { '2025-08-04': -5 };
+
+test.each<[string, Partial<TimeOffPolicy>, Record<string, number>, number]>([
+  ['', monthly, takenIn2025, 3],
+  ['2024-11-04', monthly, takenIn2025, 3],
+  ['2025-06-02', monthly, takenIn2025, 1],
+  ['2025-01-06', monthly, takenIn2025, 0],
+  // Of last year all has grown by now, and what is left of it rolls on.
+  ['2023-06-05', monthly, takenIn2023, 3],
+  ['2023-12-29', rolling, { '2023-08-07': -10 }, 10],
+  // Leave of later years is taken from the same balance.
+  ['2024-11-04', rolling, { '2025-08-04': -18, '2026-08-03': -20 }, 2],
+  ['2025-02-03', rolling, { '2025-08-04': -18, '2026-08-03': -20 }, 2],
+  ['2024-11-04', { ...rolling, ...monthly }, { '2025-01-06': -4, '2025-08-04': -20 }, 2],
+])('a request that begins on %j under %o with %o taken has %d available', (startDate, rules, used, available) => {
+  const balances = new Map([['eve', { leave: { used } }]]);
   const request = { submittedBy: 'eve', startDate };
-  expect(getAvailableBalance(balances, { ...policy, ...monthly }, request, '2024-03-15')).toBe(available);
+  expect(getAvailableBalance(balances, { ...policy, ...rules }, request, '2024-03-15')).toBe(available);
 });
 
 const days = (startDate: string, endDate: string, spanOfDay: TimeOffRequest['spanOfDay'] = null) => ({
