@@ -42,6 +42,13 @@ export function getAvailableBalance(
   return Math.max(0, Math.min(balance, ...later));
 }
 
+/** Whether anybody has taken leave of a policy or was given some. Balances are sums, which have no unit of their own. */
+export function isPolicyInUse(balances: Iterable<TimeOffBalance>, policyId: string): boolean {
+  return [...balances].some(({ [policyId]: { used, granted } = {} }) =>
+    [used, granted].some((amounts) => Object.values(amounts ?? {}).some((amount) => roundAmount(amount) !== 0)),
+  );
+}
+
 /** A request is booked into the policy year of its first day. Only what rolls over from an earlier one is there today. */
 function findBalanceDay({ yearEnd, balanceRollsOver }: TimeOffPolicy, startDate: string, today: string): string {
   const { start, end } = getPolicyPeriod(today, yearEnd);

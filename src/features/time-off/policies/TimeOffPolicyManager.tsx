@@ -17,9 +17,11 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import { confirmDeleteItem, presentAlert } from '@/domain/platform/alerts';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { isPolicyInUse } from '@/domain/timeOff/balances';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
-import { useAppDispatch } from '@/store/hooks';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { getTimeOffBalances } from '@/store/selectors';
 import { formStyles } from '../forms/formStyles';
 import { deleteTimeOffPolicy, saveTimeOffPolicy } from '../operations/policies';
 import {
@@ -41,8 +43,15 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const opened = useOpened(policy ?? null);
-  const [form, setForm] = useState(() => (policy ? timeOffPolicyToState(policy) : generateDefaultTimeOffPolicyState()));
+  const [typed, setForm] = useState(() =>
+    policy ? timeOffPolicyToState(policy) : generateDefaultTimeOffPolicyState(),
+  );
   const change = (fields: Partial<TimeOffPolicyState>) => setForm((current) => ({ ...current, ...fields }));
+  const balances = useAppSelector(getTimeOffBalances);
+  const knowsBalances = useAppSelector((state) => state.timeOff.balancesLoaded);
+  const isInUse = !!policy && isPolicyInUse(balances.values(), policy.id);
+  // Somebody may ask for leave while the form is open.
+  const form = isInUse ? { ...typed, timeUnit: policy.timeUnit } : typed;
   const { busy, running, write } = useFormWrite<'save' | 'delete'>(sheet);
 
   const handleSavePolicy = async () => {
@@ -79,11 +88,13 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
               key={timeUnit}
               label={t(`common:${timeUnit}`)}
               active={form.timeUnit === timeUnit}
+              editable={!policy || (knowsBalances && !isInUse)}
               onPress={() => change({ timeUnit })}
               style={AppTheme.flex}
             />
           ))}
         </View>
+        {isInUse && <Text style={AppTheme.textSmallMeta}>{t('timeOff:time_unit_in_use')}</Text>}
         <PolicyRules form={form} change={change} />
         <AppButton
           highlighted
