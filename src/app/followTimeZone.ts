@@ -1,0 +1,24 @@
+import { getCalendars } from 'expo-localization';
+import { onReturn } from '@/services/device/onReturn';
+import { restartApp } from '@/services/device/restart';
+import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/reporting/notify';
+import { persistor } from '@/store/store';
+
+/**
+ * The phones' script engine keeps the time zone in which it has started, and would write the hours of somebody who has
+ * travelled since in the old one. Only another start changes that.
+ */
+export function followTimeZone(): Stop {
+  const atStart = getTimeZone();
+  return onReturn(() => {
+    const now = new Date();
+    if (wallClock(now, getTimeZone()) === wallClock(now, atStart)) return;
+    persistor.flush().finally(restartApp).catch(notify);
+  });
+}
+
+const getTimeZone = () => getCalendars()[0].timeZone ?? undefined;
+
+const wallClock = (now: Date, timeZone: string | undefined) =>
+  new Intl.DateTimeFormat('en', { day: 'numeric', hour: 'numeric', minute: 'numeric', timeZone }).format(now);
