@@ -8,7 +8,6 @@ import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { useLostPhotoNotice } from '@/features/workdays/provider/useLostPhotoNotice';
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
-import { useReminderOfClock } from '@/features/workdays/provider/useReminderOfClock';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { UpdateVersionManager } from '../managers/UpdateVersionManager';
@@ -34,7 +33,6 @@ export function LiveData() {
   const userId = useAppSelector((state) => getActiveUser(state).id);
   useEffect(() => (pin && userId ? dispatch(listenToUnsentWorkDays()) : undefined), [dispatch, pin, userId]);
   useReminderEnd();
-  useReminderOfClock();
   useOverruledNotice();
   useLostPhotoNotice();
   return (

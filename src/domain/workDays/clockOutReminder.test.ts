@@ -57,16 +57,6 @@ test.each([
   expect(scheduled.size).toBe(0);
 });
 
-test('a clock that was stopped elsewhere ends the reminder of its own company, and teaches nothing', async () => {
-  const { values, scheduled, reminder } = setUp();
-  await reminder.startClockOutReminder('w1', 'pin', (key) => key);
-  vi.setSystemTime(CLOCK_IN + 9 * HOUR_MS);
-  await reminder.dropClockOutReminder('other');
-  expect(scheduled.size).toBe(1);
-  await reminder.dropClockOutReminder('pin');
-  expect([scheduled.size, values.has('MAX_SHIFT_LENGTH')]).toEqual([0, false]);
-});
-
 test('a deleted work day teaches nothing, and a failing device stops no clock event', async () => {
   const { values, reminder } = setUp({ SAVE_CLOCK_IN_TIME: String(CLOCK_IN - 9 * HOUR_MS) });
   await reminder.endClockOutReminder(false);

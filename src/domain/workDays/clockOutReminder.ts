@@ -27,7 +27,6 @@ export interface ClockOutReminder {
 }
 
 const CLOCK_IN_KEY = 'SAVE_CLOCK_IN_TIME';
-const COMPANY_KEY = 'CLOCK_OUT_REMINDER_COMPANY';
 const SHIFT_LENGTH_KEY = 'MAX_SHIFT_LENGTH';
 const DEFAULT_SHIFT_LENGTH = 8 * HOUR_MS;
 const SHORTEST_LESSON = 3 * HOUR_MS;
@@ -37,7 +36,7 @@ const id = LocalPushNotificationIds.CLOCK_OUT_REMINDER;
 
 /** Reminds users to clock out, after the longest shift that their device has seen. It never fails a clock event. */
 export function makeClockOutReminder({ storage, notifications }: ReminderDevice) {
-  const reminder = {
+  return {
     async startClockOutReminder(
       workDayId: string,
       companyPin: string,
@@ -48,7 +47,6 @@ export function makeClockOutReminder({ storage, notifications }: ReminderDevice)
         await storage.setItem(CLOCK_IN_KEY, String(now));
         const shiftLength = readNumber(await storage.getItem(SHIFT_LENGTH_KEY)) ?? DEFAULT_SHIFT_LENGTH;
         await notifications.cancel(id);
-        await storage.setItem(COMPANY_KEY, companyPin);
         await notifications.schedule({
           id,
           message: t('notification:clock_out_reminder'),
@@ -65,7 +63,6 @@ export function makeClockOutReminder({ storage, notifications }: ReminderDevice)
     async endClockOutReminder(learn = true): Promise<void> {
       try {
         await notifications.cancel(id);
-        await storage.removeItem(COMPANY_KEY);
         if (!learn) return;
         const clockIn = readNumber(await storage.getItem(CLOCK_IN_KEY));
         await storage.removeItem(CLOCK_IN_KEY);
@@ -78,14 +75,7 @@ export function makeClockOutReminder({ storage, notifications }: ReminderDevice)
         // The clock-out counts all the same.
       }
     },
-
-    /** For a clock that was stopped elsewhere, who knows when. One of another company may still run. */
-    async dropClockOutReminder(companyPin: string): Promise<void> {
-      const company = await storage.getItem(COMPANY_KEY).catch(() => null);
-      if (company === companyPin) await reminder.endClockOutReminder(false);
-    },
   };
-  return reminder;
 }
 
 function readNumber(text: string | null): number | null {
