@@ -49,7 +49,10 @@ export function isPolicyInUse(balances: Iterable<TimeOffBalance>, policyId: stri
   );
 }
 
-/** A request is booked into the policy year of its first day. Only what rolls over from an earlier one is there today. */
+/**
+ * The day whose balance counts: today, or one in the other policy year that the request is booked into. Of an earlier year
+ * that is the last day, and today again where what was left then has rolled over.
+ */
 function findBalanceDay({ yearEnd, balanceRollsOver }: TimeOffPolicy, startDate: string, today: string): string {
   const { start, end } = getPolicyPeriod(today, yearEnd);
   if (startDate > end) return startDate;
@@ -78,7 +81,8 @@ function accrued(policy: TimeOffPolicy, day: string, period: DateRange): number 
   const start = policy.balanceRollsOver || created > period.start ? created : period.start;
   if (start > day) return 0;
   if (policy.accrues === 'monthly') return (policy.balance / 12) * (wholeMonths(start, day) + 1);
-  return policy.balance * (yearOf(period.end) - yearOf(getPolicyPeriod(start, policy.yearEnd).end) + 1);
+  const first = getPolicyPeriod(policy.balanceRollsOver ? policy.dateCreated : day, policy.yearEnd);
+  return policy.balance * (yearOf(period.end) - yearOf(first.end) + 1);
 }
 
 /** Where the month is too short for the day, the year ends with the month. */

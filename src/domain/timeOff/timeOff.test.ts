@@ -35,6 +35,7 @@ const policy: TimeOffPolicy = {
   dateCreated: '2023-05-20',
 };
 const monthly = { accrues: 'monthly', balance: 12 } as const;
+const madeInJune = { dateCreated: '2024-06-20', yearEnd: { month: 6, day: 15 } };
 const rolling = { balanceRollsOver: true, dateCreated: '2023-07-20' };
 
 test.each<[string, string, number, Partial<TimeOffPolicy>, Record<string, number>?]>([
@@ -52,6 +53,7 @@ test.each<[string, string, number, Partial<TimeOffPolicy>, Record<string, number
   ['never grows beyond its year', '2025-02-28', 12, { ...monthly, yearEnd: february28 }],
   ['is rounded', '2024-05-10', 4.17, { ...monthly, balance: 10 }],
   ['rolls over', '2024-02-01', 17, rolling, { '2023-08-01': -1, '2024-12-31': -2, '2025-01-01': -4 }],
+  ['begins with one year, though another ended that month', '2024-06-20', 10, { ...rolling, ...madeInJune }],
   ['rolls over leap days', '2024-02-29', 20, { ...rolling, yearEnd: february28 }],
   [
     'counts the years of older bookings',

@@ -3,6 +3,7 @@ import { makeMutable } from 'react-native-reanimated';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
+import { DAY_MS } from '@/domain/dates/dates';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
@@ -17,17 +18,21 @@ const makePolicy = (id: string): [string, TimeOffPolicy] => [
   { ...stateToTimeOffPolicy(generateDefaultTimeOffPolicyState()), id, name: id },
 ];
 
+function renderList(store: ReturnType<typeof createStore>) {
+  renderInScreen(
+    <Provider store={store}>
+      <TimeOffBalanceList scrollY={makeMutable(0)} viewBalanceHistory={vi.fn()} />
+    </Provider>,
+  );
+}
+
 test('an adjustment is for the policy and the people that it was opened for, whatever changes meanwhile', async () => {
   const store = createStore(seenBy('olga'));
   const load = (...ids: string[]) =>
     act(() => void store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: ids.map(makePolicy) }));
   const tick = (name: RegExp) => fireEvent.click(screen.getByRole('checkbox', { name, hidden: true }));
   load('Vacation');
-  renderInScreen(
-    <Provider store={store}>
-      <TimeOffBalanceList scrollY={makeMutable(0)} viewBalanceHistory={vi.fn()} />
-    </Provider>,
-  );
+  renderList(store);
   // Until the balances have come, everybody would seem to have all their leave left.
   const amounts = () => screen.queryAllByRole('checkbox', { name: /^(Ann|Zoe).*\d/ }).length;
   expect(amounts()).toBe(0);
@@ -42,4 +47,15 @@ test('an adjustment is for the policy and the people that it was opened for, wha
   await act(async () => {});
   expect(vi.mocked(updateBalances).mock.calls[0]?.slice(1, 3)).toEqual([['zoe'], 'Vacation']);
   expect(screen.getAllByRole('checkbox', { checked: true, hidden: true })).toHaveLength(1);
+});
+
+test('a list that is open at New Year goes on to the new one, into which adjustments are booked', () => {
+  vi.useFakeTimers({ now: Date.parse('2024-12-31T12:00:00Z') });
+  const store = createStore(seenBy('olga'));
+  store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: [makePolicy('Vacation')] });
+  renderList(store);
+  screen.getByRole('button', { name: '2024' });
+  act(() => void vi.advanceTimersByTime(DAY_MS));
+  screen.getByRole('button', { name: '2025' });
+  vi.useRealTimers();
 });

@@ -4,13 +4,14 @@ import { TimeOffBalancePreview } from '@/components/icons/illustrations/listPrev
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton } from '@/components/buttons/IconButton';
 import { EmptyText } from '@/components/feedback/emptyStates';
+import { useToday } from '@/components/hooks/clock';
 import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
 import { AnimatedFlatList } from '@/components/scrolling/AnimatedFlatList';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
-import { toDay, yearOf } from '@/domain/dates/dates';
+import { yearOf } from '@/domain/dates/dates';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';
 import { t } from '@/i18n';
@@ -49,7 +50,9 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const self = useAppSelector(selectActiveUserEmployee);
   const policies = useAppSelector(selectTimeOffPoliciesForActiveUser);
   const [chosenId, setChosenId] = useState<string>();
-  const [day, setDay] = useState(() => toDay());
+  const today = useToday();
+  const [chosenYear, setChosenYear] = useState<number>();
+  const day = chosenYear ? moveIntoYear(today, chosenYear) : today;
   const [ticked, setTicked] = useState<readonly string[]>([]);
   const hasFailed = useBalancesArrival() === 'failed';
   const period = useSheet();
@@ -167,9 +170,9 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
       <PeriodSelect
         {...period.modal}
         year={yearOf(day)}
-        formatPeriod={(year) => formatPeriod(moveIntoYear(toDay(), year), policy)}
+        formatPeriod={(year) => formatPeriod(moveIntoYear(today, year), policy)}
         onYearSelect={(year) => {
-          setDay(moveIntoYear(toDay(), year));
+          setChosenYear(year);
           period.modal.onRequestClose();
         }}
       />
