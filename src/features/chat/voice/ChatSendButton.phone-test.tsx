@@ -48,7 +48,13 @@ async function finger(name: string, event: object) {
 }
 const drag = (translationX: number, translationY: number) =>
   finger('onGestureHandlerEvent', { state: State.ACTIVE, translationX, translationY });
-const interrupt = () => finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.CANCELLED });
+/** The library keeps its names for these to itself. */
+const TOUCHES_CANCELLED = 4;
+
+async function interrupt() {
+  await finger('onGestureHandlerEvent', { state: State.ACTIVE, eventType: TOUCHES_CANCELLED });
+  await finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.CANCELLED });
+}
 const lift = () => finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.END });
 async function hold(time: number) {
   await finger('onGestureHandlerStateChange', { oldState: State.BEGAN, state: State.ACTIVE });
@@ -103,6 +109,13 @@ test('where text runs to the left, the button stands there and is dragged to the
   await lift();
   expect(sent).not.toHaveBeenCalled();
   jest.restoreAllMocks();
+});
+
+test('an iPhone may call the end of a still hold a failure, and its message is sent all the same', async () => {
+  await show();
+  await hold(500);
+  await finger('onGestureHandlerStateChange', { oldState: State.ACTIVE, state: State.CANCELLED });
+  expect(sent).toHaveBeenCalledTimes(1);
 });
 
 test('a call that takes the finger away leaves the half message to the person', async () => {

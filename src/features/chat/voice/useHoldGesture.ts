@@ -23,6 +23,13 @@ export function useHoldGesture(enabled: boolean, onEvent: (event: HoldEvent) => 
       panX.set(withTiming(0, SPRING_BACK));
       panY.set(withTiming(0, SPRING_BACK));
     };
+    // A cancelled touch tells so first. The end alone may count as failed on iPhones, too, when a still finger is lifted.
+    const end = (event: HoldEvent) => {
+      'worklet';
+      held.set(withTiming(0));
+      springBack();
+      if (!drag.get().outcome) scheduleOnRN(onEvent, event);
+    };
     return Gesture.Pan()
       .withTestId('hold-to-record')
       .enabled(enabled)
@@ -44,11 +51,8 @@ export function useHoldGesture(enabled: boolean, onEvent: (event: HoldEvent) => 
         else if (next.directionLock === 'x') panX.set(dx);
         else if (next.directionLock === 'y') panY.set(translationY);
       })
-      .onEnd((_event, isLifted) => {
-        held.set(withTiming(0));
-        springBack();
-        if (!drag.get().outcome) scheduleOnRN(onEvent, isLifted ? 'release' : 'interrupt');
-      });
+      .onTouchesCancelled(() => end('interrupt'))
+      .onEnd(() => end('release'));
   }, [drag, enabled, held, onEvent, panX, panY]);
 
   return { gesture, held, panX, panY };
