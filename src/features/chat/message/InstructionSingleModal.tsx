@@ -1,7 +1,7 @@
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
 import { SheetModal } from '@/components/sheets/SheetModal';
-import { SheetView } from '@/components/sheets/sheetViews';
+import { SheetScrollView } from '@/components/sheets/sheetViews';
 import { AppTheme, spacing } from '@/components/theme';
 import type { Instruction } from '@/domain/records/instruction';
 import { InstructionItem } from '@/features/instructions/views';
@@ -25,9 +25,9 @@ export function InstructionSingleModal({ instruction, visible, onRequestClose }:
       enableDynamicSizing
       headerComponent={() => <ModalTitleHeader isSnapping title={t('common:task')} onRequestClose={onRequestClose} />}
     >
-      <SheetView style={[AppTheme.section, { paddingBottom: bottom + spacing('lg') }]}>
+      <SheetScrollView contentContainerStyle={[AppTheme.section, { paddingBottom: bottom + spacing('lg') }]}>
         <InstructionItem instruction={instruction ?? undefined} lastItem />
-      </SheetView>
+      </SheetScrollView>
     </SheetModal>
   );
 }
