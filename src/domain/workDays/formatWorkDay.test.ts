@@ -96,7 +96,9 @@ test('a break counts also when the company begins to list breaks after it', () =
   const back = clock(DETAIL, ['startingTimer', '08:00:00'], ['startingLunch', '10:00:00'], ['endingLunch', '10:30:00']);
   const onBreak = save(back, options, { startingLunch: true, testingCurrentTime: at('13:00:00') });
   const stopped = save(onBreak, options, { endingTimer: true, testingCurrentTime: at('13:15:00') });
-  expect(stopped).toMatchObject({ lunchTime: '45', duration: 16_200_000 });
+  const hours = { lunchTime: '45', duration: 16_200_000 };
+  expect(stopped).toMatchObject(hours);
+  expect(save({ ...stopped, breaks: [] }, options)).toMatchObject(hours);
 });
 
 test('a break entered by hand while one runs leaves that one to be ended', () => {

@@ -185,7 +185,9 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
     return entry.endTime ? { ...entry, duration: breakLength(entry.startTime, entry.endTime) } : entry;
   });
   const { startTime, endTime } = workDay;
-  const lunchTime = breaks ? getLunchTimeFromBreaks(breaksWithin(breaks, startTime, endTime)) : workDay.lunchTime;
+  const lunchTime = breaks?.length
+    ? getLunchTimeFromBreaks(breaksWithin(breaks, startTime, endTime))
+    : workDay.lunchTime;
   const counted = breaks ? { ...workDay, breaks, lunchTime } : workDay;
   return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime) };
 }

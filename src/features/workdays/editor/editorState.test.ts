@@ -125,6 +125,16 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     [{ type: 'deleteBreak', index: 0 }],
     { workDay: { lunchTime: '0' } },
   ],
+  [
+    'minutes from before breaks were listed outlast a break that is added by mistake',
+    { ...finished, lunchTime: '30' },
+    [
+      { type: 'addBreak' },
+      { type: 'breakTime', index: 0, field: 'startTime', time: pick('12:00') },
+      { type: 'deleteBreak', index: 0 },
+    ],
+    { workDay: { lunchTime: '30' }, unsaved: false },
+  ],
 ])('%s', (_, record, actions, expected) => {
   expect(play(record, actions)).toMatchObject(expected);
 });
@@ -151,7 +161,8 @@ test.each<[string | undefined, Partial<WorkDay>, Checks]>([
   ['incomplete', {}, { needsJob: true }],
   ['incomplete', { endTime: null }, {}],
   ['incomplete', { breaks: [{ startTime: at('12:00'), endTime: '' }] }, {}],
-  ['incomplete', {}, { breakRequired: true, showBreakTimes: false }],
+  ['incomplete', { endTime: at('18:00') }, { breakRequired: true, showBreakTimes: false }],
+  [undefined, { notes: [note] }, { breakRequired: true, showBreakTimes: false }],
   [undefined, { lunchTime: '0' }, { breakRequired: true, showBreakTimes: false }],
   [undefined, { breaks: [span('12:00', '12:30'), span('12:30', '13:00')] }, {}],
   ['overlap', { breaks: [span('12:00', '12:31'), span('12:30', '13:00')] }, {}],
@@ -164,6 +175,14 @@ test.each<[string | undefined, Partial<WorkDay>, Checks]>([
 ])('the fault is %s in %j under %j', (kind, changes, checks) => {
   const state = play(finished, [{ type: 'details', changes }]);
   expect(workDayErrors(state, { ...detail, ...checks })?.kind).toBe(kind);
+});
+
+test('hours from before the company recorded times take a note, and times only as a pair', () => {
+  const entered = { ...blank, id: 'old', duration: 8 * HOUR_MS };
+  const noted = play(entered, [{ type: 'details', changes: { notes: [note] } }]);
+  expect([getDuration(noted, detail), workDayErrors(noted, detail)]).toEqual([8 * HOUR_MS, undefined]);
+  const started = play(entered, [{ type: 'time', field: 'startTime', time: pick('08:00') }]);
+  expect(workDayErrors(started, detail)?.kind).toBe('incomplete');
 });
 
 test('a task that the clock ran past the rounded end, or through a break, keeps nobody from correcting the shift', () => {

@@ -187,8 +187,12 @@ const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): Edi
 const withMinutes = (state: EditorState, lunchTime: string) =>
   edit(state, { lunchTime, breaks: null }, { lunchTimeIncomplete: false });
 
-const withBreaks = (state: EditorState, breaks: WorkDayBreak[], marks: Marks) =>
-  edit(state, { breaks, lunchTime: getLunchTimeFromBreaks(breaks) }, marks);
+/** Minutes from the time before the company listed breaks stand as long as the list is empty. */
+function withBreaks(state: EditorState, breaks: WorkDayBreak[], marks: Marks): EditorState {
+  const { opened } = state;
+  const isUnlisted = opened && !opened.breaks?.length && breaks.length === 0;
+  return edit(state, { breaks, lunchTime: isUnlisted ? opened.lunchTime : getLunchTimeFromBreaks(breaks) }, marks);
+}
 
 /** Of two clock-ins one shift remains: from the earlier start, maybe under the other's id. */
 export const isSameShift = (opened: WorkDay, timer: WorkDay | null): timer is WorkDay =>

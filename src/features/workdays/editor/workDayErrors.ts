@@ -38,7 +38,7 @@ export const recordsTimes = ({ timeFormatOption }: Rules) => timeFormatOption ==
 
 export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules): number {
   const { startTime, lunchTime, endTime, breaks } = workDay;
-  return recordsTimes(rules)
+  return recordsTimes(rules) && (startTime || endTime)
     ? calculateDetailedDuration(startTime, lunchTime, endTime, breaks)
     : calculateDuration(hours, minutes);
 }
@@ -53,9 +53,11 @@ export function workDayErrors(entered: EditorState, checks: Checks, isClockIn = 
 
   const breakFault = recordsTimes(checks) && workDayBreaksErrors(workDay, checks);
   if (breakFault) return breakFault;
-  const taskFault =
-    isTimeChanged(entered) &&
-    validateEntireWorkDayTaskHistory({ ...workDay, duration: getDuration(entered, checks) }, enteredRuns(entered));
+  if (!isTimeChanged(entered)) return undefined;
+  const taskFault = validateEntireWorkDayTaskHistory(
+    { ...workDay, duration: getDuration(entered, checks) },
+    enteredRuns(entered),
+  );
   if (taskFault) return { kind: taskFault };
   if (!recordsTimes(checks)) return undefined;
 
@@ -80,7 +82,7 @@ function enteredRuns({ opened, workDay, hasTypedHours }: EditorState): TaskHisto
   return runs.filter(({ id, duration }) => !opened.tasks?.some((old) => old.id === id && old.duration === duration));
 }
 
-/** What was saved before does not stop a new note. */
+/** What was saved before, maybe under other rules of the company, does not stop a new note. */
 function isTimeChanged({ opened, workDay, hasTypedHours }: EditorState): boolean {
   const changes = opened ? changedFields(opened, workDay) : workDay;
   return hasTypedHours || TIME_FIELDS.some((field) => field in changes);
