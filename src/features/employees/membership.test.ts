@@ -2,6 +2,7 @@ import { get, goOffline, goOnline, ref, update } from 'firebase/database';
 import { doc, setDoc } from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
+import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import {
   acceptCompanyEmailInvite,
@@ -25,6 +26,7 @@ import { createStore } from '@/store/createStore';
 import type { Client } from '../../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
+import { getUnpaidTime } from './operations/employees';
 import { addRole, deleteRole } from './operations/roles';
 
 // One person uses the app, the others the plain SDK.
@@ -156,6 +158,23 @@ test('a late confirmation deletes nobody who was hired back, and hires nobody wh
   await soon(() => expect(state().employees.data).not.toHaveProperty(fay.id));
   await expect(dispatch(activateEmployee({ ...fay, deleted: true }))).rejects.toThrow('employee-not-found');
   expect(state().employees.data).not.toHaveProperty(fay.id);
+});
+
+test('what is still unpaid is known before somebody is deleted', async () => {
+  const { pin } = state().company.data;
+  const gil = await join('Gil');
+  const { uid } = gil;
+  const file = (id: string, paid: string | null) => {
+    const workDay = { id, employeeID: uid, queryDate: toDay(), date: toDay(), duration: 3 * HOUR_MS, paid };
+    return {
+      [`WorkDaysMaster/${pin}/${id}`]: workDay,
+      [`WorkDays/${pin}/${uid}/${id}`]: { queryDate: toDay(), updatedAt: 1 },
+    };
+  };
+  await update(ref(database()), { ...file('due', null), ...file('settled', toDay()) });
+  await dispatch(layoffEmployee({ id: uid, name: 'Gil' }));
+  await server.idle();
+  expect(await dispatch(getUnpaidTime(uid))).toBe(3 * HOUR_MS);
 });
 
 test('deactivating a link that is gone already shows the present one, and a failure keeps the link', async () => {

@@ -32,11 +32,6 @@ export const EmployeeListItem = memo(function EmployeeListItem(props: EmployeeLi
   const { employee, onPress, onEdit, activating, onActivate, onDelete, deleting, columns = 1 } = props;
   const alert = useAlert();
   const cancel = { text: t('common:cancel'), style: 'cancel' } as const;
-  const askToDelete = () =>
-    alert(t('employee:delete'), t('employee:delete_message'), [
-      cancel,
-      { text: t('employee:delete'), style: 'destructive', onPress: () => onDelete?.(employee) },
-    ]);
   const askToHire = () => {
     if (employee.accountDeleted) return alert(t('employee:activate_title'), t('employee:account_deleted'));
     alert(t('employee:activate_title'), t('employee:activate_message'), [
@@ -66,7 +61,7 @@ export const EmployeeListItem = memo(function EmployeeListItem(props: EmployeeLi
             iconTint={colors.red}
             size={iconSize('sm')}
             loading={deleting}
-            onPress={() => !deleting && askToDelete()}
+            onPress={() => !deleting && onDelete(employee)}
             style={styles.borderless}
           />
         )}

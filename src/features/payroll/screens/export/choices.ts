@@ -1,4 +1,20 @@
+import type { DateRange } from '@/domain/records/dateRange';
+import type { Employee } from '@/domain/records/people';
+import type { RecordedDate } from '@/domain/records/recordedDate';
+import { recordHasUserId } from '@/domain/recordedDates/dayChecks';
 import { equalArrayContents } from '@/domain/utils/collections';
+
+/** Whom a report is about. Whoever has left belongs to the days on which they still worked or were off. */
+export function peopleInRange(
+  everybody: readonly Employee[],
+  { start, end }: DateRange,
+  recordedDates: Iterable<[day: string, RecordedDate]>,
+): string[] {
+  const records = [...recordedDates].flatMap(([day, record]) => (day >= start && day <= end ? [record] : []));
+  return everybody
+    .filter(({ id, deleted }) => !deleted || records.some((record) => recordHasUserId(record, id)))
+    .map(({ id }) => id);
+}
 
 /** The ids that a request names: none when it is for everybody. */
 export function idsToRequest(chosen: readonly string[], everybody: readonly string[]): readonly string[] | undefined {

@@ -1,5 +1,5 @@
 import { type NavigationProp, useNavigation } from '@react-navigation/native';
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useInputErrors } from '@/components/hooks/hooks';
 import { DateKeys } from '@/domain/constants';
@@ -7,15 +7,15 @@ import { findMonthlyRange } from '@/domain/dates/payPeriods';
 import { isMailAddress } from '@/domain/platform/links';
 import type { DateRange } from '@/domain/records/dateRange';
 import { extractError } from '@/domain/utils/errors';
-import { exportPayPeriod } from '@/features/workdays';
+import { exportPayPeriod, getRecordedDates } from '@/features/workdays';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import type { Routes, TabRoutes } from '@/services/navigation/routes';
 import { REPORT_TOO_LARGE } from '@/services/server/appServer';
 import { askedForProof } from '@/services/server/proofOfAddress';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { activeEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
-import { idsToRequest } from './choices';
+import { activeAndDeletedEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
+import { idsToRequest, peopleInRange } from './choices';
 import { usePreferredFormat, useRecentEmails } from './remembered';
 
 type Start = TabRoutes['export-timesheets'];
@@ -42,9 +42,18 @@ export function useExportForm(start: Start) {
   const dateRange = choices.dateRange ?? start?.dateRange ?? plannerRange ?? findMonthlyRange();
 
   const user = useAppSelector(getActiveUser);
-  const members = useAppSelector(activeEmployeesWithOwner);
-  const everybody = useMemo(() => members.map(({ id }) => id), [members]);
   const mayChoosePeople = useAppSelector(hasWagesAccess);
+  const members = useAppSelector(activeAndDeletedEmployeesWithOwner);
+  const recordedDates = useAppSelector((state) => state.workDays.recordedDates);
+  // Either day may have been chosen as the later one.
+  const [firstDay = '', lastDay = ''] = [dateRange.start, dateRange.end].sort();
+  useEffect(() => {
+    if (mayChoosePeople) dispatch(getRecordedDates({ start: firstDay, end: lastDay }));
+  }, [dispatch, mayChoosePeople, firstDay, lastDay]);
+  const everybody = useMemo(
+    () => peopleInRange(members, { start: firstDay, end: lastDay }, recordedDates),
+    [members, firstDay, lastDay, recordedDates],
+  );
   const offered = start?.employeeId ? [start.employeeId] : everybody;
   const userIds = mayChoosePeople ? (choices.userIds ?? offered) : [user.id ?? ''];
   const { jobIds = [] } = choices;
@@ -76,10 +85,9 @@ export function useExportForm(start: Start) {
     const address = email.trim();
     if (!validate({ address: isMailAddress(address) })) return;
     recent.remember(address);
-    // Either day may have been chosen as the later one.
-    const [start = '', end = ''] = [dateRange.start, dateRange.end].sort();
     const ids = idsToRequest(userIds, everybody);
-    void write(() => dispatch(exportPayPeriod(address, { start, end }, ids, format, jobIds)), { failure });
+    const range = { start: firstDay, end: lastDay };
+    void write(() => dispatch(exportPayPeriod(address, range, ids, format, jobIds)), { failure });
     void trackAmplitude(AmplitudeEvents.export_report);
   }
   return {
