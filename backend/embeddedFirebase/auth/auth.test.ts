@@ -110,6 +110,16 @@ test('a new password from the mail stands, whatever somebody else who was signed
   expect(await call('signInWithPassword', { email, password: 'secret2' })).toMatchObject({ email });
 });
 
+test('a new password ends the sign-ins of other devices, and not that of its own, whose answer may be lost', async () => {
+  const { email = '', refreshToken: first } = await signUp();
+  const other = await call('signInWithPassword', { email, password: 'secret1' });
+  const { refresh_token: own, id_token: idToken } = await renew(first);
+  expect(await call('update', { idToken, password: 'secret2' })).toMatchObject({ email });
+  const { id_token: token = '' } = await renew(own);
+  expect(verify(token, {})).toMatchObject({ email });
+  for (const ended of [first, other.refreshToken]) expect(await renew(ended)).toEqual({ error: 'TOKEN_EXPIRED' });
+});
+
 test('only an address that was proven can take the account back, and hears of few changes', async () => {
   const { email = '', idToken } = await signUp();
   const changed = await call('update', { idToken, email: `new-${email}` });

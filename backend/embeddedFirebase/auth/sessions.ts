@@ -1,4 +1,4 @@
-import type { Store } from '../contracts';
+import type { Claims, Store } from '../contracts';
 import { createLimit } from '../limits';
 import { openRecords } from '../records';
 import type { Account, Accounts } from './accounts';
@@ -26,6 +26,8 @@ export interface SessionTokens {
 export interface Sessions {
   start(account: Account, provider: string, signedInAt?: number): Promise<SessionTokens>;
   renew(refreshToken: string): Promise<SessionTokens>;
+  /** Lets the sign-in of this token outlive a change that has ended all others: its answer with new tokens may be lost. */
+  keep(claims: Claims, account: Account): Promise<void>;
 }
 
 const UNUSED_DAYS = 365;
@@ -41,9 +43,10 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
 
   async function issue(account: Account, session: Omit<Session, 'account' | 'expiresAt'>): Promise<SessionTokens> {
     const refreshToken = newSecret();
+    const key = fingerprint(refreshToken);
     const expiresAt = Date.now() + UNUSED_DAYS * 86_400_000;
-    await sessions.set(fingerprint(refreshToken), { account: account.id, ...session, expiresAt });
-    const idToken = tokens.mint(account, session.provider, session.signedInAt);
+    await sessions.set(key, { account: account.id, ...session, expiresAt });
+    const idToken = tokens.mint(account, session.provider, session.signedInAt, key);
     return { localId: account.id, idToken, refreshToken, expiresIn: String(TOKEN_SECONDS) };
   }
 
@@ -62,6 +65,10 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
       // The token before stays good until its successor is used: the answer that carried the successor may be lost.
       if (session.follows) void sessions.delete(session.follows);
       return issue(account, { provider: session.provider, signedInAt: session.signedInAt, follows: key });
+    },
+    async keep({ session: key }, { validSince }) {
+      const session = sessions.all.get(String(key));
+      if (session) await sessions.set(String(key), { ...session, signedInAt: validSince });
     },
   };
 }

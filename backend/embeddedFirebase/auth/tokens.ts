@@ -5,7 +5,7 @@ import type { Account } from './accounts';
 export const TOKEN_SECONDS = 3600;
 
 export interface Tokens {
-  mint(account: Account, provider: string, signedInAt: number): string;
+  mint(account: Account, provider: string, signedInAt: number, session: string): string;
   /** The claims of a token that this server made and whose hour has not passed. */
   read(token: string): Claims | null;
 }
@@ -21,7 +21,7 @@ export function createTokens(store: Store, project: string, developerIds: readon
   const codeFor = (claims: object) => createHmac('sha256', secret).update(JSON.stringify(claims)).digest();
 
   return {
-    mint(account, provider, signedInAt) {
+    mint(account, provider, signedInAt, session) {
       const now = Math.floor(Date.now() / 1000);
       const identities: Record<string, string[]> = account.email ? { email: [account.email] } : {};
       for (const { providerId, rawId } of account.providers) identities[providerId] = [rawId];
@@ -33,6 +33,7 @@ export function createTokens(store: Store, project: string, developerIds: readon
         email: account.email,
         email_verified: account.emailVerified,
         auth_time: signedInAt,
+        session,
         user_id: account.id,
         sub: account.id,
         iat: now,
