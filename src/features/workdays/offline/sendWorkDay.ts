@@ -9,7 +9,7 @@ import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
-import { countOnce, endWhereLeft, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
+import { countOnce, endWhereLeft, isPaid, isSameShift, joinClocks, leaveEnd, type StoredShift, takeOver } from './countOnce';
 import { findOtherClocks } from './otherClocks';
 
 export interface Sent {
@@ -90,7 +90,7 @@ async function planClockIn(
     if (!ranTogether(edit.edited, shift)) continue;
     replaced.push(...records);
     if (joined || !ranTogether(edited, shift)) {
-      others.push(...refile(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks)));
+      others.push(...changeClock(company, clock, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
       joined = { saved: refile(company, records, joinClocks(clock, run, edit.unlistedBreaks)), id: shift.id };
@@ -98,7 +98,7 @@ async function planClockIn(
     } else {
       const [first, second] = countOnce({ ...edit, edited }, clock);
       edited = first.id === id ? first : second;
-      others.push(...refile(company, records, first.id === id ? second : first));
+      others.push(...changeClock(company, clock, first.id === id ? second : first, edited));
     }
     edit = leaveBreaks(edit, shift);
   }
@@ -115,6 +115,12 @@ async function planClockIn(
   const newId = isTaken ? deriveId(id, 'kept') : undefined;
   const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
   return { saved, replaced, others, id: newId };
+}
+
+/** What an arriving work day makes of another one. Its halves may have been saved by several people: who changes both signs both. */
+function changeClock(company: Company, { shift, records }: StoredShift, next: WorkDay, arriving: WorkDay): WorkDay[] {
+  const { submittedBy } = arriving;
+  return next === shift ? records : refile(company, records, { ...next, submittedBy });
 }
 
 /** A finished day that was clocked into again keeps the hours that it had: only the new run leaves it. */
@@ -158,7 +164,7 @@ async function planLateChange(
   const others = clocks.flatMap((clock) => {
     const next = takeOver(clock, since.edited, since.unlistedBreaks);
     since = leaveBreaks(since, clock.shift);
-    return refile(company, clock.records, next);
+    return changeClock(company, clock, next, edited);
   });
   const replaced = [...stored, ...clocks.flatMap(({ records }) => records)];
   if (!shift) return { saved: [], replaced, others };
