@@ -151,8 +151,20 @@ test('clock rules hold for presses and for times that an edit changes, not for t
 test('a night that rounding starts at midnight is not cut by the earliest start of the morning', () => {
   const options = { ...DETAIL, quarterHourRounding: true, minimumStartTime: { hours: 8, minutes: 0 } };
   const running = clock(options, ['startingTimer', '23:55:00']);
+  expect(running).toMatchObject({ date: '2024-03-06', queryDate: '2024-03-06' });
   const stopped = save(running, options, { endingTimer: true, testingCurrentTime: '2024-03-06T06:00:00-05:00' });
-  expect(stopped).toMatchObject({ startTime: '2024-03-06T00:00:00-05:00', duration: 6 * 3_600_000 });
+  const filed = { queryDate: '2024-03-06', startTime: '2024-03-06T00:00:00-05:00', duration: 6 * 3_600_000 };
+  expect(stopped).toMatchObject(filed);
+  // A day that has hours already keeps them when it is clocked into again.
+  const again = save(
+    { ...newDay, duration: 7_200_000 },
+    { ...SIMPLE, quarterHourRounding: true },
+    {
+      startingTimer: true,
+      testingCurrentTime: at('23:55:00'),
+    },
+  );
+  expect(again).toMatchObject({ queryDate: '2024-03-05', startDate: '2024-03-06T00:00:00-05:00' });
 });
 
 test('a break that ends before it starts adds no hours', () => {

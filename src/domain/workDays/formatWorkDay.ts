@@ -174,6 +174,8 @@ function runTimer(
   const clockRules = { startOfMinute: true, quarterHourRounding, minimumStartTime };
   const startDate = workDay.startDate || toRecordTime(getMomentTime(now, clockRules));
   const running = { ...workDay, startDate, timerStart: startDate, paid: null };
+  // Rounding can move a clock-in to the next day. Hours that a day has already keep it where it is.
+  if (startingTimer && !running.duration) running.date = running.queryDate = toDay(startDate);
   return startingTimer && running.activeTask
     ? { ...running, activeTask: { ...running.activeTask, timerStart: startDate, startTime: startDate } }
     : running;

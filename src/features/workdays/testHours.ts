@@ -54,8 +54,9 @@ export const spanOf = (record: WorkDay, zero: number, now: number): Span => {
   return [minuteOf(zero, startTime), startDate ? now : minuteOf(zero, endTime)];
 };
 
+/** Without a start, the end only tells when the clock was left. */
 export const hoursOf = ({ startTime, endTime, duration, lunchTime }: WorkDay) =>
-  JSON.stringify([instantOf(startTime), instantOf(endTime), duration / MINUTE_MS, Number(lunchTime ?? 0)]);
+  JSON.stringify([instantOf(startTime), instantOf(startTime && endTime), duration / MINUTE_MS, Number(lunchTime ?? 0)]);
 
 /** What the records have twice, too much or too little; nothing when all is well. */
 export function findFault(records: readonly WorkDay[], worked: Worked, zero: number, now: number): string | undefined {

@@ -1,8 +1,9 @@
-import { DAY_MS, HOUR_MS, instantOf, MINUTE_MS, parseTime } from '@/domain/dates/dates';
+import { DAY_MS, HOUR_MS, instantOf, MINUTE_MS, type OffsetTime, parseTime, toDay } from '@/domain/dates/dates';
 import { assignBreaks, toMinutes } from '@/domain/pay/breakShares';
 import { changedFields } from '@/domain/utils/mergeChanges';
+import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
-import { toRecordTime } from '@/domain/workDays/clockTime';
+import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { began, ended, mergeClockIns, startOf } from '../operations/mergeClockIns';
 import { settle } from '../operations/mergeWorkDay';
@@ -125,14 +126,11 @@ function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBr
   const breaks = workDay.breaks && cutBreaks(workDay.breaks, start.ms, end);
   const late = minutesWithin(unlistedBreaks, end, Infinity);
   const minutes = late > 0 ? String(toMinutes(workDay.lunchTime) - late) : workDay.lunchTime;
-  const time = toRecordTime({ ...start, ms: end });
-  const isTimed = Boolean(workDay.startTime);
   return settle({
     ...workDay,
     startDate: null,
-    endTime: isTimed ? time : null,
-    // Nobody has pressed this end: a clock-out that is still on its way may tell an earlier one.
-    timerEnd: isTimed ? workDay.timerEnd : time,
+    // Nobody has pressed this end, so it is no `timerEnd`: a clock-out that is still on its way may tell an earlier one.
+    endTime: toRecordTime({ ...start, ms: end }),
     breaks,
     // Minutes count where no break is listed.
     lunchTime: breaks ? getLunchTimeFromBreaks(breaks) : minutes,
@@ -142,10 +140,41 @@ function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBr
   });
 }
 
+/**
+ * The earliest start of the day holds for whoever comes to work, not for somebody whom another clock has at work already: there
+ * a clock begins when it was pressed.
+ */
+export function beginAtWork(company: Company, clock: WorkDay, others: readonly WorkDay[]): WorkDay {
+  const start = parseTime(startOf(clock));
+  const { minimumStartTime, quarterHourRounding } = company;
+  if (!start || !minimumStartTime) return clock;
+  const rules = { startOfMinute: true, quarterHourRounding };
+  const isRaised = (press: OffsetTime) =>
+    press.ms < start.ms && getMomentTime(press, { ...rules, minimumStartTime }).ms === start.ms;
+  const press = clock.editHistory
+    ?.map(({ timestamp }) => getMomentTime({ ...start, ms: timestamp }, rules))
+    .find(isRaised);
+  const isAtWork = press && others.some((other) => began(other) <= press.ms && press.ms < ended(other));
+  return isAtWork ? beginAt(clock, press.ms) : clock;
+}
+
 function beginAt(workDay: WorkDay, begin: number): WorkDay {
   const start = parseTime(startOf(workDay));
-  const time = start && toRecordTime({ ...start, ms: begin });
-  return settle({ ...workDay, startTime: workDay.startTime && time, ...(workDay.startDate && { startDate: time }) });
+  if (!start) return workDay;
+  const time = toRecordTime({ ...start, ms: begin });
+  const day = toDay(time);
+  const { startTime, startDate, timerStart, duration } = workDay;
+  const hoursSince = (from: number) => Math.max(0, ended(workDay) - from);
+  return settle({
+    ...workDay,
+    date: day,
+    queryDate: day,
+    startTime: startTime && time,
+    ...(startDate && { startDate: time }),
+    // Both count where no clock times are recorded.
+    timerStart: startTime ? timerStart : time,
+    duration: startDate ? duration : duration - hoursSince(start.ms) + hoursSince(begin),
+  });
 }
 
 /** The late change of a shift that others have ended: without what came after that, and without hours once it is paid. */
@@ -158,7 +187,8 @@ export function leaveEnd(stored: readonly WorkDay[], { opened, edited, unlistedB
   const lunchTime = breaks ? getLunchTimeFromBreaks(breaks) : edited.lunchTime;
   const tasks = edited.tasks?.filter(({ startTime }) => instantOf(startTime) < end);
   const { endTime, timerEnd } = shift;
-  const ours = { ...edited, startDate: null, endTime, timerEnd, breaks, lunchTime, tasks, updatedAt: 0 };
+  const { duration } = opened;
+  const ours = { ...edited, duration, startDate: null, endTime, timerEnd, breaks, lunchTime, tasks, updatedAt: 0 };
   return { opened, edited: ours, unlistedBreaks };
 }
 

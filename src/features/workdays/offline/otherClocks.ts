@@ -29,8 +29,8 @@ async function findRunningClock(pin: string, { id }: WorkDay, timer: WorkDayTime
 async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<StoredShift[]> {
   const { startDate, employeeID, id } = arriving;
   const start = startOf(arriving);
-  // Beside a clock that has just begun nobody can have finished anything.
-  if (!start || (startDate && Date.now() - instantOf(start) < CLOCKS_DIFFER)) return [];
+  // Beside a clock that has just begun nobody can have finished anything. One that begins later may have been pressed long ago.
+  if (!start || (startDate && Math.abs(Date.now() - instantOf(start)) < CLOCKS_DIFFER)) return [];
   // A shift is filed under the day it began, and one that was forgotten runs for days.
   const end = startDate ? undefined : (arriving.endTime ?? arriving.timerEnd);
   const [firstDay, lastDay] = [addDays(toDay(start), -7), addDays(toDay(end), 1)];

@@ -1,6 +1,7 @@
 import { instantOf } from '@/domain/dates/dates';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
@@ -9,7 +10,7 @@ import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
-import { countOnce, endWhereLeft, isPaid, isSameShift, joinClocks, leaveEnd, type StoredShift, takeOver } from './countOnce';
+import { beginAtWork, countOnce, endWhereLeft, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
 import { findOtherClocks } from './otherClocks';
 
 export interface Sent {
@@ -80,17 +81,19 @@ async function planClockIn(
   const { pin } = company;
   const { id } = clocked.edited;
   const clocks = await findOtherClocks(pin, clocked.edited, timer);
-  let edit = { ...clocked, edited: endWhereLeft(clocked.edited, clocks) };
+  const shifts = clocks.map(({ shift }) => shift);
+  let edit = { ...clocked, edited: endWhereLeft(beginAtWork(company, clocked.edited, shifts), clocks) };
   let { edited } = edit;
   let joined: Pick<Plan, 'saved' | 'id'> | undefined;
   const replaced = [...stored];
   const others: WorkDay[] = [];
-  for (const clock of clocks) {
-    const { shift, records } = clock;
+  for (const { shift: found, records } of clocks) {
+    const shift = joined || isPaid(records) ? found : beginAtWork(company, found, [edited]);
+    const clock = { shift, records };
     if (!ranTogether(edit.edited, shift)) continue;
     replaced.push(...records);
     if (joined || !ranTogether(edited, shift)) {
-      others.push(...changeClock(company, clock, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
+      others.push(...changeClock(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
       joined = { saved: refile(company, records, joinClocks(clock, run, edit.unlistedBreaks)), id: shift.id };
@@ -98,7 +101,7 @@ async function planClockIn(
     } else {
       const [first, second] = countOnce({ ...edit, edited }, clock);
       edited = first.id === id ? first : second;
-      others.push(...changeClock(company, clock, first.id === id ? second : first, edited));
+      others.push(...changeClock(company, records, first.id === id ? second : first, edited));
     }
     edit = leaveBreaks(edit, shift);
   }
@@ -118,9 +121,11 @@ async function planClockIn(
 }
 
 /** What an arriving work day makes of another one. Its halves may have been saved by several people: who changes both signs both. */
-function changeClock(company: Company, { shift, records }: StoredShift, next: WorkDay, arriving: WorkDay): WorkDay[] {
-  const { submittedBy } = arriving;
-  return next === shift ? records : refile(company, records, { ...next, submittedBy });
+function changeClock(company: Company, records: WorkDay[], next: WorkDay, { submittedBy }: WorkDay): WorkDay[] {
+  const shift = joinStored(records) ?? next;
+  if (Object.keys(changedFields(shift, next)).length === 0) return records;
+  const updatedAt = Math.max(next.updatedAt ?? 0, (shift.updatedAt ?? 0) + 1);
+  return refile(company, records, { ...next, submittedBy, updatedAt });
 }
 
 /** A finished day that was clocked into again keeps the hours that it had: only the new run leaves it. */
@@ -164,13 +169,15 @@ async function planLateChange(
   const others = clocks.flatMap((clock) => {
     const next = takeOver(clock, since.edited, since.unlistedBreaks);
     since = leaveBreaks(since, clock.shift);
-    return changeClock(company, clock, next, edited);
+    return changeClock(company, clock.records, next, edited);
   });
   const replaced = [...stored, ...clocks.flatMap(({ records }) => records)];
   if (!shift) return { saved: [], replaced, others };
-  const heard = shift.endTime
-    ? stored.map((record) => ({ ...record, timerEnd: lastClockOut(edited, record) }))
-    : stored;
+  const heard = stored.map((record) => {
+    const endTime = record.endTime ?? record.timerEnd;
+    const timerEnd = lastClockOut(edited, record);
+    return endTime && timerEnd !== record.timerEnd ? { ...record, endTime, timerEnd } : record;
+  });
   return { saved: planShift(company, heard, leaveEnd(heard, edit)), replaced, others };
 }
 

@@ -52,7 +52,12 @@ export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: Work
       // A clock-out that is still on its way tells the end only where nobody has set it.
       const isEndSet = workDay.timerStart && !workDay.timerEnd && workDay.endTime !== base?.endTime;
       const local = { clockInPhotoLocal: null, clockOutPhotoLocal: null };
-      const edited = { ...workDay, ...local, updatedAt, ...(isEndSet && { timerEnd: workDay.endTime }) };
+      const edited = {
+        ...workDay,
+        ...local,
+        updatedAt,
+        ...(isEndSet && { timerEnd: workDay.endTime ?? base?.endTime }),
+      };
       const saved = planShift(company, stored, { opened: arrived ?? base, edited });
       await writeWorkDays(turn, pin, stored, saved);
       return { saved, replaced };
