@@ -6,7 +6,9 @@ import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { navigationRef } from '@/services/navigation/navigationRef';
+import type { Company } from '@/domain/records/company';
 import type { StackRoutes } from '@/services/navigation/routes';
+import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { acceptCompanyInviteLink } from '../operations/companyInvites';
 import { CreateCompanyProfileScreen } from './CreateCompanyProfileScreen';
@@ -66,6 +68,22 @@ test.each([
   await screen.findByText(title);
   fireEvent.click(screen.getByText('OK'));
   expect(navigationRef.getCurrentRoute()?.name).toBe(route);
+});
+
+test('whoever joined without an answer enters the company with the next press', async () => {
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error('timeout'));
+  const store = open({ linkId: 'link' });
+  const acme = { pin: 'acme', owner: 'ann', name: 'Acme' };
+  const own = { pin: 'own', owner: 'ivy', name: 'Own' };
+  const list = (companies: Record<string, Company>) =>
+    act(() => void store.dispatch({ type: ActionTypes.USERS_COMPANIES_LOADED, companies }));
+  list({ own });
+  submit('Ivy');
+  fireEvent.click(await screen.findByText('OK'));
+  list({ own, acme });
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error('has-joined-company'));
+  submit('Ivy');
+  await vi.waitFor(() => expect(store.getState().usersCompanies).toMatchObject({ activeCompanyPin: 'acme' }));
 });
 
 test('whoever leaves to verify their address need not type their name again', async () => {

@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
@@ -18,7 +18,7 @@ import type { StackRoutes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getActiveUser } from '@/store/selectors/getters';
+import { getActiveUser, getUsersCompanies, getUsersCompaniesLoaded } from '@/store/selectors/getters';
 import { JoinPage } from '../companies/JoinPage';
 import { acceptCompanyEmailInvite, acceptCompanyInviteLink } from '../operations/companyInvites';
 import { verifyEmail } from '../operations/emailLinks';
@@ -31,6 +31,8 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
   const { companyPin = '', linkId = '' } = useRoute<RouteProp<StackRoutes, 'create-company-profile'>>().params ?? {};
   const knownName = useAppSelector((state) => getActiveUser(state).name);
   const [name, setName] = useState(knownName ?? '');
+  const companies = useAppSelector((state) => (getUsersCompaniesLoaded(state) ? getUsersCompanies(state) : undefined));
+  const companiesBefore = useRef<typeof companies>(undefined);
   const joining = useWrite();
   const proving = useWrite();
   const field = useFocusOnceOpened();
@@ -39,9 +41,16 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
     alert(t(title), t(message), [{ text: t('common:ok'), onPress: navigation.goBack }], { cancelable: false });
 
   const join = async (ownName: string) => {
-    const company = await (linkId
+    const before = (companiesBefore.current ??= companies);
+    const accepted = linkId
       ? acceptCompanyInviteLink({ linkId, name: ownName })
-      : dispatch(acceptCompanyEmailInvite({ companyPin, name: ownName })));
+      : dispatch(acceptCompanyEmailInvite({ companyPin, name: ownName }));
+    const company = await accepted.catch((error) => {
+      // An earlier try has arrived, and only its answer was lost.
+      const joined = Object.values(companies ?? {}).find(({ pin }) => !before?.[pin]);
+      if (joined && extractError(error) === 'has-joined-company') return joined;
+      throw error;
+    });
     dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: company.pin, company });
     void trackAmplitude(AmplitudeEvents.join_company, { companyId: company.pin, companyName: company.name });
   };
