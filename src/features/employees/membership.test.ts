@@ -26,8 +26,8 @@ import { createStore } from '@/store/createStore';
 import type { Client } from '../../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
-import { getUnpaidTime } from './operations/employees';
 import { addRole, deleteRole } from './operations/roles';
+import { getUnpaidTime } from './operations/unpaidTime';
 
 // One person uses the app, the others the plain SDK.
 const server = await startTestServer();

@@ -1,7 +1,3 @@
-import { getDocFromServer } from 'firebase/firestore';
-import { addDays, toDay } from '@/domain/dates/dates';
-import type { TotalsData } from '@/domain/records/totals';
-import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
 import { extractError } from '@/domain/utils/errors';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
@@ -10,12 +6,9 @@ import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { readCompany } from '@/features/account';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { readValue } from '@/services/firebase/database';
-import { documentOf } from '@/services/firebase/firestore';
-import { callFunction } from '@/services/firebase/functions';
 import type { Turn } from '@/services/server/inTurn';
 import { saveForm } from '@/services/server/saveForm';
 import { savePlaces } from '@/services/server/savePlaces';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -89,22 +82,6 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
     await savePlaces(paths);
     const { deleted: _, ...active } = latest(getState(), employee);
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: active }));
-  };
-}
-
-/** As many days as the server counts at once. */
-const COUNTED_DAYS = 400;
-
-/** What a member has worked and taken off lately that nobody has marked paid, in ms. */
-export function getUnpaidTime(userId: string): AppThunk<Promise<number>> {
-  return async (_dispatch, getState) => {
-    const { pin: companyPin } = getCompany(getState());
-    const today = toDay();
-    const scope = { companyPin, start: addDays(today, 1 - COUNTED_DAYS), end: today, employee: userId };
-    await withTimeLimit(callFunction('getWorkDayTotals', scope));
-    const place = `CacheData/${companyPin}/WorkDayHours/${buildWorkDayTotalsCacheHash(scope)}`;
-    const hours = await withTimeLimit(getDocFromServer(documentOf<TotalsData>(place)));
-    return hours.data()?.unpaidDuration ?? 0;
   };
 }
 

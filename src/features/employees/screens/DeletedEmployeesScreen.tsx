@@ -7,7 +7,8 @@ import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { sortedDeletedEmployees } from '@/store/selectors';
 import { EmployeeList } from '../list/EmployeeList';
-import { activateEmployee, deleteEmployee, getUnpaidTime } from '../operations/employees';
+import { activateEmployee, deleteEmployee } from '../operations/employees';
+import { getUnpaidTime } from '../operations/unpaidTime';
 import { useOpenHours } from './useOpenHours';
 
 /** The laid-off members, to be hired again or deleted for good. */

@@ -1,4 +1,5 @@
 import { onAuthStateChanged } from 'firebase/auth';
+import { lazyLoadModule } from '@/domain/platform/modules';
 import type { WorkDay } from '@/domain/records/workDay';
 import { isPermissionDenied, isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
@@ -28,7 +29,6 @@ import {
   takeTimer,
 } from './entries';
 import { createEntryStore } from './entryStore';
-import { handInLateHours } from './lateHours';
 import { deleteLocalPhoto } from './localPhotos';
 import { findOverruling } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
@@ -109,9 +109,12 @@ function createClockInCache() {
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
       } catch (error) {
-        if (isPermissionDenied(error) && (await handInLateHours(store.get()[id] ?? entry))) {
-          await store.change(dropEntry(store.get(), id));
-          return [];
+        if (isPermissionDenied(error)) {
+          const { handInLateHours } = await lazyLoadModule(() => import('./lateHours'));
+          if (await handInLateHours(store.get()[id] ?? entry)) {
+            await store.change(dropEntry(store.get(), id));
+            return [];
+          }
         }
         // It has not arrived, so it need not go first: a later event may take back what was wrong with it.
         if (isRefusedWrite(error)) await store.change(markSent(store.get(), id, undefined));
