@@ -66,6 +66,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'an end that is only written in another way leaves the one that an admin has set meanwhile',
+    {
+      stored: { ...ended, endTime: at('19:00'), duration: 11 * HOUR },
+      opened: { ...ended, updatedAt: 2 },
+      edited: { ...ended, startTime: at('07:00'), endTime: '2024-03-05T16:00:00+00:00', updatedAt: 9 },
+      expected: { startTime: at('07:00'), endTime: at('19:00'), duration: 12 * HOUR },
+    },
+  ],
+  [
     'the later change of the same field counts',
     {
       stored: { ...running, jobId: 'wall', updatedAt: 9 },

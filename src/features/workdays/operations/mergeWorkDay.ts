@@ -9,6 +9,12 @@ import type { Maybe } from '@/domain/utils/types';
 
 type KeyOf<Item> = (item: Item) => string | number;
 
+const READERS = [
+  ['startTime', instantOf],
+  ['endTime', instantOf],
+  ['lunchTime', toMinutes],
+] as const;
+
 /**
  * Lays what was changed of a work day since it was opened over the work day as it stands now. Where others changed the same,
  * the later change counts; but a shift that somebody ended stays ended. What stands already changes nothing.
@@ -34,7 +40,10 @@ export function mergeWorkDay(
     delete theirs.duration;
     if (edited.timerEnd) ours.endTime = edited.endTime;
   }
-  if (toMinutes(edited.lunchTime) === toMinutes(opened.lunchTime) && 'lunchTime' in theirs) delete ours.lunchTime;
+  // Older records write the same in other ways.
+  for (const [field, read] of READERS) {
+    if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
+  }
   // Breaks of two devices add up, but one that others have ended is as long as they say.
   const isOver = (entry: WorkDayBreak) =>
     isSameStart(entry, opened.lunchStartDate) && !isSameStart(entry, stored.lunchStartDate);
