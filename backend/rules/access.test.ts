@@ -244,6 +244,8 @@ const inFirestore: Row[] = [
     '',
     commit({ 'Notifications/shared': { unreadUsers: { employee: true, rights: true, '{me}': 'x' } } }),
   ],
+  ['keep a receipt of an own save', 'OLERAWBD', commit({ 'Receipts/{me}': { save1: 'name' } })],
+  ['read the receipts of the owner', 'B', get('Receipts/boss')],
   ['switch own pushes', 'AWB', commit({ 'PushSettings/boss': { clockIn: ['{me}'] } })],
   ['switch pushes of W', '', commit({ 'PushSettings/boss': { notes: [] } }), 'W'],
 
