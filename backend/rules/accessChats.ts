@@ -13,6 +13,14 @@ const message = (chatId: string, more = {}) => ({ id: 'm', chatId, ...lastMessag
 const send = (more: object) => commit({ [`${chat}/pair/Messages/m`]: message('pair', more) });
 const long = 'x'.repeat(60_000);
 const picture = { type: 'image', uri: 'https://clock.test/o', width: 4, height: 3 };
+const recording = {
+  type: 'audio',
+  uri: 'https://clock.test/o',
+  duration: '00:05',
+  metering: '-9.-8',
+  name: 'r',
+  ext: 'm4a',
+};
 const react = (fire: string[], more = {}) =>
   commit({ [hi]: { reactions: { fire: { createdAt: 2, userIds: fire }, ...more } } });
 const announced = { isAnnouncement: true, announcementCreated: 1, createdBy: '{me}' };
@@ -67,6 +75,8 @@ export const chats: Row[] = [
   ['join it and close it to others', '', join(['wages', 'boss', '{me}'], { type: null })],
 
   ['send a picture', 'ER', send({ messageType: 'image', messageData: null, messageMedia: [picture] })],
+  ['send five pictures', 'ER', send({ messageType: 'image', messageMedia: Array.from({ length: 5 }, () => picture) })],
+  ['send a recording', 'ER', send({ messageType: 'audio', messageMedia: [recording] })],
   ['send a number for a picture', '', send({ messageType: 'image', messageMedia: [picture, 5] })],
   ['send an address without end', '', send({ messageType: 'image', messageMedia: [{ ...picture, uri: long }] })],
   ['hide a text in a picture', '', send({ messageType: 'image', messageMedia: [{ ...picture, other: long }] })],

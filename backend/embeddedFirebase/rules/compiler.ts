@@ -11,6 +11,8 @@ export interface Dialect {
   lenient: boolean;
   /** Whether `matches` must cover the whole text. */
   matchesWhole: boolean;
+  /** Called for every expression that is evaluated. */
+  count?(): void;
   number(text: string): unknown;
   member(of: unknown, name: string): unknown;
   element(of: unknown, key: unknown): unknown;
@@ -55,6 +57,16 @@ export function allows(rule: Evaluate, frame: Frame): boolean {
 
 /** Turns an expression into a function. Every name, method and operator in it must be known. */
 export function compile(expression: Expression, scope: Scope): Evaluate {
+  const evaluate = prepare(expression, scope);
+  const { count } = scope.dialect;
+  if (!count) return evaluate;
+  return (frame) => {
+    count();
+    return evaluate(frame);
+  };
+}
+
+function prepare(expression: Expression, scope: Scope): Evaluate {
   const { dialect, fail } = scope;
   const inner = (part: Expression) => compile(part, scope);
 

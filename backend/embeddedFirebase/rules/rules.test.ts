@@ -96,6 +96,8 @@ describe('the language of documents', () => {
     [`exists(${room}/a) && !exists(${room}/gone) && get(${room}/a).data['size'] == 5`, true],
     [`get(${room}/gone).data == null`, false],
     [`exists(${room}/$('a/b/c'))`, false],
+    [`${'true && '.repeat(499)}true`, true],
+    [`${'true && '.repeat(500)}true`, false],
     [
       `${'abcdefghij'
         .split('')

@@ -1,4 +1,13 @@
-import { allows, compile, type Evaluate, type Frame, type RuleFunction, type Scope } from './compiler';
+import {
+  allows,
+  compile,
+  type Dialect,
+  type Evaluate,
+  type Frame,
+  refuse,
+  type RuleFunction,
+  type Scope,
+} from './compiler';
 import { documentLanguage } from './documentLanguage';
 import { type Block, type Declaration, readRuleFile, type Segment } from './ruleFile';
 import { lineIn, Tokens } from './tokens';
@@ -8,6 +17,16 @@ export const ANY = Symbol('any');
 type PathPart = string | typeof ANY;
 /** Frames begin with the values of the service's own names; those that the paths name are added. */
 export type Permits = (path: readonly PathPart[], method: string, frame: Frame) => boolean;
+
+/** The cloud evaluates no more for one document, so the same holds here. */
+const MOST_EXPRESSIONS = 1000;
+let evaluated = 0;
+const dialect: Dialect = {
+  ...documentLanguage,
+  count() {
+    if (++evaluated > MOST_EXPRESSIONS) refuse();
+  },
+};
 
 interface Match {
   path: readonly Segment[];
@@ -37,7 +56,10 @@ export function serviceRules(
     functions: (name) => (Object.hasOwn(functions, name) ? functions[name] : undefined),
     fail: (message, at) => tokens.fail(message, at),
   });
-  return (path, method, frame) => permits(root, path, method, frame);
+  return (path, method, frame) => {
+    evaluated = 0;
+    return permits(root, path, method, frame);
+  };
 }
 
 function permits(match: Match, path: readonly PathPart[], method: string, outer: Frame): boolean {
@@ -86,7 +108,7 @@ function prepare(block: Block, outer: Surroundings): Match {
     path: block.path,
     permissions: block.permissions.map(({ methods, condition }) => ({
       methods,
-      condition: compile(condition, { ...here, dialect: documentLanguage }),
+      condition: compile(condition, { ...here, dialect }),
     })),
     matches: block.blocks.map((inner) => prepare(inner, here)),
   };
@@ -94,7 +116,7 @@ function prepare(block: Block, outer: Surroundings): Match {
 
 function prepareFunction({ inputs, values, result }: Declaration, outer: Surroundings): RuleFunction {
   const names = new Map(outer.names);
-  const scope: Scope = { ...outer, names, dialect: documentLanguage };
+  const scope: Scope = { ...outer, names, dialect };
   let { size } = outer;
   for (const name of inputs) names.set(name, size++);
   const steps = values.map(([name, value]) => {
