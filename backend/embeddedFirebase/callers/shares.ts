@@ -40,9 +40,14 @@ const MOST_FOR_ALL = 512 * MEGABYTE;
 const owners = new Map<string, Owner>();
 let total = 0;
 
+const addressOf = (request: IncomingMessage) => `at ${clientAddress(request) ?? 'this machine'}`;
+
+/** Work for somebody who has only come so far. */
+export const welcomeInTurn = (request: IncomingMessage, work: () => void) => inTurn(addressOf(request), 0, work);
+
 /** `cutOff` must let go of what the share holds. */
 export function openShare(request: IncomingMessage, cutOff: () => void): Share {
-  const address = `at ${clientAddress(request) ?? 'this machine'}`;
+  const address = addressOf(request);
   let [caller, name, isOver]: [Caller, string, boolean] = [null, address, false];
   const holding: Holding = {
     bytes: 0,

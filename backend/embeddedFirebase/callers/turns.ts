@@ -3,10 +3,15 @@
  * in between for the former.
  */
 
-/** Milliseconds that a caller may work in one go. */
-const SLICE = 20;
-/** So often, what callers have used is forgotten. */
+/** Milliseconds of work that a caller gets at once within each window. */
+const AT_ONCE = 20;
 const WINDOW = 100;
+/** Milliseconds that a turn takes. An upload has ten steps, and each may have to wait for one. */
+const SLICE = 5;
+/** Work that took so long is followed by as long a pause. */
+const LONG = 40;
+/** Milliseconds that newcomers can keep the others waiting. */
+const LONGEST_REST = 20;
 /** A request of this many bytes may take long. */
 const LARGE = 64 * 1024;
 
@@ -27,7 +32,7 @@ export function inTurn(caller: string, bytes: number, work: () => void): void {
   }
   const line = waiting.get(caller);
   if (line) line.push(work);
-  else if (bytes < LARGE && (used.get(caller) ?? 0) < SLICE) {
+  else if (bytes < LARGE && (used.get(caller) ?? 0) < AT_ONCE) {
     work();
     used.set(caller, (used.get(caller) ?? 0) + performance.now() - start);
   } else {
@@ -38,10 +43,24 @@ export function inTurn(caller: string, bytes: number, work: () => void): void {
 
 let isResting = false;
 
-/** The pause begins after the commit that the work has caused. */
+let newcomers = 0;
+
+/** To be told of every new connection. */
+export const noteNewcomer = () => void newcomers++;
+
+/**
+ * The pause begins after the commit that the work has caused. A turn of the event loop takes in a single new connection, so the
+ * pause goes on while they come: else whoever comes anew would wait for as many slices as others have come before.
+ */
 function rest(milliseconds: number): void {
   isResting = true;
-  setImmediate(() => setTimeout(serveNext, milliseconds));
+  const end = performance.now() + LONGEST_REST;
+  const pass = (before: number) => {
+    if (newcomers > before && performance.now() < end) setImmediate(pass, newcomers);
+    else if (milliseconds > 0) setTimeout(serveNext, milliseconds);
+    else serveNext();
+  };
+  setImmediate(() => setImmediate(pass, newcomers));
 }
 
 function serveNext(): void {
@@ -54,5 +73,5 @@ function serveNext(): void {
   waiting.delete(caller);
   if (line.length > 0) waiting.set(caller, line);
   const time = performance.now() - start;
-  rest(time > 2 * SLICE ? time : 0);
+  rest(time > LONG ? time : 0);
 }

@@ -1,25 +1,26 @@
-import type { Caller } from '../contracts';
+import type { Share } from '../callers/shares';
 
 /** In bytes. Shorter answers gain nothing. */
 const SHORT = 1024;
 /**
- * Answers to one caller at a time; further ones leave as they are. Browsers compress even their shortest messages, and to be
- * read these wait for the same few threads as all long answers.
+ * Connections of one caller that compress at a time; the others' answers leave as they are. Each connection compresses one
+ * answer after another, and all long answers share a few threads with files, passwords and whatever browsers have compressed.
  */
-const MOST = 10;
-const running = new Map<string, number>();
+const MOST = 2;
+const running = new Map<string, Map<Share, number>>();
 
 /** Whether an answer is to be compressed. If so, `end` must be called once it has left. */
-export function beginCompression(caller: Caller, length: number): { end(): void } | undefined {
-  const name = caller === null || caller === 'admin' ? '' : caller.sub;
-  const others = running.get(name) ?? 0;
-  if (length < SHORT || others >= MOST) return undefined;
-  running.set(name, others + 1);
+export function beginCompression(share: Share, length: number): { end(): void } | undefined {
+  const name = share.caller === null || share.caller === 'admin' ? '' : share.caller.sub;
+  const own = running.get(name) ?? new Map<Share, number>();
+  if (length < SHORT || (own.size >= MOST && !own.has(share))) return undefined;
+  running.set(name, own.set(share, (own.get(share) ?? 0) + 1));
   return {
     end() {
-      const left = (running.get(name) ?? 1) - 1;
-      if (left > 0) running.set(name, left);
-      else running.delete(name);
+      const left = (own.get(share) ?? 1) - 1;
+      if (left > 0) own.set(share, left);
+      else own.delete(share);
+      if (own.size === 0) running.delete(name);
     },
   };
 }

@@ -38,8 +38,8 @@ export function openConnection(
     session.closeListeners();
   });
   const count = () => share.hold(frames.held() + inbox.held() + socket.bufferedAmount);
-  const transmit = (message: Buffer | string) => {
-    const compression = beginCompression(share.caller, message.length);
+  const transmit = (message: Buffer) => {
+    const compression = beginCompression(share, message.length);
     // No 'drain' follows when compression has made a long answer short.
     socket.send(message, { binary: false, compress: compression !== undefined }, () => {
       compression?.end();
@@ -48,7 +48,8 @@ export function openConnection(
     });
     count();
   };
-  const send = (type: 'c' | 'd', data: object) => transmit(JSON.stringify({ t: type, d: data }));
+  // As bytes at once: the library would go through a text twice.
+  const send = (type: 'c' | 'd', data: object) => transmit(Buffer.from(JSON.stringify({ t: type, d: data })));
   const reply = (id: number, status: string, data: unknown = '') => send('d', { r: id, b: { s: status, d: data } });
 
   const session = createSession(database, {
