@@ -123,7 +123,7 @@ export function endWhereLeft(clock: WorkDay, others: readonly StoredShift[]): Wo
 function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
   const start = parseTime(startOf(workDay));
   if (!start || ended(workDay) <= end) return workDay;
-  const breaks = workDay.breaks && cutBreaks(workDay.breaks, start.ms, end);
+  const breaks = workDay.breaks?.length ? cutBreaks(workDay.breaks, start.ms, end) : null;
   const late = minutesWithin(unlistedBreaks, end, Infinity);
   const minutes = late > 0 ? String(toMinutes(workDay.lunchTime) - late) : workDay.lunchTime;
   return settle({
