@@ -1,6 +1,9 @@
+import { Suspense } from 'react';
 import { Platform, StyleSheet } from 'react-native';
+import { useOpenings } from '@/components/dialogs/useOpenings';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { useModalState } from '@/components/hooks/hooks';
+import { lazyView } from '@/components/hosts/lazyView';
 import { SvgIds } from '@/components/icons/Icon';
 import { PickerCard } from '@/components/pickers/PickerCard';
 import { withHalfBottomSheetModal } from '@/components/sheets/withHalfBottomSheetModal';
@@ -11,10 +14,12 @@ import { useAppSelector } from '@/store/hooks';
 import { mayEditJobs } from '@/store/selectors/company';
 import { getJobs } from '@/store/selectors/getters';
 import { jobPickerList } from '@/store/selectors/jobs';
-import { AddJobModal } from '../editor/AddJobModal';
 import { PickerRow } from './PickerRow';
 import { SearchableList } from './SearchableList';
 import { useRecentPicks } from './useRecentPicks';
+
+// Few who pick a job add one.
+const AddJobModal = lazyView(() => import('../editor/AddJobModal'), 'AddJobModal');
 
 interface JobPickerProps {
   onRequestClose: () => void;
@@ -38,6 +43,7 @@ function JobPicker(props: JobPickerProps) {
   const mayAdd = useAppSelector((state) => !props.disableNewJob && mayEditJobs(state));
   const { recentIds, remember } = useRecentPicks();
   const [adding, toggleAdding] = useModalState();
+  const isEditorNeeded = useOpenings(adding) > 0;
 
   const pick = (job?: Job) => {
     if (job) remember(job.id);
@@ -70,13 +76,17 @@ function JobPicker(props: JobPickerProps) {
         )}
         empty={<EmptyText svgId={SvgIds.job} title={t(mayAdd ? 'job:admin_empty_list' : 'job:empty_list')} />}
       />
-      <AddJobModal
-        visible={adding}
-        placement="job picker"
-        onJobAdded={pick}
-        onRequestClose={toggleAdding(false)}
-        containerStyle={styles.editor}
-      />
+      <Suspense>
+        {isEditorNeeded && (
+          <AddJobModal
+            visible={adding}
+            placement="job picker"
+            onJobAdded={pick}
+            onRequestClose={toggleAdding(false)}
+            containerStyle={styles.editor}
+          />
+        )}
+      </Suspense>
     </PickerCard>
   );
 }
