@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import { dayjs, toDay } from './dates';
-import { changeMomentLocale, localizedMoment } from './localizedDates';
+import { changeMomentLocale, formatTime, localizedMoment } from './localizedDates';
 
 test('shown dates follow the chosen language, all others stay English', async () => {
   await changeMomentLocale('de');
@@ -38,12 +38,13 @@ test.each([
 });
 
 test.each([
-  ['ar-EG', '١٣ مارس ٩:٠٥', 'منذ ٥ دقائق'],
-  ['ar-MA', '13 مارس 9:05', 'منذ 5 دقائق'],
-])('Arabic dates have the digits of the numbers beside them on a device in %s', async (device, date, age) => {
+  ['ar-EG', '١٣ مارس ٩:٠٥', '٩:٠٥am', 'منذ ٥ دقائق'],
+  ['ar-MA', '13 مارس 9:05', '9:05am', 'منذ 5 دقائق'],
+])('Arabic dates have the digits of the numbers beside them on a device in %s', async (device, date, clock, age) => {
   await changeMomentLocale('ar', device);
   const time = localizedMoment('2024-03-13T09:05:00-05:00');
   expect(time.format('D MMMM H:mm')).toBe(date);
+  expect(formatTime('2024-03-13T09:05:00-05:00', 'h:mma')).toBe(clock);
   expect(localizedMoment(Date.now() - 300_000).fromNow()).toBe(age);
   expect(time.locale('en').format('HH:mm')).toBe('09:05');
   expect(toDay(time)).toBe('2024-03-13');

@@ -68,10 +68,10 @@ export function is24Hour(locale?: string): boolean {
   return uses24Hours;
 }
 
-/** 17:05 or 5:05pm, by the device's convention. */
-export function formatTime(value?: DateInput | null): string {
+/** 17:05 or 5:05pm, by the device's convention unless another form is asked for. */
+export function formatTime(value?: DateInput | null, form = is24Hour() ? 'H:mm' : 'h:mma'): string {
   const time = parseTime(value);
-  return time ? wallClock(time).format(is24Hour() ? 'H:mm' : 'h:mma') : '';
+  return time ? inOwnDigits(wallClock(time).format(form), language) : '';
 }
 
 function inOwnDigits(text: string, locale: string): string {

@@ -1,6 +1,5 @@
 import { colors } from '@/components/theme/colors';
-import { parseTime, wallClock } from '@/domain/dates/dates';
-import { localizedMoment } from '@/domain/dates/localizedDates';
+import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { ApprovalStatus, SpanOfDay, TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import type { Translate } from '@/domain/platform/translate';
@@ -34,6 +33,6 @@ export function formatDays({ start, end }: DateRange, format: string): string {
 
 /** "Mar 4th - Mar 5th, 09:00am - 01:00pm", with the times as they were picked. */
 export function getRequestDatesText({ startDate, endDate, startTime, endTime }: TimeOffRequest): string {
-  const [from, to] = [startTime, endTime].map(parseTime).map((time) => time && wallClock(time).format('hh:mma'));
+  const [from, to] = [startTime, endTime].map((time) => formatTime(time, 'hh:mma'));
   return formatDays({ start: startDate, end: endDate }, 'MMM Do') + (from ? `, ${from}` : '') + (to ? ` - ${to}` : '');
 }

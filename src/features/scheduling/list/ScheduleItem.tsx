@@ -97,7 +97,10 @@ export const ScheduleItemPlaceholder = () => (
 );
 
 export const formatShift = ({ startTime, endTime }: Schedule): string =>
-  [startTime, endTime].filter(Boolean).map(formatTime).join(' - ');
+  [startTime, endTime]
+    .filter(Boolean)
+    .map((time) => formatTime(time))
+    .join(' - ');
 
 /** Room for four and the count of the rest. */
 const avatars = { size: 28, width: 157.77777777777777, maxEmployees: 5 };
