@@ -5,10 +5,11 @@ import { addSpareStep, undoStep } from './historySteps';
 
 /**
  * The browser's Back, which on a phone is a swipe, closes the topmost dialog instead of leaving its screen. Browsers that
- * cannot hold it leave, and the dialog closes with its screen.
+ * cannot hold it leave, and the dialog closes with its screen. A page holds it only while it `isNeeded`, as for a question
+ * about what was typed.
  */
-export function useBackCloses(active: boolean, onPress?: () => void): void {
-  const latest = useUpdatedRef({ onPress, isTop: useIsTopLayer() });
+export function useBackCloses(active: boolean, onPress?: () => void, isNeeded = () => true): void {
+  const latest = useUpdatedRef({ onPress, isNeeded, isTop: useIsTopLayer() });
   useEffect(() => {
     // Not in every browser that the types know.
     const navigation = window.navigation as Navigation | undefined;
@@ -19,8 +20,8 @@ export function useBackCloses(active: boolean, onPress?: () => void): void {
     const hold = (event: NavigateEvent) => {
       const isBack =
         event.navigationType === 'traverse' && event.destination.index < (navigation.currentEntry?.index ?? 0);
-      const { onPress, isTop } = latest.current;
-      if (!isBack || !event.userInitiated || !onPress || !isTop()) return;
+      const { onPress, isNeeded, isTop } = latest.current;
+      if (!isBack || !event.userInitiated || !onPress || !isTop() || !isNeeded()) return;
       if (event.cancelable) {
         event.preventDefault();
         close();

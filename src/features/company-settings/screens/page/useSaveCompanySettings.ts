@@ -1,6 +1,8 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
+import { useBackCloses } from '@/components/dialogs/useBackCloses';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { useToast } from '@/components/feedback/toast';
@@ -29,13 +31,16 @@ export function useSaveCompanySettings() {
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);
   };
+  const hasUpdate = () => settingsRef.current?.hasUpdate() ?? false;
   const handleNavigateBack = () => {
-    if (!settingsRef.current?.hasUpdate()) return navigation.goBack();
+    if (!hasUpdate()) return navigation.goBack();
     Keyboard.dismiss();
     alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
       { text: t('common:dont_save'), onPress: navigation.goBack },
       { text: t('common:save'), onPress: () => settingsRef.current?.triggerUpdate() },
     ]);
   };
-  return { loading, formKey, settingsRef, handleSave, handleNavigateBack, canGoBack: navigation.canGoBack() };
+  const canGoBack = navigation.canGoBack();
+  useBackCloses(useIsFocused() && canGoBack, handleNavigateBack, hasUpdate);
+  return { loading, formKey, settingsRef, handleSave, handleNavigateBack, canGoBack };
 }
