@@ -60,6 +60,12 @@ test('what was typed outlasts a turned tablet, and Back asks before it is droppe
   await plannerRow(page, 'Aisha Karim').waitFor();
   await page.goBack();
   await page.waitForURL('/planner');
+
+  await page.goto('/company-settings');
+  await page.getByLabel('Company Name').fill('Southside Roofing');
+  await closeByBack(page);
+  await press(page, "Don't Save");
+  await page.waitForURL('/planner');
 });
 
 test('a key pressed while the wizard turns its page leaves the page in place', async () => {

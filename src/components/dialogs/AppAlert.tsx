@@ -71,6 +71,7 @@ function Content(props: AppAlertProps) {
           ref={button === harmless ? start : undefined}
           text={button.text}
           cancel={button.cancel || button.style === 'destructive'}
+          isLast={index === buttons.length - 1}
           onPress={() => {
             button.onPress?.();
             onRequestClose?.();
@@ -86,13 +87,14 @@ interface AppAlertButtonProps {
   onPress?: () => void;
   /** Red. */
   cancel?: boolean;
+  isLast: boolean;
   loading?: boolean;
   success?: boolean;
   successIcon?: SvgId;
   ref?: Ref<View>;
 }
 
-function AppAlertButton({ text, onPress, cancel, loading, success, successIcon, ref }: AppAlertButtonProps) {
+function AppAlertButton({ text, onPress, cancel, isLast, loading, success, successIcon, ref }: AppAlertButtonProps) {
   const color = cancel ? colors.red : colors.highlight;
   return (
     <PressSurface
@@ -101,7 +103,7 @@ function AppAlertButton({ text, onPress, cancel, loading, success, successIcon, 
       onPress={onPress}
       hoverStyle={styles.buttonHover}
       pressedStyle={styles.buttonPressed}
-      style={[AppTheme.borderLightTop, styles.button]}
+      style={[AppTheme.borderLightTop, styles.button, isLast && styles.lastButton]}
     >
       <Text style={[styles.label, { color }]}>{text}</Text>
       {loading && <Spinner color={color} style={styles.end} />}
@@ -113,6 +115,7 @@ function AppAlertButton({ text, onPress, cancel, loading, success, successIcon, 
 }
 
 const ICON_SIZE = 25;
+const RADIUS = AppTheme.innerModal.borderRadius;
 
 const styles = StyleSheet.create({
   window: { zIndex: Z_INDEX.alert },
@@ -127,6 +130,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: spacing('xxl'),
     paddingVertical: spacing('sm'),
   },
+  // For the focus ring, which the box would cut at its corners.
+  lastButton: { borderBottomStartRadius: RADIUS, borderBottomEndRadius: RADIUS },
   buttonHover: { backgroundColor: colors.bg },
   buttonPressed: { opacity: 0.6, backgroundColor: colors.highlightFaded },
   label: { ...AppTheme.textMedium, ...fontWeightStyle('medium'), textAlign: 'center' },
