@@ -93,6 +93,7 @@ const styles = StyleSheet.create({
   title: { ...AppTheme.row, flexShrink: 1, gap: spacing('sm'), minHeight: 36 },
   range: { flexShrink: 1 },
   badge: { ...AppTheme.alignCenter, width: 20, height: 20, borderRadius: 10, backgroundColor: colors.darkGreyUnderlay },
-  today: { padding: spacing('xs') },
+  // Its drawing alone counts for the gaps, which leaves a phone's title room for one line in Arabic too.
+  today: { padding: spacing('xs'), marginHorizontal: -spacing('xs') },
   end: { marginStart: 'auto' },
 });
