@@ -73,5 +73,6 @@ function serveNext(): void {
   waiting.delete(caller);
   if (line.length > 0) waiting.set(caller, line);
   const time = performance.now() - start;
-  rest(time > LONG ? time : 0);
+  // Requests of many steps get on by a few of them between two long pieces of work.
+  rest(time > LONG ? time : Math.floor(time / 10));
 }
