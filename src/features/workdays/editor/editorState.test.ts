@@ -177,7 +177,8 @@ test.each<[string | undefined, Partial<WorkDay>, Checks]>([
   expect(workDayErrors(state, { ...detail, ...checks })?.kind).toBe(kind);
 });
 
-test('hours from before the company recorded times take a note, and times only as a pair', () => {
+test('a new day needs its times; hours from before the company recorded them take a note, and times only as a pair', () => {
+  expect(workDayErrors(play(blank, [{ type: 'clockingIn', on: false }]), detail)?.kind).toBe('incomplete');
   const entered = { ...blank, id: 'old', duration: 8 * HOUR_MS };
   const noted = play(entered, [{ type: 'details', changes: { notes: [note] } }]);
   expect([getDuration(noted, detail), workDayErrors(noted, detail)]).toEqual([8 * HOUR_MS, undefined]);

@@ -84,8 +84,9 @@ function enteredRuns({ opened, workDay, hasTypedHours }: EditorState): TaskHisto
 
 /** What was saved before, maybe under other rules of the company, does not stop a new note. */
 function isTimeChanged({ opened, workDay, hasTypedHours }: EditorState): boolean {
-  const changes = opened ? changedFields(opened, workDay) : workDay;
-  return hasTypedHours || TIME_FIELDS.some((field) => field in changes);
+  if (!opened || hasTypedHours) return true;
+  const changes = changedFields(opened, workDay);
+  return TIME_FIELDS.some((field) => field in changes);
 }
 
 /** Breaks that are entered to clock out belong to the shift as it ends now. */
