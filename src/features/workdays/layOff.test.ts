@@ -67,3 +67,23 @@ test('what somebody worked without a connection before a lay-off arrives, and no
   expect(hours(await stored())).toBeCloseTo(4 + 3 + 2, 1);
   expect(await read(boss, `WorkDayTimers/${pin}/${idOf(eve)}`)).toBeNull();
 });
+
+test('late hours are filed once, and none that the company has already', async () => {
+  const { pin } = company;
+  const span = (from: number, to: number, by = idOf(eve)) => {
+    const fresh = buildDefaultWorkDay(pin, idOf(eve), toDay(ago(from)), by);
+    return clock(clock(fresh, { startingTimer: true }, ago(from), by), { endingTimer: true }, ago(to), by);
+  };
+  const handIn = async (workDay: WorkDay) => {
+    await update(ref(eve.database()), { [`LateHours/${pin}/${idOf(eve)}/${workDay.id}`]: { workDay, isKnown: false } });
+    await server.idle();
+    return hours(await stored());
+  };
+  const before = hours(await stored());
+  const entered = span(58, 53, idOf(boss));
+  await boss.dispatch(boss.workDays.addWorkDay(entered));
+  const late = span(60, 50);
+  expect(await handIn(late)).toBeCloseTo(before + 5 + 3, 1);
+  expect(await handIn({ ...late, ...span(60, 45), id: late.id })).toBeCloseTo(before + 5 + 3, 1);
+  expect(await handIn({ ...late, id: entered.id })).toBeCloseTo(before + 5 + 3, 1);
+});
