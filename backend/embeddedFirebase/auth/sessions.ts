@@ -26,11 +26,15 @@ export interface SessionTokens {
 export interface Sessions {
   start(account: Account, provider: string, signedInAt?: number): Promise<SessionTokens>;
   renew(refreshToken: string): Promise<SessionTokens>;
-  /** Lets the sign-in of this token outlive a change that has ended all others: its answer with new tokens may be lost. */
+  /**
+   * Lets the sign-in of this token outlive a change that has ended all others, for an hour: its answer with new tokens may be
+   * lost.
+   */
   keep(claims: Claims, account: Account): Promise<void>;
 }
 
 const UNUSED_DAYS = 365;
+const GRACE = 3_600_000;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
@@ -68,7 +72,8 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
     },
     async keep({ session: key }, { validSince }) {
       const session = sessions.all.get(String(key));
-      if (session) await sessions.set(String(key), { ...session, signedInAt: validSince });
+      const expiresAt = Date.now() + GRACE;
+      if (session) await sessions.set(String(key), { ...session, signedInAt: validSince, expiresAt });
     },
   };
 }
