@@ -61,7 +61,7 @@ export const EmployeeListItem = memo(function EmployeeListItem(props: EmployeeLi
             iconTint={colors.red}
             size={iconSize('sm')}
             loading={deleting}
-            onPress={() => !deleting && onDelete(employee)}
+            onPress={() => onDelete(employee)}
             style={styles.borderless}
           />
         )}

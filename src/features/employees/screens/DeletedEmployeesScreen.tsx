@@ -1,6 +1,6 @@
-import { useCallback, useState } from 'react';
+import { useNavigation } from '@react-navigation/native';
 import { useAlert } from '@/components/dialogs/alert';
-import { useOverlappingWrites } from '@/components/dialogs/useWrite';
+import { useOverlappingWrites, useWrite } from '@/components/dialogs/useWrite';
 import type { Employee } from '@/domain/records/people';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
@@ -15,46 +15,31 @@ import { useOpenHours } from './useOpenHours';
 export function DeletedEmployeesScreen() {
   const dispatch = useAppDispatch();
   const alert = useAlert();
+  const navigation = useNavigation();
   const write = useOverlappingWrites();
+  const deletion = useWrite<Employee['id']>();
   const employees = useAppSelector(sortedDeletedEmployees);
   const openHours = useOpenHours();
-  const [deletingId, setDeletingId] = useState<string>();
 
-  const hire = useCallback(
-    (employee: Employee) => write(() => dispatch(activateEmployee(employee))),
-    [dispatch, write],
-  );
-  const whileMarked = useCallback(
-    async <Result,>(id: string, run: () => Promise<Result>) => {
-      setDeletingId(id);
-      const outcome = await write(run, { failure: { toast: t('errors:delete_employee_error') } });
-      setDeletingId((latest) => (latest === id ? undefined : latest));
-      return outcome;
-    },
-    [write],
-  );
-  const askToDelete = useCallback(
-    async ({ id }: Employee) => {
-      const unpaid = await whileMarked(id, () => dispatch(getUnpaidTime(id)));
-      if (!unpaid) return;
-      const warning = unpaid.result > 0 && t('employee:delete_unpaid', { hours: formatHours(unpaid.result, t) });
-      alert(t('employee:delete'), [t('employee:delete_message'), warning].filter(Boolean).join('\n\n'), [
-        { text: t('common:cancel'), style: 'cancel' },
-        {
-          text: t('employee:delete'),
-          style: 'destructive',
-          onPress: () => void whileMarked(id, () => dispatch(deleteEmployee(id))),
-        },
-      ]);
-    },
-    [dispatch, alert, whileMarked],
-  );
+  const hire = (employee: Employee) => write(() => dispatch(activateEmployee(employee)));
+  const askToDelete = async ({ id }: Employee) => {
+    // When the hours cannot be counted, the question comes without them.
+    const unpaid = await deletion.write(() => dispatch(getUnpaidTime(id)).catch(() => 0), { button: id });
+    if (!unpaid || !navigation.isFocused()) return;
+    const warning = unpaid.result > 0 && t('employee:delete_unpaid', { hours: formatHours(unpaid.result, t) });
+    const failure = { toast: t('errors:delete_employee_error') };
+    const remove = () => deletion.write(() => dispatch(deleteEmployee(id)), { button: id, failure });
+    alert(t('employee:delete'), [t('employee:delete_message'), warning].filter(Boolean).join('\n\n'), [
+      { text: t('common:cancel'), style: 'cancel' },
+      { text: t('employee:delete'), style: 'destructive', onPress: () => void remove() },
+    ]);
+  };
 
   return (
     <EmployeeList
       activating
       employees={employees}
-      deletingEmployee={deletingId}
+      deletingEmployee={deletion.running}
       onPress={openHours}
       onActivate={hire}
       onDelete={askToDelete}
