@@ -5,20 +5,25 @@ import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { persistor } from '@/store/store';
 
+const getTimeZone = () => getCalendars()[0].timeZone ?? undefined;
+
+/** The system may have started the program long before somebody opens the app, to send hours in the background. */
+const atStart = getTimeZone();
+
 /**
  * The phones' script engine keeps the time zone in which it has started, and would write the hours of somebody who has
  * travelled since in the old one. Only another start changes that.
  */
 export function followTimeZone(): Stop {
-  const atStart = getTimeZone();
-  return onReturn(() => {
-    const now = new Date();
-    if (wallClock(now, getTimeZone()) === wallClock(now, atStart)) return;
-    persistor.flush().finally(restartApp).catch(notify);
-  });
+  restartElsewhere();
+  return onReturn(restartElsewhere);
 }
 
-const getTimeZone = () => getCalendars()[0].timeZone ?? undefined;
+function restartElsewhere(): void {
+  const now = new Date();
+  if (wallClock(now, getTimeZone()) === wallClock(now, atStart)) return;
+  persistor.flush().finally(restartApp).catch(notify);
+}
 
 const wallClock = (now: Date, timeZone: string | undefined) =>
   new Intl.DateTimeFormat('en', { day: 'numeric', hour: 'numeric', minute: 'numeric', timeZone }).format(now);
