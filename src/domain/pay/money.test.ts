@@ -2,7 +2,7 @@ import { formatCurrencyForDatabase, localizeCurrency } from './money';
 
 test.each([
   ['12,5', 'EUR', '12.50'],
-  ['1.234,5', 'EUR', '1.23'],
+  ['1.234,5', 'EUR', '1234.50'],
   [' 7 dollars', undefined, '7.00'],
   ['99.999', 'JPY', '100'],
   ['5', 'jpy', '5'],

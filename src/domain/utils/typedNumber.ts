@@ -3,12 +3,17 @@ import { deviceNumber } from './format';
 /** A comma that stands between thousands, as in "1,200" and "12,34,567". */
 const GROUPING_COMMA = /,(?=\d{2,3},|\d{3}(?!\d))/g;
 
+/** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
+const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
+
 /**
  * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only
  * a comma for that point, so it stands for thousands only where the device writes them so.
  */
 export function toPlainNumber(typed: string, device: Intl.NumberFormat = deviceNumber): string {
-  const text = typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf));
+  const digits = typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf));
+  const [, groupingSign] = GROUPING_SIGN.exec(digits) ?? [];
+  const text = groupingSign ? digits.replaceAll(groupingSign, '') : digits;
   const groupsWithComma = device.format(1_000_000).includes(',');
   return (groupsWithComma ? text.replace(GROUPING_COMMA, '') : text).replace(/[,٫]/, '.');
 }

@@ -58,6 +58,12 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
   vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('offline')));
   fireEvent.click(button);
   expect(isBusy()).toBe(true);
-  await screen.findByText('Network Error');
+  await screen.findByText(/Please try again/);
   expect(isBusy()).toBe(false);
+  fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+
+  // It may have arrived, and a second press would take it back.
+  vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('timeout')));
+  fireEvent.click(button);
+  await screen.findByText(/Check whether it shows as paid/);
 });

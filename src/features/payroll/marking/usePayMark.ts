@@ -6,6 +6,7 @@ import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
 import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
+import { isTimeout } from '@/services/server/withTimeLimit';
 import { useAppDispatch } from '@/store/hooks';
 
 /** What a member is paid for. */
@@ -25,7 +26,11 @@ export function usePayMark() {
   const { busy, write } = useWrite();
   const mark = async ({ userId, dateRange, workDays, showRunning }: PaidRange, pay: boolean) => {
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    const failure = { title: t('common:network_error'), message: t('common:network_error_message') };
+    // A payment without an answer may have arrived: the button then takes it back, so nobody is told to press it again.
+    const failure = (error: unknown) => ({
+      title: t('common:network_error'),
+      message: t(isTimeout(error) ? 'work_day:pay_mark_unanswered' : 'common:network_error_message'),
+    });
     const outcome = await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay)), { failure });
     if (outcome) alertChangedUnpaid(outcome.result, alert, t);
   };
