@@ -14,6 +14,7 @@ const travelTo = (timeZone: string) => jest.mocked(getCalendars).mockReturnValue
 test.each([
   ['Europe/Vienna', 0],
   ['Europe/London', 1],
+  ['Unknown/ToTheEngine', 1],
 ])('a program that was started in Berlin and is opened in %s starts anew %i times', async (timeZone, times) => {
   const states = jest.spyOn(AppState, 'addEventListener').mockClear();
   const expectRestarts = async (count: number) => {

@@ -25,5 +25,11 @@ function restartElsewhere(): void {
   persistor.flush().finally(restartApp).catch(notify);
 }
 
-const wallClock = (now: Date, timeZone: string | undefined) =>
-  new Intl.DateTimeFormat('en', { day: 'numeric', hour: 'numeric', minute: 'numeric', timeZone }).format(now);
+/** The name alone where the engine does not know it: those on iPhones lack some that the system uses. */
+function wallClock(now: Date, timeZone: string | undefined): string | undefined {
+  try {
+    return new Intl.DateTimeFormat('en', { day: 'numeric', hour: 'numeric', minute: 'numeric', timeZone }).format(now);
+  } catch {
+    return timeZone;
+  }
+}
