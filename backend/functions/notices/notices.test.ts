@@ -121,6 +121,9 @@ test('people hear of plans that concern them', async () => {
   expect(await save({ ...others, ...day, id: `${pin}-4` }, 's4')).toEqual(off);
   expect(await save({ ...others, startDate: first, endDate: last, id: pin }, 's')).toEqual(off);
   expect(await save({ id: `${pin}-3`, startDate: '2024-03-04', endDate: '2024-03-05' }, 's3')).toEqual([]);
+  // Cancelled, which only matters for what is still to come.
+  await database.ref(`Schedules/${pin}`).update({ s2: null, s3: null });
+  expect(await news()).toEqual(off);
 });
 
 test('a job tells of its finished tasks, a request of the decision about it', async () => {

@@ -6,10 +6,10 @@ import { datesOf } from '../days/scheduleMarks';
 import { giveNotice } from '../outgoing/notices';
 import { membersAmong } from './readers';
 
-/** Tells people of new plans and of changes that they must know. Taking days away, marks and past days tell nothing. */
+/** Tells people of new plans and of changes that they must know. Single days taken out, marks and past days tell nothing. */
 export async function noticeSchedule(pin: string, before: Schedule | null, after: Schedule | null): Promise<void> {
-  if (!after) return;
   await noticeTakenOff(pin, before, after);
+  if (!after) return;
   const today = todayOf(after);
   const days = datesOf(after).filter((day) => day >= today);
   const [date] = days;
@@ -29,15 +29,16 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   await giveNotice(`sched-${after.id}-${after.updatedAt ?? 0}`, notice, readers);
 }
 
-async function noticeTakenOff(pin: string, before: Schedule | null, after: Schedule): Promise<void> {
-  const { id, splitFrom, submittedBy, updatedAt } = after;
+async function noticeTakenOff(pin: string, before: Schedule | null, after: Schedule | null): Promise<void> {
+  const splitFrom = after?.splitFrom;
   const old = before ?? (splitFrom ? await readRecord<Schedule>(`Schedules/${pin}/${splitFrom}`) : null);
-  const staying = new Set(Object.values(after.employeeIds ?? {}));
+  const staying = new Set(Object.values(after?.employeeIds ?? {}));
   const people = Object.values(old?.employeeIds ?? {}).filter((uid) => !staying.has(uid));
   if (!old || people.length === 0) return;
   // A part that was split off has its days from there, unless it was moved.
   const given = new Set(Object.values(old.deletedDates ?? {}));
   const lost = before ? datesOf(before) : datesOf(after).filter((day) => day > old.endDate || given.has(day));
+  const { id, submittedBy, updatedAt } = after ?? old;
   const days = lost.filter((day) => day >= todayOf(old));
   const [date] = days;
   if (!date) return;
@@ -47,7 +48,11 @@ async function noticeTakenOff(pin: string, before: Schedule | null, after: Sched
     body: `You no longer work ${describe(old, days)}`,
     data: { type: LinkMessageTypes.scheduleUpdated, date },
   };
-  await giveNotice(`sched-off-${id}-${updatedAt ?? 0}`, notice, await membersAmong(pin, people, submittedBy));
+  await giveNotice(
+    `sched-off-${id}-${after ? (updatedAt ?? 0) : 'all'}`,
+    notice,
+    await membersAmong(pin, people, submittedBy),
+  );
 }
 
 function isChanged(before: Schedule, after: Schedule, days: readonly string[]): boolean {
