@@ -15,7 +15,7 @@ export function cutByTasks(
 ): WorkDaySegment[] {
   const { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, tasks } = workDay;
   const whole = { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, laborRate };
-  if (duration <= 0 && endsBeforeStart(workDay)) return [{ ...whole, duration: 0, lunchTime: null, breaks: null }];
+  if (duration <= 0 && isEmpty(workDay)) return [{ ...whole, duration: 0, lunchTime: null, breaks: null }];
   if (!tasks) return [whole];
 
   const runs = tasks.flatMap((run) => {
@@ -36,10 +36,10 @@ export function cutByTasks(
   return rest > 0 ? [{ employeeID, queryDate, duration: rest, laborRate }, ...segments] : segments;
 }
 
-/** Somebody left before the company's earliest start: not even the break is paid. */
-function endsBeforeStart({ startTime, endTime }: WorkDay): boolean {
+/** Corrected to no hours, or left before the company's earliest start: neither breaks nor tasks are paid. */
+function isEmpty({ startDate, startTime, endTime }: WorkDay): boolean {
   const [start, end] = [parseTime(startTime), parseTime(endTime)];
-  return start !== null && end !== null && end.ms <= start.ms;
+  return start && end ? end.ms <= start.ms : !startDate;
 }
 
 function getTaskWindow(run: TaskHistoryEntry, task: WorkDayTask, baseRate: LaborRate) {

@@ -281,6 +281,10 @@ test('a shift that ended before the earliest start costs nothing', () => {
   }
 });
 
+test('a day that was corrected to no hours pays no task either', () => {
+  expect(calculate([makeWorkDay(12, 0, { tasks: [makeRun('', '', 8)] })])).toMatchObject({ duration: 0, cost: 0 });
+});
+
 function makeRequest(fields: Partial<TimeOffRequest>): TimeOffRequest {
   return {
     id: 'request',
