@@ -120,6 +120,24 @@ test('a new password ends the sign-ins of other devices, and not that of its own
   for (const ended of [first, other.refreshToken]) expect(await renew(ended)).toEqual({ error: 'TOKEN_EXPIRED' });
 });
 
+test('a new password from the mail also ends a sign-in that has changed it within the same second', async () => {
+  const { email = '', idToken } = await signUp();
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
+  const intruder = await call('update', { idToken, password: 'secret2' });
+  await call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', email), newPassword: 'secret3' });
+  expect(await renew(intruder.refreshToken)).toEqual({ error: 'TOKEN_EXPIRED' });
+});
+
+test('who keeps asking for new tokens pushes out only their own oldest sign-ins', async () => {
+  const [{ refreshToken: other }, { idToken, refreshToken: first }] = [await signUp(), await signUp()];
+  let last = '';
+  for (let change = 0; change < 50; change++) {
+    ({ refreshToken: last = '' } = await call('update', { idToken, displayName: `${change}` }));
+  }
+  expect(await renew(first)).toEqual({ error: 'TOKEN_EXPIRED' });
+  for (const kept of [last, other]) expect(await renew(kept)).toHaveProperty('id_token');
+});
+
 test('only an address that was proven can take the account back, and hears of few changes', async () => {
   const { email = '', idToken } = await signUp();
   const changed = await call('update', { idToken, email: `new-${email}` });

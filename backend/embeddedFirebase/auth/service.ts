@@ -69,9 +69,9 @@ export function requireRecent({ auth_time: signedInAt }: Claims): void {
   if (Date.now() / 1000 - signedInAt > RECENT_SECONDS) throw refusal('CREDENTIAL_TOO_OLD_LOGIN_AGAIN');
 }
 
-/** Ends every sign-in so far. Tokens count in seconds, so those of this second end too. */
-export function endSignIns(): Pick<Account, 'validSince'> {
-  return { validSince: Math.floor(Date.now() / 1000) + 1 };
+/** Ends every sign-in so far. Tokens count in seconds, so those of this second end too, also after a change within it. */
+export function endSignIns({ validSince }: Account): Pick<Account, 'validSince'> {
+  return { validSince: Math.max(Math.floor(Date.now() / 1000), validSince) + 1 };
 }
 
 export async function signIn(service: AuthService, account: Account, provider: string): Promise<SessionTokens> {

@@ -1,5 +1,4 @@
 import type { Claims, Store } from '../contracts';
-import { createLimit } from '../limits';
 import { openRecords } from '../records';
 import type { Account, Accounts } from './accounts';
 import { refusal } from './refusal';
@@ -35,11 +34,22 @@ export interface Sessions {
 
 const UNUSED_DAYS = 365;
 const GRACE = 3_600_000;
+/** Of one account: a device in use has two, and everything that brings new tokens adds one. */
+const MOST = 50;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
-  const renewals = createLimit(100, 15);
   for (const [key, session] of sessions.all) if (isOver(session)) void sessions.delete(key);
+  /** By account, the oldest first. */
+  const keys = new Map<string, string[]>();
+  const byAge = [...sessions.all].toSorted(([, one], [, two]) => one.expiresAt - two.expiresAt);
+  for (const [key, { account }] of byAge) file(account, key);
+
+  function file(account: string, key: string): void {
+    const own = (keys.get(account) ?? []).filter((other) => sessions.all.has(other));
+    keys.set(account, [...own, key]);
+    if (own.length >= MOST) void sessions.delete(own[0] ?? '');
+  }
 
   function isOver({ account, signedInAt, expiresAt }: Session): boolean {
     return expiresAt < Date.now() || signedInAt < (accounts.get(account)?.validSince ?? Infinity);
@@ -49,7 +59,9 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
     const refreshToken = newSecret();
     const key = fingerprint(refreshToken);
     const expiresAt = Date.now() + UNUSED_DAYS * 86_400_000;
-    await sessions.set(key, { account: account.id, ...session, expiresAt });
+    const saved = sessions.set(key, { account: account.id, ...session, expiresAt });
+    file(account.id, key);
+    await saved;
     const idToken = tokens.mint(account, session.provider, session.signedInAt, key);
     return { localId: account.id, idToken, refreshToken, expiresIn: String(TOKEN_SECONDS) };
   }
@@ -64,8 +76,6 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
       // An unknown token counts as expired too: for other errors the client would stay signed in and fail for ever.
       if (!account || isOver(session)) throw refusal('TOKEN_EXPIRED');
       if (account.disabled) throw refusal('USER_DISABLED');
-      // Every renewal is kept.
-      if (!renewals.use(account.id)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
       // The token before stays good until its successor is used: the answer that carried the successor may be lost.
       if (session.follows) void sessions.delete(session.follows);
       return issue(account, { provider: session.provider, signedInAt: session.signedInAt, follows: key });
