@@ -121,6 +121,13 @@ test('who leaves messages unfinished loses connections, and nobody else does', a
   for (const { socket } of [healthy, ...hoarders]) socket.terminate();
 });
 
+test('who follows by endless queries loses the connection', async () => {
+  const { ask } = await openSocket(port, mallory);
+  const query = { i: '.key', sp: 'x'.repeat(4_000_000) };
+  const answers = await Promise.all(times(12, (i) => ask('q', { p: 'open/quiet', q: query, t: i })));
+  expect([answers[0], answers.at(-1)]).toEqual(['ok', 'closed']);
+});
+
 test('who reads no answers gets no more until they do', async () => {
   const [deaf, other] = [await openSocket(port, mallory), await openSocket(port, ann)];
   await other.ask('p', { p: 'open/large', d: randomBytes(500_000).toString('hex') });

@@ -37,7 +37,7 @@ export function openConnection(
     socket.terminate();
     session.closeListeners();
   });
-  const count = () => share.hold(frames.held() + inbox.held() + socket.bufferedAmount);
+  const count = () => share.hold(frames.held() + inbox.held() + session.held + socket.bufferedAmount);
   const transmit = (message: Buffer) => {
     const compression = beginCompression(share, message.length);
     // No 'drain' follows when compression has made a long answer short.

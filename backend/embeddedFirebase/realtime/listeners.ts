@@ -8,6 +8,8 @@ import type { Subscriber, View } from './views';
 /** The open listeners of one client. */
 export interface Listeners {
   readonly count: number;
+  /** What they take of the memory, in bytes. */
+  readonly held: number;
   /** Sends the data, unless the client says by its fingerprint that it still has them. Returns the answer. */
   open(path: Path, query: DatabaseQuery | undefined, tag: number | undefined, known: unknown): object;
   close(path: Path, tag: number | undefined): void;
@@ -26,10 +28,14 @@ export interface Client {
 type Listener = Guarded & Subscriber;
 
 const MOST_LISTENERS = 2000;
+/** What each takes beside the texts of its path and query, which are kept twice. */
+const LISTENER = 1024;
+const sizeOf = (name: string, view: View) => LISTENER + 2 * (name.length + view.name.length);
 
 export function createListeners(database: Database, client: Client): Listeners {
   const { guard, views } = database;
   const open = new Map<string, { listener: Listener; view: View }>();
+  let held = 0;
   const nameOf = (path: Path, tag: number | undefined) => `${formatPath(path)} ${tag ?? ''}`;
 
   function close(path: Path, tag: number | undefined): void {
@@ -37,6 +43,7 @@ export function createListeners(database: Database, client: Client): Listeners {
     const found = open.get(name);
     if (!found) return;
     open.delete(name);
+    held -= sizeOf(name, found.view);
     guard.release(found.listener);
     views.unsubscribe(found.view, found.listener);
   }
@@ -44,6 +51,9 @@ export function createListeners(database: Database, client: Client): Listeners {
   return {
     get count() {
       return open.size;
+    },
+    get held() {
+      return held;
     },
     open(path, query, tag, known) {
       close(path, tag);
@@ -63,7 +73,9 @@ export function createListeners(database: Database, client: Client): Listeners {
       };
       if (!guard.admit(listener)) throw new Refusal('permission_denied', 'Permission denied');
       const view = views.subscribe(path, query, listener);
-      open.set(nameOf(path, tag), { listener, view });
+      const name = nameOf(path, tag);
+      open.set(name, { listener, view });
+      held += sizeOf(name, view);
       // Without data there is no fingerprint, and the client still waits to hear that there are none.
       if (!known || known !== views.digest(view)) views.sendAll(view, listener);
       return query && !database.isIndexed(path, query) ? { w: ['no_index'] } : {};

@@ -13,6 +13,8 @@ import { orderOf } from './window';
 export interface Session {
   readonly caller: Caller;
   readonly listenerCount: number;
+  /** What its listeners take of the memory, in bytes. */
+  readonly held: number;
   /** Does what the client asks and returns the data of the answer, a promise when it must be on disk first. */
   answer(action: string, body: Body): unknown;
   /** Takes the rights away once the sign-in has expired or was withdrawn. */
@@ -102,6 +104,9 @@ export function createSession(database: Database, wire: Wire): Session {
     },
     get listenerCount() {
       return listeners.count;
+    },
+    get held() {
+      return listeners.held;
     },
     answer(action, body) {
       const act = actions.get(action);

@@ -65,18 +65,22 @@ export function createChannel(
   });
   awaitClient();
 
+  function count(): void {
+    share.hold(queued + (session?.held ?? 0));
+  }
+
   function push(text: string): void {
     if (over) return;
     queue.push({ number: nextNumber++, text });
     queued += text.length;
-    share.hold(queued);
+    count();
     flush();
   }
 
   function forgetUpTo(last: number): void {
     queue = queue.filter(({ number }) => number > last);
     queued = queue.reduce((sum, { text }) => sum + text.length, 0);
-    share.hold(queued);
+    count();
   }
 
   function flush(): void {

@@ -21,11 +21,14 @@ interface Source {
 }
 
 const MOST_TARGETS = 1000;
+/** What each takes beside its query, of which the text is kept too. */
+const TARGET = 1024;
 
 /** Sends each target's documents and then its changes, one snapshot for every commit. */
 export function openListenStream(engine: Engine, stream: Stream, caller: Caller, share?: Share): Session {
   const { documents, names } = engine;
   const targets = new Map<number, () => void>();
+  let held = 0;
   let changes: Message[] = [];
   let sent = Promise.resolve();
 
@@ -67,7 +70,10 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
           : { documentDelete: { document: names.full(path), readTime: timeText(documents.version), ...ids } },
       );
     });
+    const bytes = TARGET + 2 * JSON.stringify(request).length;
+    held += bytes;
     targets.set(id, () => {
+      held -= bytes;
       stopGuard();
       stopWatching();
     });
@@ -115,6 +121,9 @@ export function openListenStream(engine: Engine, stream: Stream, caller: Caller,
   }
 
   return {
+    get held() {
+      return held;
+    },
     receive({ addTarget, removeTarget }) {
       if (removeTarget) {
         const id = asCount(removeTarget, 'removeTarget') ?? 0;

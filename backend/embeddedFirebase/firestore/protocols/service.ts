@@ -44,6 +44,9 @@ function untilExpiry(session: Session, stream: Stream, caller: Caller): Session 
   const timer = setTimeout(() => stream.close(), caller.exp * 1000 - Date.now()).unref();
   return {
     receive: session.receive,
+    get held() {
+      return session.held;
+    },
     end() {
       clearTimeout(timer);
       session.end();

@@ -15,6 +15,8 @@ export interface Stream {
 /** What answers the client's messages. */
 export interface Session {
   receive(message: Message): void;
+  /** What it keeps of the client's messages, in bytes. */
+  readonly held: number;
   /** The stream has ended, by either side. */
   end(): void;
 }

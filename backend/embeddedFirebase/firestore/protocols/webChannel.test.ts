@@ -12,6 +12,7 @@ async function startEcho() {
         if (stop) stream.close();
         else stream.send({ say, method, authorization });
       },
+      held: 0,
       end: () => void heard.push('end'),
     }),
   });

@@ -47,6 +47,7 @@ export function openWriteStream(engine: Engine, stream: Stream, caller: Caller):
         answers = answers.then(() => stream.fail(failure));
       }
     },
+    held: 0,
     end: () => void (over = true),
   };
 }
