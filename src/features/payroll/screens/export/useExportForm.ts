@@ -14,7 +14,13 @@ import type { Routes, TabRoutes } from '@/services/navigation/routes';
 import { REPORT_TOO_LARGE } from '@/services/server/appServer';
 import { askedForProof } from '@/services/server/proofOfAddress';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { activeAndDeletedEmployeesWithOwner, getActiveUser, getDateRange, hasWagesAccess } from '@/store/selectors';
+import {
+  activeAndDeletedEmployeesWithOwner,
+  getActiveUser,
+  getDateRange,
+  getSelectedRoleId,
+  hasWagesAccess,
+} from '@/store/selectors';
 import { idsToRequest, peopleInRange } from './choices';
 import { usePreferredFormat, useRecentEmails } from './remembered';
 
@@ -44,16 +50,18 @@ export function useExportForm(start: Start) {
   const user = useAppSelector(getActiveUser);
   const mayChoosePeople = useAppSelector(hasWagesAccess);
   const members = useAppSelector(activeAndDeletedEmployeesWithOwner);
+  const roleId = useAppSelector(getSelectedRoleId);
   const recordedDates = useAppSelector((state) => state.workDays.recordedDates);
   // Either day may have been chosen as the later one.
   const [firstDay = '', lastDay = ''] = [dateRange.start, dateRange.end].sort();
   useEffect(() => {
     if (mayChoosePeople) dispatch(getRecordedDates({ start: firstDay, end: lastDay }));
   }, [dispatch, mayChoosePeople, firstDay, lastDay]);
-  const everybody = useMemo(
-    () => peopleInRange(members, { start: firstDay, end: lastDay }, recordedDates),
-    [members, firstDay, lastDay, recordedDates],
-  );
+  // The planner's role narrows a report that names nobody.
+  const everybody = useMemo(() => {
+    const ofRole = members.filter((member) => !roleId || member.roleId === roleId);
+    return peopleInRange(ofRole, { start: firstDay, end: lastDay }, recordedDates);
+  }, [members, roleId, firstDay, lastDay, recordedDates]);
   const offered = start?.employeeId ? [start.employeeId] : everybody;
   const userIds = mayChoosePeople ? (choices.userIds ?? offered) : [user.id ?? ''];
   const { jobIds = [] } = choices;
