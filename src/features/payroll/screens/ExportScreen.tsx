@@ -3,10 +3,12 @@ import { useEffect, useRef } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { EmailLottie, type EmailLottieHandle } from '@/components/animations/EmailLottie';
 import { Screen } from '@/components/drawer/Screen';
+import { useOnChange } from '@/components/hooks/hooks';
 import { CardPage } from '@/components/screen/CardPage';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
-import { useAppSelector } from '@/store/hooks';
+import { ActionTypes } from '@/store/actionTypes';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { ExportForm } from './export/ExportForm';
 import { ExportSending, ExportSent, SentButtons } from './export/progress';
 import { useExportForm } from './export/useExportForm';
@@ -16,9 +18,15 @@ const ANIMATION_SIZE = 225;
 /** The form of a timesheet report. Whoever leaves and comes back finds the one that is under way, or was sent last, in the store. */
 export function ExportScreen() {
   const { width } = useWindowDimensions();
-  const form = useExportForm(useRoute<RouteProp<Routes, 'export-timesheets'>>().params);
+  const dispatch = useAppDispatch();
+  const { params } = useRoute<RouteProp<Routes, 'export-timesheets'>>();
+  const form = useExportForm(params);
   const isLoading = useAppSelector((state) => state.workDays.exportLoading);
   const sent = useAppSelector((state) => state.workDays.exportSuccess);
+  // The success of the last report would pass for that of the one that is asked for now.
+  useOnChange(params, () => {
+    if (params && !isLoading) dispatch({ type: ActionTypes.EXPORT_AGAIN });
+  });
 
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {

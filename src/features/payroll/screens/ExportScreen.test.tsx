@@ -1,0 +1,62 @@
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { vi } from 'vitest';
+import { renderInScreen } from '@/components/renderInScreen';
+import type { DateRange } from '@/domain/records/dateRange';
+import { initTranslations } from '@/i18n';
+import en from '@/i18n/tables/en.json';
+import { requestFile } from '@/services/server/appServer';
+import type { TabRoutes } from '@/services/navigation/routes';
+import { createStore } from '@/store/createStore';
+import { initial, seenBy } from '@/store/selectors/seenBy';
+import { ExportScreen } from './ExportScreen';
+
+vi.mock('@/services/server/appServer', () => ({ requestFile: vi.fn() }));
+vi.mock('@/features/workdays', async (load) => ({ ...(await load<object>()), getRecordedDates: () => () => {} }));
+await initTranslations({ en }, 'en');
+
+const file = { data: 'JVBERg==', name: 'report.pdf', type: 'application/pdf' };
+const firstHalf: DateRange = { start: '2024-03-01', end: '2024-03-15' };
+const secondHalf: DateRange = { start: '2024-03-16', end: '2024-03-31' };
+
+const crew = { zoe: { id: 'zoe', name: 'Zoe', roleId: 'crew' }, ann: { id: 'ann', name: 'Ann' } };
+const state = seenBy('olga', {}, { employees: { ...initial.employees, data: crew } });
+
+const navigation = { isFocused: () => true, canGoBack: () => false, addListener: () => () => {} };
+
+async function open(store: ReturnType<typeof createStore>, params: TabRoutes['export-timesheets']) {
+  const at = (shown: typeof params) => (
+    <Provider store={store}>
+      <NavigationContext value={navigation as never}>
+        <NavigationRouteContext value={{ key: 'export', name: 'export-timesheets', params: shown }}>
+          <ExportScreen />
+        </NavigationRouteContext>
+      </NavigationContext>
+    </Provider>
+  );
+  const { rerender } = await act(async () => renderInScreen(at(params)));
+  return (next: typeof params) => act(async () => rerender(at(next)));
+}
+
+async function send() {
+  fireEvent.change(screen.getByRole('textbox', { name: 'Email to this address' }), { target: { value: 'a@b.test' } });
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Export Report' })));
+}
+
+test('whoever opens the export for other days finds its form, not the success of the last one', async () => {
+  vi.mocked(requestFile).mockResolvedValue(file);
+  const openAgain = await open(createStore(state), { dateRange: firstHalf });
+  await send();
+  expect(screen.getByText('Export sent to a@b.test')).toBeTruthy();
+  await openAgain({ dateRange: secondHalf });
+  await send();
+  expect(vi.mocked(requestFile).mock.calls.map(([, body]) => body)).toMatchObject([firstHalf, secondHalf]);
+});
+
+test('a role that is chosen in the planner narrows the people in the form as it does the report', async () => {
+  await open(createStore({ ...state, roles: { ...initial.roles, selectedRoleId: 'crew' } }), undefined);
+  expect(screen.getByRole('img', { name: 'Add employees, Zoe' })).toBeTruthy();
+  await send();
+  expect(vi.mocked(requestFile).mock.lastCall?.[1]).toMatchObject({ roleId: 'crew', employeeIds: undefined });
+});
