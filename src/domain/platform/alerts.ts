@@ -30,12 +30,15 @@ export function delayedAlert(alert: Alert, title: string, message: string, butto
   setTimeout(() => alert(title, message, buttons), 200);
 }
 
+/** The warning tells what the deletion costs, where that is not plain to see. */
 export function confirmDeleteItem(
   alert: Alert,
   t: Translate<'common:delete_item_title' | 'common:delete_item_message' | 'common:cancel' | 'common:delete'>,
+  warning?: string,
 ): Promise<boolean> {
+  const message = [t('common:delete_item_message'), warning].filter(Boolean).join('\n\n');
   return new Promise((resolve) =>
-    alert(t('common:delete_item_title'), t('common:delete_item_message'), [
+    alert(t('common:delete_item_title'), message, [
       { text: t('common:cancel'), onPress: () => resolve(false) },
       { text: t('common:delete'), onPress: () => resolve(true), style: 'destructive' },
     ]),

@@ -13,7 +13,7 @@ import { approveRequest, deleteTimeOffRequest } from '../operations/requests';
 import { ApprovalBlock, type Decision } from './ApprovalBlock';
 import { BalanceBox } from './BalanceBox';
 import { RequestFields } from './RequestFields';
-import { canDelete, showsApproval, type Viewer } from './requestForm';
+import { canDelete, hasPaidDays, showsApproval, type Viewer } from './requestForm';
 
 interface SavedRequestProps {
   request: TimeOffRequest;
@@ -44,7 +44,8 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
     }
   };
   const confirmDelete = async () => {
-    if (busy || !(await confirmDeleteItem(alert, t))) return;
+    const warning = hasPaidDays(request) ? t('timeOff:delete_paid') : undefined;
+    if (busy || !(await confirmDeleteItem(alert, t, warning))) return;
     if (await write(() => dispatch(deleteTimeOffRequest(request)), { button: 'delete' })) onDeleted();
   };
 

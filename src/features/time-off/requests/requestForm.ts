@@ -77,5 +77,7 @@ export const showsApproval = (request: TimeOffRequest, policy: TimeOffPolicy | u
   request.requiresApproval || request.approvalStatus === 'pending' || !!policy?.requiresApproval;
 
 /** Deleting gives the balance back, which a member must not get for leave that was paid out. */
-export const canDelete = ({ submittedBy, paid, paidDays }: TimeOffRequest, viewer: Viewer): boolean =>
-  viewer.isAdmin || (submittedBy === viewer.id && !paid && !paidDays?.length);
+export const canDelete = (request: TimeOffRequest, viewer: Viewer): boolean =>
+  viewer.isAdmin || (request.submittedBy === viewer.id && !hasPaidDays(request));
+
+export const hasPaidDays = ({ paid, paidDays }: TimeOffRequest): boolean => !!paid || !!paidDays?.length;
