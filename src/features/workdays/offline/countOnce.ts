@@ -84,14 +84,20 @@ export function takeOver(
   const [start, end] = [began(clock), ended(clock)];
   const isSince = (time: string | null | undefined) => instantOf(time) >= start && instantOf(time) < end;
   const minutes = minutesWithin(unlistedBreaks, start, end);
-  const known = clock.breaks?.map(({ startTime }) => instantOf(startTime)) ?? [];
-  const breaks = cutBreaks(earlier.breaks, start, end).filter(({ startTime }) => !known.includes(instantOf(startTime)));
+  const isKnown = ({ startTime, endTime }: WorkDayBreak) =>
+    clock.breaks?.some((known) => instantOf(known.startTime) === instantOf(startTime) && (known.endTime || !endTime));
+  const breaks = cutBreaks(earlier.breaks, start, end).filter((entry) => !isKnown(entry));
   const isResting = clock.startDate && isSince(earlier.lunchStartDate);
+  const lunchStartDate = isResting ? earlier.lunchStartDate : clock.lunchStartDate;
+  // The clock may have taken over a break before its end was known.
+  const isRested = [...breaks, ...unlistedBreaks].some(
+    ({ startTime, endTime }) => endTime && instantOf(startTime) === instantOf(lunchStartDate),
+  );
   const taken = {
     ...clock,
     breaks: [...(clock.breaks ?? []), ...breaks],
     lunchTime: minutes > 0 ? String(toMinutes(clock.lunchTime) + minutes) : clock.lunchTime,
-    lunchStartDate: isResting ? earlier.lunchStartDate : clock.lunchStartDate,
+    lunchStartDate: isRested ? null : lunchStartDate,
     // One task runs at a time.
     tasks:
       clock.activeTask || clock.tasks?.length
