@@ -186,7 +186,7 @@ export const records = keyed({
       ofRights: { id: 'ofRights', employeeID: 'rights', queryDate: '2026-03-04' },
     },
   },
-  Turns: { boss: { employee: { count: 3 }, company: { count: 3 } } },
+  Turns: { boss: { employee: { count: 3 }, company: { count: 3 }, jobs: { open: { count: 3 } } } },
   WorkDayTimers: { boss: { employee: { id: 'ofEmployee', employeeID: 'employee', startDate: '8:00' } } },
 });
 

@@ -114,6 +114,14 @@ const isNow = all(
   'newData.val() > (now - 30000) * 1000',
   'newData.val() < (now + 30000) * 1000',
 );
+const receiptsOf = (writer: string): Rules => ({
+  $writer: {
+    $slot: {
+      ...write(all('$writer === auth.uid', writer)),
+      ...check(all('$slot.matches(/^[0-9]{1,2}$/)', textUpTo(200))),
+    },
+  },
+});
 
 /** Work days with their indexes and clocks, and what has been paid. */
 export const workDayRules: Rules = {
@@ -198,6 +206,16 @@ export const workDayRules: Rules = {
   // A write that counts up one of these is refused when another came first: by employee for profiles and work days, "schedules", and "company".
   Turns: {
     $pin: {
+      // Members mark and write jobs too, but none can hold up an admin for long.
+      jobs: {
+        $id: {
+          '.read': member,
+          '.validate': "newData.parent().parent().parent().parent().child('Jobs/' + $pin + '/' + $id).exists()",
+          count: { ...write(member), ...check(any(isNext, all(isNow, admin))) },
+          receipts: receiptsOf(member),
+          $other: check('false'),
+        },
+      },
       $uid: {
         '.read': ownCounter,
         count: {
@@ -206,14 +224,7 @@ export const workDayRules: Rules = {
           ...check(any(isNext, all(isNow, admin, "$uid !== 'schedules'", "$uid !== 'company'"))),
         },
         workDay: { ...write(ownCounter), ...check(textUpTo(128)) },
-        receipts: {
-          $writer: {
-            $slot: {
-              ...write(all('$writer === auth.uid', ownCounter)),
-              ...check(all('$slot.matches(/^[0-9]{1,2}$/)', textUpTo(200))),
-            },
-          },
-        },
+        receipts: receiptsOf(ownCounter),
         $other: check('false'),
       },
     },

@@ -16,7 +16,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
 import { isDeletedMeanwhile } from '@/domain/utils/errors';
-import { changedFields } from '@/domain/utils/mergeChanges';
+import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { createNewClient } from '@/features/jobs/clients/clientForm';
 import { editSettings } from '@/features/company-settings/form/settingsEdit';
 import { createNewJob } from '@/features/jobs/editor/jobForm';
@@ -426,10 +426,7 @@ test.each(kinds)('a try at %s that Ann has given up is not taken back by her nex
   expect(await kind.read(record.id)).toMatchObject({ ...kind.changes[0], ...change, ...kind.merged });
 });
 
-/** The parts of a job are written one by one, and leave no receipt together. */
-const receipted = kinds.filter(([, { remove }]) => (remove as unknown) !== removeJob);
-
-test.each(receipted)('what Bob has taken back of %s stays so when Ann presses once more', async (name, kind) => {
+test.each(kinds)('what Bob has taken back of %s stays so when Ann presses once more', async (name, kind) => {
   const opened = { ...kind.record, id: `${idOf(name)}-taken` };
   await kind.save(ann, opened, null);
   const before = await kind.read(opened.id);
@@ -444,7 +441,7 @@ test.each(receipted)('what Bob has taken back of %s stays so when Ann presses on
   expect(only(await kind.read(opened.id))).toEqual(only(before));
 });
 
-test.each(receipted.filter(([name, { remove }]) => remove && name !== 'an employee'))(
+test.each(kinds.filter(([name, { remove }]) => remove && name !== 'an employee'))(
   'a second press does not bring back %s that has arrived and was deleted since',
   async (name, kind) => {
     const record = { ...kind.record, id: `${idOf(name)}-deleted` };
@@ -458,7 +455,7 @@ test.each(receipted.filter(([name, { remove }]) => remove && name !== 'an employ
   },
 );
 
-test.each(receipted)(
+test.each(kinds)(
   'a second press for %s counts when the first never arrived, whatever Bob has done meanwhile',
   async (name, kind) => {
     const opened = { ...kind.record, id: `${idOf(name)}-never` };
@@ -470,7 +467,12 @@ test.each(receipted)(
     const texts = Object.keys(edited).filter((field) => typeof Object(kind.changes[0])[field] === 'string');
     await kind.save(bob, { ...opened, ...Object.fromEntries(texts.map((field) => [field, 'his'])) }, opened);
     await kind.save(ann, edited, opened);
-    expect(await kind.read(opened.id)).toMatchObject(kind.changes[0]);
+    // Of a text with lines those of both stand.
+    const counts = texts.map((field) => [field, expect.stringMatching(`${Object(edited)[field].split('\n').at(-1)}$`)]);
+    expect(await kind.read(opened.id)).toMatchObject({
+      ...withoutEmpty(kind.changes[0]),
+      ...Object.fromEntries(counts),
+    });
   },
 );
 
@@ -488,6 +490,23 @@ test.each(kinds.filter(([, { remove }]) => remove))(
     expect(await kind.read(record.id)).toEqual(left);
   },
 );
+
+test('a tick stands when somebody saves the list in another order meanwhile', async () => {
+  const [first, second] = [
+    { id: 'sweep', text: 'Sweep' },
+    { id: 'lock', text: 'Lock' },
+  ];
+  await Promise.all(
+    [0, 100, 200, 300, 400, 500, 600].map(async (ms) => {
+      const opened = { ...job, id: `ticked-${ms}`, name: 'Roof', notes: [first, second] } as Job;
+      await saveJob(bob, opened, null);
+      const saved = saveJob(ann, { ...opened, notes: [second, first] } as Job, opened);
+      await pause(ms);
+      await Promise.all([saved, bob.dispatch(bob.completeJobNote(opened, first))]);
+      expect((await readJob(opened.id)).notes).toEqual([second, { ...first, isMarked: true, completedBy: bob.id }]);
+    }),
+  );
+});
 
 test('a press without a connection is no try: the next one counts, whatever Bob has done meanwhile', async () => {
   const opened = { ...task, id: 'offline' };

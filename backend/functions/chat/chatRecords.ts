@@ -1,3 +1,4 @@
+import { ServerValue } from 'firebase-admin/database';
 import type { DocumentReference } from 'firebase-admin/firestore';
 import { TASK_CHAT, TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat, ChatMessage, TaskChatMetadata } from '@/domain/records/chat';
@@ -49,7 +50,9 @@ export async function countReplies(pin: string, chatId: string, chat: Chat | und
     await database
       .ref(`${list.record}/${list.field}`)
       .transaction((instructions: Instruction[] | null) => withReplies(instructions, metadata.instructionId, replies));
+    // Whoever saves the list meanwhile has to read it again.
     if (list.isSchedule) await renew(`${list.record}/updatedAt`);
+    else await database.ref(`Turns/${pin}/jobs/${metadata.jobId}/count`).set(ServerValue.increment(1));
     return true;
   });
 }

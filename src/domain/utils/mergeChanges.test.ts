@@ -1,4 +1,4 @@
-import { changedFields, layChanges, mergeField, mergeLists, startOfEdit } from './mergeChanges';
+import { changedFields, mergeField, mergeLists } from './mergeChanges';
 import type { Instruction } from '../records/instruction';
 
 test('only what an editor changed counts as changed', () => {
@@ -39,7 +39,7 @@ test.each([
   ['one line', 'Key at Bob', 'Key', 'Key at Zoe', 'Key at Bob\nKey at Zoe'],
   ['at the end', 'Key\nDog', 'Key', 'Key\nGate', 'Key\nDog\nGate'],
   ['where there was nothing', 'Dog', '', 'Gate', 'Dog\nGate'],
-  ['that has arrived before', 'Key\nDog\nGate', 'Key', 'Key\nDog', 'Key\nDog\nGate'],
+  ['in the same way', 'Key\nDog\nGate', 'Key', 'Key\nDog', 'Key\nDog\nGate'],
   ['by taking it away', 'Key', 'Key', '', ''],
 ])('a text that two people change %s keeps the lines of both', (_, stored, opened, edited, merged) => {
   expect(mergeField('text', stored, opened, edited)).toBe(merged);
@@ -52,50 +52,4 @@ test.each<[what: string, ...choices: (string[] | null)[]]>([
   ['that two people begin', ['zoe'], null, ['eve'], ['eve', 'zoe']],
 ])('none stands for everybody in a choice %s', (_, stored, opened, edited, merged) => {
   expect(mergeField('idsOrAll', stored, opened, edited)).toEqual(merged);
-});
-
-const LISTS = { notes: 'id', tasks: 'ids', details: 'text' };
-const note = (text: string) => ({ notes: [{ id: 'a', text }] });
-
-test.each<[what: string, opened: object, sent: object, stored: object, edited: object, merged: object]>([
-  ['an item that arrived and was corrected', {}, note('9'), note('12'), note('9'), note('12')],
-  ['an item that is changed again', {}, note('9'), note('9'), note('10'), note('10')],
-  ['an item that never arrived', {}, note('9'), {}, note('9'), note('9')],
-  ['an item that is taken back', {}, note('9'), note('9'), { notes: [] }, { notes: [] }],
-  ['a choice that is taken back', { tasks: ['a'] }, { tasks: [] }, { tasks: [] }, { tasks: ['a'] }, { tasks: ['a'] }],
-  [
-    'a line that is changed again',
-    { details: 'Key' },
-    { details: 'Key\nDog' },
-    { details: 'Key\nDog' },
-    { details: 'Key\nCat' },
-    { details: 'Key\nCat' },
-  ],
-  [
-    'a line that somebody corrected',
-    { details: 'Key' },
-    { details: 'Key\nRing once' },
-    { details: 'Key\nRing twice' },
-    { details: 'Key\nRing once' },
-    { details: 'Key\nRing twice' },
-  ],
-  [
-    'a line that never arrived',
-    { details: 'Key' },
-    { details: 'Key\nDog' },
-    { details: 'Key\nGate' },
-    { details: 'Key\nDog' },
-    { details: 'Key\nGate\nDog' },
-  ],
-  [
-    'a line that was to go, and never went',
-    { details: 'Key\nDog' },
-    { details: 'Key' },
-    { details: 'Key\nDog\nGate' },
-    { details: 'Key' },
-    { details: 'Key\nGate' },
-  ],
-])('after a try without an answer, %s ends as it should', (_, opened, sent, stored, edited, merged) => {
-  const start = startOfEdit(stored, opened, [sent], edited, LISTS);
-  expect({ ...stored, ...layChanges({ ...stored }, { ...start }, { ...edited }, LISTS) }).toEqual(merged);
 });

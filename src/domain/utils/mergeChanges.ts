@@ -91,7 +91,7 @@ function mergeTexts(stored: string, opened: string, edited: string): string {
   const before = opened.split('\n');
   const theirs = findChange(before, stored.split('\n'));
   const own = findChange(before, edited.split('\n'));
-  // Also after an earlier try that arrived.
+  // What both have written stands once.
   own.lines = own.lines.filter((line) => !theirs.lines.includes(line));
   const [first, second] = own.start < theirs.start ? [own, theirs] : [theirs, own];
   const merged = [
@@ -113,71 +113,6 @@ function findChange(before: readonly string[], after: readonly string[]) {
   while (rest < shorter - start && before.at(-1 - rest) === after.at(-1 - rest)) rest++;
   return { start, end: before.length - rest, lines: after.slice(start, after.length - rest) };
 }
-
-/**
- * What an edit has to be compared with: the record as it was `opened`, null for a new one. After tries of which nobody knows
- * whether they arrived, a field that is neither as opened nor as `sent` has been changed by somebody since, and stays.
- */
-export function startOfEdit<Edited extends object>(
-  stored: Edited,
-  opened: Edited | null,
-  sent: readonly Edited[],
-  edited: Edited,
-  lists: Lists,
-): Edited {
-  const now = stored as Fields;
-  // A new record is there only because a try has arrived.
-  const [before = null, ...tries] = [...(opened ? [opened] : []), ...sent] as Fields[];
-  const start = (field: string): unknown => {
-    const key = lists[field];
-    const fieldsSent = tries.map((version) => version[field]);
-    if (key && tries.length > 0) return startOfField(key, now[field], before?.[field], fieldsSent);
-    if (key) return before?.[field];
-    const versions = [before?.[field], ...fieldsSent];
-    const isOwn = versions.some((version) => deepEqual(asStored(version), asStored(now[field])));
-    return isOwn || !before ? now[field] : versions.at(-1);
-  };
-  return Object.fromEntries(Object.keys({ ...before, ...edited }).map((field) => [field, start(field)])) as Edited;
-}
-
-/** The same for a field of many hands, line by line or item by item. */
-function startOfField(key: string, stored: unknown, opened: unknown, sent: readonly unknown[]): unknown {
-  if (key === 'text') {
-    return sent.findLast((text) => hasArrived(toLines(stored), toLines(opened), toLines(text))) ?? opened;
-  }
-  const isChoice = key === 'ids' || key === 'idsOrAll';
-  const byKey = (value: unknown) =>
-    new Map(toList(value).map((item) => [isChoice ? item : (item as Fields)[key], item] as const));
-  const now = byKey(stored);
-  const before = byKey(opened);
-  const tries = sent.map(byKey);
-  return [...new Set([before, ...tries].flatMap((items) => [...items.keys()]))].flatMap((id) => {
-    const [held, was] = [now.get(id), before.get(id)];
-    const own = tries.flatMap((items) => items.get(id) ?? []) as Fields[];
-    // What is gone was taken away by somebody else, unless an own try did so, or it never arrived.
-    if (!held) return was && own.length === tries.length ? [was] : [];
-    if (isChoice) return [held];
-    return [startOfEdit(held as Fields, (was ?? null) as Fields | null, own, own.at(-1) ?? {}, INNER_LISTS)];
-  });
-}
-
-/** Whether a text holds what an earlier try made of it, perhaps with corrections since. */
-function hasArrived(stored: Lines, opened: Lines, sent: Lines): boolean {
-  const added = sent.filter((line) => !opened.includes(line));
-  const removed = opened.filter((line) => !sent.includes(line));
-  const isThere = (line: string) => stored.some((other) => isAlike(other, line));
-  return added.every(isThere) && !removed.some((line) => stored.includes(line));
-}
-
-/** Whether a correction of a line has left at least half of it, at its beginning and its end. */
-function isAlike(corrected: string, line: string): boolean {
-  const { start, end } = findChange([...line], [...corrected]);
-  return 2 * (end - start) <= line.length;
-}
-
-type Lines = readonly string[];
-
-const toLines = (text: unknown): Lines => String(text ?? '').split('\n');
 
 type Ids = readonly string[];
 

@@ -8,15 +8,22 @@ type Paths = Record<string, unknown>;
 
 const MOST_TRIES = 3;
 
-/** Writes the paths that follow from the record as it is stored. When its list has changed on the way, it begins anew. */
-export async function saveMark<Stored>(record: string, plan: (stored: Stored) => Paths): Promise<void> {
+/**
+ * Writes the paths that follow from the record as it is stored, with others that go along. When its list has changed on the
+ * way, it begins anew.
+ */
+export async function saveMark<Stored>(
+  record: string,
+  plan: (stored: Stored) => Paths,
+  others: Paths = {},
+): Promise<void> {
   await requireConnection();
   for (let tries = 1; ; tries++) {
     const stored = await readValue<Stored>(record);
     const paths = stored ? plan(stored) : {};
     if (Object.keys(paths).length === 0) return;
     try {
-      return void (await savePlaces(paths));
+      return void (await savePlaces({ ...paths, ...others }));
     } catch (error) {
       if (tries === MOST_TRIES || !isPermissionDenied(error)) throw error;
     }

@@ -1,20 +1,17 @@
 import type { PrivacyLevels } from '@/domain/constants';
 import { extractError } from '@/domain/utils/errors';
-import { changedFields, startOfEdit } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { recallTries } from '@/services/server/recallTries';
 import { requireConnection } from '@/services/server/saveOnline';
-import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { deleteFiles, storeFiles } from './files';
 import { updateFolder } from './folders';
-import { getJob, readShownJob } from './readJobs';
-import { SHARED_FIELDS, writeFields } from './writeJob';
+import { getJob } from './readJobs';
+import { saveJob } from './saveJob';
 
 export interface FileChanges {
   /** Uploaded ones to put into the job's folder. */
@@ -33,18 +30,18 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
     const { pin } = getCompany(getState());
     void logFirebaseEvent('addJob');
     dispatch({ type: ActionTypes.JOBS_ADD_REQUEST, job });
+    let saved: Job;
     try {
       await requireConnection();
       const isNew = !opened.createdAt;
       if (!isNew && !(await getJob(pin, job.id))) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
-      await saveRecord(pin, job, isNew ? null : opened, () => dispatch(readShownJob(pin, job.id)));
+      saved = await dispatch(saveJob(pin, job.id, job, isNew ? null : opened));
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
       throw error;
     }
-    const saved = (await dispatch(readShownJob(pin, job.id)).catch(() => null)) ?? job;
     dispatch({ type: ActionTypes.EMIT_EVENT, event: 'ADD_JOB_SUCCESS' });
     dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_SUCCESS, job: saved }));
     return saved;
@@ -56,22 +53,4 @@ async function saveFiles(pin: string, jobId: string, { files, deletedFiles, priv
   if (files?.length) await storeFiles(pin, jobId, files, folder, true);
   if (deletedFiles?.length) await deleteFiles(pin, jobId, deletedFiles, folder);
   if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder, true);
-}
-
-/** A new job is there already when an earlier try got through without an answer. */
-async function saveRecord(
-  pin: string,
-  job: Job,
-  opened: Job | null,
-  readStored: () => Promise<Job | null>,
-): Promise<void> {
-  const path = `Jobs/${pin}/${job.id}`;
-  await recallTries(opened ?? path, job, async (tries) => {
-    const sent = tries.map((earlier) => earlier.edited);
-    const stored = await readStored();
-    if (!stored && opened) throw new Error('job-not-found');
-    if (!stored) return void (await savePlaces({ [path]: job }));
-    const start = startOfEdit(stored, opened, sent, job, SHARED_FIELDS);
-    await writeFields(pin, job.id, changedFields(start, job), opened, sent);
-  });
 }

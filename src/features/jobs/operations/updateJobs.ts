@@ -1,19 +1,17 @@
-import { serverTimestamp } from 'firebase/database';
+import { increment, serverTimestamp } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
-import { changedFields, startOfEdit } from '@/domain/utils/mergeChanges';
 import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { notify } from '@/services/reporting/notify';
-import { recallTries } from '@/services/server/recallTries';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
-import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { readShownJob } from './readJobs';
-import { SHARED_FIELDS, writeFields } from './writeJob';
+import { saveJob } from './saveJob';
 
 /** Changes the given fields of a job. `opened` has them as the editing began: what others changed since then stays. */
 export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<Job>): AppThunk<Promise<void>> {
@@ -23,14 +21,7 @@ export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<J
     try {
       const fields = Object.keys(update) as (keyof Job)[];
       const before: Partial<Job> = Object.fromEntries(fields.map((field) => [field, opened[field]]));
-      const saved = await recallTries(opened, update, async (tries) => {
-        const sent = tries.map((earlier) => earlier.edited);
-        if (sent.length === 0) return writeFields(pin, jobId, update, before);
-        const stored = await dispatch(readShownJob(pin, jobId));
-        if (!stored) throw new Error('job-not-found');
-        const start = startOfEdit(stored, before, sent, update, SHARED_FIELDS);
-        return { ...stored, ...(await writeFields(pin, jobId, changedFields(start, update), before, sent)) };
-      });
+      const saved = await dispatch(saveJob(pin, jobId, update, before, opened));
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error: extractError(error) }));
@@ -45,9 +36,8 @@ export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<void>>
     const { pin } = getCompany(getState());
     const { id } = job;
     void logFirebaseEvent('archiveJob');
-    await writeFields(pin, id, { archived }, job);
-    const held = getJobs(getState())[id] ?? job;
-    dispatch(forCompany(pin, { type: 'ADD_JOB', id, job: { ...held, archived } }));
+    const saved = await dispatch(saveJob(pin, id, { archived }, { archived: !archived }));
+    dispatch(forCompany(pin, { type: 'ADD_JOB', id, job: saved }));
   };
 }
 
@@ -72,10 +62,12 @@ export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<v
     try {
       const path = `Jobs/${pin}/${job.id}`;
       const completion = isMarked ? { notesCompletedAt: serverTimestamp(), lastNoteCompleted: note.id } : {};
-      await saveMark<Job>(path, ({ notes }) => {
+      const plan = ({ notes }: Job) => {
         const marks = markPaths(`${path}/notes`, notes, { id: note.id, isMarked, completedBy });
         return withStamps(marks, path, { submittedBy, ...completion });
-      });
+      };
+      // Whoever saves the list meanwhile has to read it again.
+      await saveMark(path, plan, { [`Turns/${pin}/jobs/${job.id}/count`]: increment(1) });
       const saved = await dispatch(readShownJob(pin, job.id));
       if (!saved) throw new Error('job-not-found');
       if (!saved.name) notify(`invalid-job-data-completeJobNote ${JSON.stringify(saved)}`);

@@ -1,0 +1,54 @@
+import { PrivacyLevels } from '@/domain/constants';
+import type { Job } from '@/domain/records/job';
+import { layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { inTurn, type Turn } from '@/services/server/inTurn';
+import { findArrived, recallTries } from '@/services/server/recallTries';
+import { requireConnection } from '@/services/server/saveOnline';
+import type { AppThunk } from '@/store/dispatch';
+import { readShownJob } from './readJobs';
+
+const LISTS: Lists = { accessList: 'ids', tasks: 'ids', notes: 'id', details: 'text' };
+
+/**
+ * Saves what was changed of a job since it was `opened`, which has the same fields as `edited`; null for a new one. Gives the
+ * job back as it is then. `opening` is the same object for all tries of one form.
+ */
+export function saveJob(
+  pin: string,
+  jobId: string,
+  edited: Partial<Job>,
+  opened: Partial<Job> | null,
+  opening: object | null = opened,
+): AppThunk<Promise<Job>> {
+  return async (dispatch) => {
+    const path = `Jobs/${pin}/${jobId}`;
+    await requireConnection();
+    return recallTries(opening ?? path, edited, (sent, name) => {
+      const work = async (turn: Turn): Promise<Job> => {
+        const stored = await dispatch(readShownJob(pin, jobId));
+        const start = findArrived(sent, turn) ?? opened;
+        if (!stored && (start || turn.arrived !== undefined)) throw new Error('job-not-found');
+        if (stored && turn.arrived !== undefined) return stored;
+        const changes = stored ? layChanges({ ...stored }, { ...start }, { ...edited }, LISTS) : edited;
+        const saved = { ...stored, ...changes } as Job;
+        await turn.write(stored ? changePaths(pin, saved, changes) : { [path]: withoutUndefined(saved) });
+        return saved;
+      };
+      return inTurn(pin, [`jobs/${jobId}`], name, work, [path]);
+    });
+  };
+}
+
+function changePaths(pin: string, saved: Job, changes: Partial<Job>): Record<string, unknown> {
+  const path = `Jobs/${pin}/${saved.id}`;
+  const paths: Record<string, unknown> = {};
+  for (const [field, value] of Object.entries(changes)) paths[`${path}/${field}`] = withoutUndefined(value ?? null);
+
+  // A notes text that only admins may see must not lie where every member reads it.
+  const { details = null, privacyLevels } = saved;
+  const isHidden = privacyLevels?.notes === PrivacyLevels.ADMIN;
+  const moves = 'privacyLevels' in changes;
+  if (moves || 'details' in changes) paths[`${path}/details`] = isHidden ? null : details;
+  if (moves || (isHidden && 'details' in changes)) paths[`JobDetails/${pin}/${saved.id}`] = isHidden ? details : null;
+  return paths;
+}
