@@ -18,6 +18,7 @@ export { deviceTokenWritten } from './accounts/deviceTokens';
 export { createEmailLink } from './accounts/emailLinks';
 export { folderWritten } from './files/folders';
 export { generateHereOAuthToken } from './geocoding/geocoding';
+export { invoiceDeleted } from './invoices/claimNumber';
 export { sendOutbox } from './outgoing/outbox';
 export { holidayWritten, jobWritten, scheduleWritten, taskWritten, timeOffWritten, workDayWritten } from './records';
 export { holidayPaid, leavePaid } from './timeOff/payMarks';

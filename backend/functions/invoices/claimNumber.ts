@@ -1,14 +1,23 @@
+import { FieldValue } from 'firebase-admin/firestore';
 import { getGeneralValue, invoiceNumberFromClientId, isDraft } from '@/domain/invoices/fields';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { Invoice } from '@/domain/records/invoice';
+import { companyStands } from '../days/dayLists';
+import { isKey } from '../shared/callers';
+import { onDocumentDeleted } from '../shared/events';
 import { collection, firestore } from '../shared/firebase';
 import { type Fields, readKey } from '../shared/input';
 import { requireInvoiceAccess } from './access';
 
-/** The numbers that drafts of one client were given, by invoice. */
+/** Of one client. */
 interface Issued {
+  /** The numbers that drafts were given, by invoice. */
   claims?: Record<string, string>;
+  /** Those of deleted invoices, which the client may still hold. */
+  deleted?: string[];
 }
+
+const issuedTo = (pin: string, client: string) => collection<Issued>(`CompanyInvoices/${pin}/Issued`).doc(client);
 
 /**
  * Gives a stored draft the next number of its client, and the same one at every further try, also when somebody else has
@@ -22,10 +31,10 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
   const invoice = (await invoices.doc(id).get()).data();
   await requireInvoiceAccess(pin, uid, invoice);
   const client = readKey(invoice?.client, 'invoiceId');
-  const issued = collection<Issued>(`CompanyInvoices/${pin}/Issued`).doc(client);
+  const issued = issuedTo(pin, client);
 
   return firestore.runTransaction(async (transaction) => {
-    const stored = Object.entries((await transaction.get(issued)).data()?.claims ?? {});
+    const { claims: stored = {}, deleted = [] } = (await transaction.get(issued)).data() ?? {};
     const { docs } = await transaction.get(invoices.where('client', '==', client));
     // The rules do not look into the settings, and one malformed invoice must not stop all others.
     const all = docs.map((document) => readStoredInvoice(document.id, document.data()));
@@ -34,15 +43,29 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
 
     const numbered = all.filter((other) => other.id !== id && other.status !== 'draft');
     const waiting = new Set(all.filter((other) => !numbered.includes(other)).map((draft) => draft.id));
-    const claims = new Map(stored.filter(([draft]) => waiting.has(draft)));
+    const claims = new Map(Object.entries(stored).filter(([draft]) => waiting.has(draft)));
 
-    const taken = new Set([...claims.values(), ...numbered.map(numberOf)]);
+    const taken = new Set([...claims.values(), ...numbered.map(numberOf), ...deleted]);
     let count = numbered.length;
     while (taken.has(invoiceNumberFromClientId(client, count))) count++;
     const number = claims.get(id) ?? invoiceNumberFromClientId(client, count);
-    transaction.set(issued, { claims: { ...Object.fromEntries(claims), [id]: number } });
+    transaction.set(issued, { claims: { ...Object.fromEntries(claims), [id]: number }, deleted });
     return { number };
   });
 }
+
+/** A draft has none yet. */
+const NUMBER = /^[\w-]{1,8}-\d{4,9}$/;
+
+/** No other invoice gets the number of one that is gone. */
+export const invoiceDeleted = onDocumentDeleted(
+  'CompanyInvoices/{pin}/Invoices/{id}',
+  async ({ params: { pin, id }, data }) => {
+    const invoice = readStoredInvoice(id, data?.data() ?? {});
+    const number = numberOf(invoice);
+    if (!NUMBER.test(number) || !isKey(invoice.client) || !(await companyStands(pin))) return;
+    await issuedTo(pin, invoice.client).set({ deleted: FieldValue.arrayUnion(number) }, { merge: true });
+  },
+);
 
 const numberOf = ({ settings }: Invoice): string => getGeneralValue(settings, 'invoiceNumber');
