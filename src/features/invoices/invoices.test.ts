@@ -21,7 +21,7 @@ import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { workDayRecords } from '../../../backend/seed/hours';
 import { loadInvoices } from './listeners/invoices';
 import { editInvoice, type InvoiceEditing } from './operations/editInvoice';
-import { claimInvoiceNumber, updateInvoice } from './operations/invoices';
+import { claimInvoiceNumber, deleteInvoice, updateInvoice } from './operations/invoices';
 import { type LaborChoice, loadLaborHours } from './operations/loadLaborHours';
 import { openInvoiceSettings } from './operations/settings';
 
@@ -88,7 +88,7 @@ test("a member's invoices count on from those that she cannot read, also when sh
   await expect(claimInvoiceNumber('draft', bobs.pin)).rejects.toThrow('server_error');
 });
 
-test('a draft keeps the number that it was given, until it is deleted', async () => {
+test('a draft keeps the number that it was given until it is deleted, and a sent invoice for good', async () => {
   await enterWithClient(own, 'kim');
   const claim = async (id: string) => {
     const invoice = draft(id, 'kim');
@@ -98,6 +98,13 @@ test('a draft keeps the number that it was given, until it is deleted', async ()
   expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);
   await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/a`).delete();
   expect([await claim('b'), await claim('c')]).toEqual(['KIM-0002', 'KIM-0001']);
+
+  const editor = dispatch(editInvoice(draft('out', 'kim')));
+  await editor.send();
+  expect(numberOf(editor.getState().invoice)).toBe('KIM-0003');
+  await dispatch(deleteInvoice('out'));
+  await server.idle();
+  expect(await claim('d')).toBe('KIM-0004');
 });
 
 test('an invoice that was mailed but not stored is a failure, and the second try only stores it', async () => {
@@ -289,6 +296,22 @@ test('settings that could not be read are not written over', async () => {
   (await openInvoiceSettings(ann)).invoiceSettingsUpdated({ taxAmount: '20' });
   await soon(async () => expect(await read(`InvoiceSettings/${ann}`)).toMatchObject({ taxAmount: '20' }));
   expect(await read(`InvoiceSettings/${ann}`)).toMatchObject({ taxLabel: 'VAT' });
+});
+
+test('the next invoice starts from what another device has changed, and a change here leaves that as it is', async () => {
+  const path = `InvoiceSettings/${ann}`;
+  const [account] = DEFAULT_INVOICE_SETTINGS.yourDetails.map((field) => ({ ...field, value: 'new account' }));
+  const opened = await openInvoiceSettings(ann);
+  await stored.firestore.doc(path).update({ yourDetails: [account] });
+  opened.invoiceSettingsUpdated({ taxAmount: '7' });
+  await soon(async () => expect(await read(path)).toMatchObject({ taxAmount: '7' }));
+  expect(await read(path)).toMatchObject({ yourDetails: [account] });
+  const { invoiceSettings } = await openInvoiceSettings(ann);
+  expect(invoiceSettings).toMatchObject({ yourDetails: [account], taxAmount: '7' });
+
+  await disableNetwork(firestore());
+  expect((await openInvoiceSettings(ann)).invoiceSettings).toEqual(invoiceSettings);
+  await enableNetwork(firestore());
 });
 
 describe('labour', () => {
