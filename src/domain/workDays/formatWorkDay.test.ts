@@ -177,6 +177,11 @@ test('hours without times: entered ones, and the runs added to them', () => {
   const entered = save({ ...newDay, lunchTime: '10' }, SIMPLE, {}, { hours: '7', minutes: '45' });
   expect(entered).toMatchObject({ duration: 27_900_000, startTime: null, endTime: null, lunchTime: null });
   expect(save(newDay, SIMPLE, {}, { hours: '2', minutes: '-30' }).duration).toBe(5_400_000);
+  const tasks = [{ id: 't', taskId: 'roof', duration: 27_900_000, startTime: '', endTime: '' }];
+  expect(save({ ...entered, tasks }, SIMPLE, {}, { hours: '0', minutes: '0' })).toMatchObject({
+    duration: 0,
+    tasks: null,
+  });
   expect(save(newDay, SIMPLE, {}, { hours: '1', minutes: 'abc' }).duration).toBe(3_600_000);
 
   const again = save({ ...newDay, duration: 7_200_000 }, SIMPLE, {

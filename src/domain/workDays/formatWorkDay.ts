@@ -83,6 +83,8 @@ export function formatWorkDay(
     workDay = detailed
       ? withClockedDuration(workDay)
       : { ...workDay, duration: enteredDuration(record, input, options, event, now) };
+    // Tasks go with the hours that were taken back: they are paid by their own durations.
+    if (!detailed && workDay.duration === 0) workDay.tasks = null;
     if (workDay.activeTask) workDay.activeTask = null;
   }
   return { ...workDay, ...clockEvidence(input, options, event) };

@@ -83,3 +83,9 @@ test.each([
   open(owner, { ...christmas, statPay: paid.map((employeeId) => ({ employeeId, hours: '8' })) });
   expect(screen.queryAllByRole('button', { name: 'Delete' })).toHaveLength(shown);
 });
+
+test('a holiday that was paid is not deleted without a question', async () => {
+  const { close } = open('ann', { ...christmas, paid: { zoe: '2024-12-31' } });
+  await press('Delete');
+  expect(close).not.toHaveBeenCalled();
+});

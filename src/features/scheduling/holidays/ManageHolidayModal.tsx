@@ -1,6 +1,7 @@
 import { type ComponentProps, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { useOpened } from '@/components/dialogs/useOpened';
 import { useWrite } from '@/components/dialogs/useWrite';
@@ -12,6 +13,7 @@ import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { FormSection, FormSheet, type FormSheetFrame } from '@/components/sheets/FormSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
+import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
 import { EmployeeSelect } from '@/features/employees/views';
 import { t } from '@/i18n';
@@ -44,6 +46,7 @@ interface ManageHolidayModalProps extends FormSheetFrame {
 export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: ManageHolidayModalProps) {
   const { date, holiday, onHolidayCreated, onHolidayDeleted, ...sheet } = props;
   const dispatch = useAppDispatch();
+  const alert = useAlert();
   const userCache = useAppSelector(makeUserCache);
   const seesPay = useAppSelector(hasWagesAccess);
   const { running, write } = useWrite<'save' | 'delete'>();
@@ -70,6 +73,8 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
     if ((await write(create, { button: 'save', failure })) && isOpen()) onHolidayCreated?.();
   };
   const remove = async (saved: Holiday) => {
+    const isPaid = Object.values(saved.paid ?? {}).some(Boolean);
+    if (isPaid && !(await confirmDeleteItem(alert, t, t('holiday:delete_paid')))) return;
     const failure = { toast: t('holiday:delete_error') };
     const outcome = await write(() => dispatch(deleteHoliday(saved)), { button: 'delete', failure });
     if (outcome && isOpen()) onHolidayDeleted?.();
