@@ -63,16 +63,16 @@ export const workDays: Row[] = [
   ],
   ['write a work day of E anew', '', write({ 'WorkDaysMaster/boss/paid': { ...heir, id: 'paid', replaces: null } })],
 
-  ['hand in hours of before the own lay-off', 'L', write({ 'LateHours/boss/{me}/new': late })],
+  ['hand in hours of before the own lay-off', 'L', write({ 'LateHours/{me}/boss/new': late })],
   [
     'hand in hours of E',
     '',
-    write({ 'LateHours/boss/{me}/new': { ...late, workDay: { ...clocked, employeeID: 'employee' } } }),
+    write({ 'LateHours/{me}/boss/new': { ...late, workDay: { ...clocked, employeeID: 'employee' } } }),
   ],
   [
     'hand in what is no text',
     '',
-    write({ 'LateHours/boss/{me}/new': { ...late, workDay: { ...clocked, startTime: 5 } } }),
+    write({ 'LateHours/{me}/boss/new': { ...late, workDay: { ...clocked, startTime: 5 } } }),
   ],
   ['enter hours without a history', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, editHistory: null } })],
   [
@@ -80,6 +80,11 @@ export const workDays: Row[] = [
     'AW',
     write({ 'WorkDaysMaster/boss/new': { ...workDay, editHistory: [saved('{me}'), saved('boss')] } }),
     'B',
+  ],
+  [
+    'enter hours for a job that no path can name',
+    '',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, jobId: 'roof\u0001' } }),
   ],
   ['sign hours as the owner', 'AW', write({ 'WorkDaysMaster/boss/new': { ...workDay, submittedBy: 'boss' } }), 'B'],
   [

@@ -180,8 +180,8 @@ export const workDayRules: Rules = {
   },
   // What a device could not send before its owner left, for the functions to file.
   LateHours: {
-    $pin: {
-      $uid: {
+    $uid: {
+      $pin: {
         $id: {
           '.write': all(self, `root.child('FormerMembers/' + $uid + '/' + $pin).exists()`),
           '.validate': "newData.hasChildren(['workDay', 'isKnown'])",

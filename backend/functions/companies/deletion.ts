@@ -24,7 +24,6 @@ const TREES = [
   'WorkDayTimers',
   'Turns',
   'PayMarks',
-  'LateHours',
   'ScheduleDates',
   'RecordedDates',
   'Analytics',

@@ -22,14 +22,25 @@ interface Span {
   end: number;
 }
 
-/** Files what somebody worked before they left a company, and could not send by then. */
-export const lateHoursWritten = onValueWritten('/LateHours/{pin}/{uid}/{id}', async ({ params: { pin, uid, id } }) => {
-  const place = `LateHours/${pin}/${uid}/${id}`;
-  const late = await readRecord<LateHours>(place);
-  if (!late) return;
+/** What a trigger files at a time. When it removes that, it is called for the rest. */
+const FEW = 50;
+
+/**
+ * Files what somebody worked before they left a company, and could not send by then: one after another, because each is only
+ * filed beside the others. It lies under their own id, so the company's other events do not wait for it.
+ */
+export const lateHoursWritten = onValueWritten('/LateHours/{uid}/{pin}', async ({ params: { uid, pin } }) => {
+  const place = `LateHours/${uid}/${pin}`;
+  // Numbers for ids would make it a list with gaps.
+  const stored = await readRecord<Record<string, LateHours | null>>(place);
+  const waiting = Object.entries(stored ?? {}).slice(0, FEW);
+  if (waiting.length === 0) return;
   const company = await readCompany(pin);
-  const paths = company ? await planLateHours(company, uid, { ...late, workDay: withLists(late.workDay) }) : {};
-  await database.ref().update({ ...paths, [place]: null });
+  for (const [, late] of waiting) {
+    if (!company || !late) continue;
+    await database.ref().update(await planLateHours(company, uid, { ...late, workDay: withLists(late.workDay) }));
+  }
+  await database.ref(place).update(Object.fromEntries(waiting.map(([id]) => [id, null])));
 });
 
 async function planLateHours(company: Company, uid: string, { workDay: late, isKnown }: LateHours) {

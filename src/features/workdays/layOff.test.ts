@@ -74,8 +74,9 @@ test('late hours are filed once, and none that the company has already', async (
     const fresh = buildDefaultWorkDay(pin, idOf(eve), toDay(ago(from)), by);
     return clock(clock(fresh, { startingTimer: true }, ago(from), by), { endingTimer: true }, ago(to), by);
   };
-  const handIn = async (workDay: WorkDay) => {
-    await update(ref(eve.database()), { [`LateHours/${pin}/${idOf(eve)}/${workDay.id}`]: { workDay, isKnown: false } });
+  const handIn = async (...workDays: WorkDay[]) => {
+    const late = workDays.map((workDay) => [workDay.id, { workDay, isKnown: false }]);
+    await update(ref(eve.database(), `LateHours/${idOf(eve)}/${pin}`), Object.fromEntries(late));
     await server.idle();
     return hours(await stored());
   };
@@ -86,4 +87,5 @@ test('late hours are filed once, and none that the company has already', async (
   expect(await handIn(late)).toBeCloseTo(before + 5 + 3, 1);
   expect(await handIn({ ...late, ...span(60, 45), id: late.id })).toBeCloseTo(before + 5 + 3, 1);
   expect(await handIn({ ...late, id: entered.id })).toBeCloseTo(before + 5 + 3, 1);
+  expect(await handIn(span(70, 68), span(70, 68), span(70, 68))).toBeCloseTo(before + 5 + 3 + 2, 1);
 });

@@ -11,7 +11,7 @@ export async function handInLateHours(entry: ClockInCacheEntry): Promise<boolean
   if (!late || late.workDay.employeeID !== entry.account) return false;
   const { company, employeeID, id } = late.workDay;
   try {
-    await savePlaces({ [`LateHours/${company}/${employeeID}/${id}`]: late });
+    await savePlaces({ [`LateHours/${employeeID}/${company}/${id}`]: late });
     return true;
   } catch (error) {
     if (isRefusedWrite(error)) return false;
