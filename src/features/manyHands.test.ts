@@ -103,6 +103,7 @@ interface Kind<Model extends { id: string }> {
 const kind = <Model extends { id: string }>(name: string, given: Kind<Model>) =>
   [name, given as never] as [string, Kind<{ id: string }>];
 
+/** It gets no time of creation, which old records lack too. */
 const { id: _job, ...job } = createNewJob();
 const { id: _client, ...client } = createNewClient();
 const picture = (id: string) => ({ id, uri: id, width: 1, height: 1, type: 'image' as const });
@@ -118,10 +119,7 @@ function asForm<Model extends object, Form extends object>(opened: Model, toForm
   return form as Form;
 }
 
-const saveJob: Kind<Job>['save'] = ({ dispatch, addJob }, edited, opened) =>
-  dispatch(
-    addJob({ ...edited, createdAt: 5 }, opened ? asForm(opened, (held) => ({ ...held, createdAt: 5 })) : edited),
-  );
+const saveJob: Kind<Job>['save'] = ({ dispatch, addJob }, edited, opened) => dispatch(addJob(edited, opened));
 const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, { id }) => dispatch(deleteJob(id));
 const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
 
@@ -490,6 +488,22 @@ test.each(kinds.filter(([, { remove }]) => remove))(
     expect(await kind.read(record.id)).toEqual(left);
   },
 );
+
+test('what Bob deletes between the reading and the writing of a save stays deleted', async () => {
+  await Promise.all(
+    kinds.map(async ([name, kind]) => {
+      if (!kind.remove) return;
+      const record = { ...kind.record, id: `${idOf(name)}-between` };
+      await kind.save(bob, record, null);
+      const saved = kind.save(ann, { ...record, ...kind.changes[0] }, record).catch(() => undefined);
+      await pause(200);
+      await kind.remove(bob, record);
+      const left = await kind.read(record.id);
+      await saved;
+      expect([name, await kind.read(record.id)]).toEqual([name, left]);
+    }),
+  );
+});
 
 test('a tick stands when somebody saves the list in another order meanwhile', async () => {
   const [first, second] = [

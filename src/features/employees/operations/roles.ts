@@ -1,3 +1,4 @@
+import { increment } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
 import type { Role } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -63,7 +64,8 @@ export function deleteRole(roleId: string): AppThunk<Promise<void>> {
     void logFirebaseEvent('deleteRole');
     dispatch({ type: ActionTypes.ROLES_DELETE, roleId });
     try {
-      await savePlaces({ [`Roles/${pin}/${roleId}`]: null });
+      // Whoever renames it meanwhile has to read it again.
+      await savePlaces({ [`Roles/${pin}/${roleId}`]: null, [`Turns/${pin}/company/count`]: increment(1) });
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_SUCCESS, roleId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.ROLES_DELETE_FAILURE, roleId, error: extractError(error) }));
