@@ -54,7 +54,7 @@ const createJob = (id: string): Job => ({
 /** As the editor does it. */
 async function addNewJob(id: string): Promise<Job> {
   const job = createJob(id);
-  await dispatch(addJob({ ...job, createdAt: 5 }, job));
+  await dispatch(addJob({ ...job, createdAt: 5 }, null));
   expect(state().jobs).toMatchObject({ addError: null, data: { [id]: { ...job, createdAt: 5 } } });
   return held(id) ?? job;
 }
@@ -86,7 +86,7 @@ test('a job that two people edit keeps the work of both', async () => {
   expect(await readAsBob(`Jobs/${ann}/both`)).toMatchObject(merged);
   expect(held('both')).toMatchObject(merged);
   // The answer to a first save was lost.
-  await dispatch(addJob({ ...createJob('both'), createdAt: 5, name: 'Roof 2' }, createJob('both')));
+  await dispatch(addJob({ ...createJob('both'), createdAt: 5, name: 'Roof 2' }, null));
   expect(held('both')).toMatchObject({ name: 'Roof 2' });
 });
 

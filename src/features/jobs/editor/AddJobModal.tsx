@@ -43,23 +43,23 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
   const { openJobAccess } = useAppSelector(getCompany);
   // Blanks that the job came with are no change of this editor.
   const [opened] = useState(() => trimObjectProperties(given ?? createNewJob(client)));
+  const [isNew] = useState(!given);
   const [job, setJob] = useState(opened);
   const [nameIncomplete, setNameIncomplete] = useState(false);
   const { running, write } = useFormWrite<'save' | 'archive' | 'delete'>(sheet);
-  const isNew = !opened.createdAt;
   const files = useJobFiles(opened.id, isNew, sheet.visible);
 
   const change = (fields: Partial<Job>) => setJob((current) => ({ ...current, ...fields }));
 
   const save = async () => {
-    const edited = { ...trimObjectProperties(job), createdAt: job.createdAt || Date.now() };
+    const edited = { ...trimObjectProperties(job), ...(isNew && { createdAt: Date.now() }) };
     if (!edited.name) {
       setNameIncomplete(true);
       return alert(t('job:incomplete'), t('job:enter_name'));
     }
     const store = async () => {
       await requireConnection();
-      const saved = await dispatch(addJob(edited, opened, await files.upload()));
+      const saved = await dispatch(addJob(edited, isNew ? null : opened, await files.upload()));
       if (isOpen()) onJobAdded?.(saved);
     };
     const failure = { title: t('job:job_not_added'), message: t('errors:connection_issue') };

@@ -40,7 +40,7 @@ test('saving again after a failure uploads and counts nothing twice', async () =
   const [onTask, onFolder, onFiles] = [vi.fn(), vi.fn(), vi.fn()];
   const save = async (name: string | undefined, ...pending: FileRecord[]) => {
     const files = await upload(pending, buildFilesDir(pin, opened.id), onTask);
-    return store.dispatch(addJob(Object.assign({ ...opened, createdAt: 1 }, { name }), opened, { files }));
+    return store.dispatch(addJob(Object.assign({ ...opened, createdAt: 1 }, { name }), null, { files }));
   };
 
   await expect(save('Roof', file('a'), { ...file('b'), url: 'unreadable' })).rejects.toThrow('upload-failed');

@@ -22,10 +22,10 @@ export interface FileChanges {
 }
 
 /**
- * Saves a new or an edited job. `opened` is the job as its editor began with it: what others changed since then stays.
- * Resolves to the job as it is stored.
+ * Saves a new or an edited job. `opened` is the job as its editor began with it, null for a new one: what others changed
+ * since then stays. Resolves to the job as it is stored.
  */
-export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): AppThunk<Promise<Job>> {
+export function addJob(job: Job, opened: Job | null, fileChanges: FileChanges = {}): AppThunk<Promise<Job>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     void logFirebaseEvent('addJob');
@@ -33,10 +33,9 @@ export function addJob(job: Job, opened: Job, fileChanges: FileChanges = {}): Ap
     let saved: Job;
     try {
       await requireConnection();
-      const isNew = !opened.createdAt;
-      if (!isNew && !(await getJob(pin, job.id))) throw new Error('job-not-found');
+      if (opened && !(await getJob(pin, job.id))) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
-      saved = await dispatch(saveJob(pin, job.id, job, isNew ? null : opened));
+      saved = await dispatch(saveJob(pin, job.id, job, opened));
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));
