@@ -172,7 +172,7 @@ export const planRules: Rules = {
       },
     },
   },
-  Schedules: { $pin: { $id: schedule } },
+  Schedules: { $pin: { '.indexOn': 'splitFrom', $id: schedule } },
   Expected: {
     Jobs: { $pin: { $id: { notes: ofRecord('Jobs', "'/notes'") } } },
     Schedules: {

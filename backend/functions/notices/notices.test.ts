@@ -121,9 +121,16 @@ test('people hear of plans that concern them', async () => {
   expect(await save({ ...others, ...day, id: `${pin}-4` }, 's4')).toEqual(off);
   expect(await save({ ...others, startDate: first, endDate: last, id: pin }, 's')).toEqual(off);
   expect(await save({ id: `${pin}-3`, startDate: '2024-03-04', endDate: '2024-03-05' }, 's3')).toEqual([]);
+  const plans = database.ref(`Schedules/${pin}`);
+  await plans.child('s5').set({ ...schedule, employeeIds: ['ann'], startDate: first, endDate: last, id: 's5' });
+  await news();
+  // Another takes its place.
+  const own = { ...schedule, startDate: first, endDate: last, id: 's6', splitFrom: 's5', updatedAt: 1 };
+  await plans.update({ s5: null, s6: { ...own, employeeIds: ['ann', 'ben'] } });
+  expect(await news()).toEqual([['schedule_updated', expect.stringMatching(/^(?!You no longer)/), ['ann', 'ben']]]);
   // Cancelled, which only matters for what is still to come.
-  await database.ref(`Schedules/${pin}`).update({ s2: null, s3: null });
-  expect(await news()).toEqual(off);
+  await plans.update({ s2: null, s3: null });
+  expect(await news()).toEqual([['schedule_updated', off[0]?.[1], ['ada', 'ann']]]);
 });
 
 test('a job tells of its finished tasks, a request of the decision about it', async () => {

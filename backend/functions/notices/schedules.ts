@@ -4,6 +4,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { readRecord } from '../companies/records';
 import { datesOf } from '../days/scheduleMarks';
 import { giveNotice } from '../outgoing/notices';
+import { database } from '../shared/firebase';
 import { membersAmong } from './readers';
 
 /** Tells people of new plans and of changes that they must know. Single days taken out, marks and past days tell nothing. */
@@ -32,27 +33,31 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
 async function noticeTakenOff(pin: string, before: Schedule | null, after: Schedule | null): Promise<void> {
   const splitFrom = after?.splitFrom;
   const old = before ?? (splitFrom ? await readRecord<Schedule>(`Schedules/${pin}/${splitFrom}`) : null);
-  const staying = new Set(Object.values(after?.employeeIds ?? {}));
-  const people = Object.values(old?.employeeIds ?? {}).filter((uid) => !staying.has(uid));
-  if (!old || people.length === 0) return;
+  if (!old) return;
   // A part that was split off has its days from there, unless it was moved.
   const given = new Set(Object.values(old.deletedDates ?? {}));
-  const lost = before ? datesOf(before) : datesOf(after).filter((day) => day > old.endDate || given.has(day));
-  const { id, submittedBy, updatedAt } = after ?? old;
+  const lost = before || !after ? datesOf(old) : datesOf(after).filter((day) => day > old.endDate || given.has(day));
   const days = lost.filter((day) => day >= todayOf(old));
   const [date] = days;
   if (!date) return;
+  const standing = after ? [after] : await readHeirs(pin, old.id, days);
+  const staying = new Set(standing.flatMap(({ employeeIds }) => Object.values(employeeIds ?? {})));
+  const people = Object.values(old.employeeIds ?? {}).filter((uid) => !staying.has(uid));
+  if (people.length === 0) return;
   const notice = {
     company: pin,
     title: 'Schedule changed',
     body: `You no longer work ${describe(old, days)}`,
     data: { type: LinkMessageTypes.scheduleUpdated, date },
   };
-  await giveNotice(
-    `sched-off-${id}-${after ? (updatedAt ?? 0) : 'all'}`,
-    notice,
-    await membersAmong(pin, people, submittedBy),
-  );
+  const key = after ? `${after.id}-${after.updatedAt ?? 0}` : `${old.id}-all`;
+  await giveNotice(`sched-off-${key}`, notice, await membersAmong(pin, people, after?.submittedBy));
+}
+
+/** An edit of the last days of a series deletes it, and puts a schedule of its own in their place. */
+async function readHeirs(pin: string, id: string, days: readonly string[]): Promise<Schedule[]> {
+  const parts = await database.ref(`Schedules/${pin}`).orderByChild('splitFrom').equalTo(id).get();
+  return Object.values<Schedule>(parts.val() ?? {}).filter((part) => datesOf(part).some((day) => days.includes(day)));
 }
 
 function isChanged(before: Schedule, after: Schedule, days: readonly string[]): boolean {
