@@ -14,19 +14,17 @@ export function loadJob(jobId: string): AppThunk<Promise<Job | null>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company');
-    const job = await dispatch(readShownJob(pin, jobId));
+    const job = await readShownJob(pin, jobId, isAdmin(getState()));
     if (job) dispatch(forCompany(pin, { type: ActionTypes.LOAD_JOB_SUCCESS, job }));
     return job;
   };
 }
 
-/** A job as this user sees it. */
-export function readShownJob(pin: string, jobId: string): AppThunk<Promise<Job | null>> {
-  return async (_dispatch, getState) => {
-    const job = await getJob(pin, jobId);
-    const hasMore = job?.privacyLevels?.notes === PrivacyLevels.ADMIN && isAdmin(getState());
-    return hasMore ? withDetails(job, await getHiddenDetails(pin, jobId)) : job;
-  };
+/** A job as this user sees it: admins of its company see all of it. */
+export async function readShownJob(pin: string, jobId: string, seesAll: boolean): Promise<Job | null> {
+  const job = await getJob(pin, jobId);
+  const hasMore = seesAll && job?.privacyLevels?.notes === PrivacyLevels.ADMIN;
+  return hasMore ? withDetails(job, await getHiddenDetails(pin, jobId)) : job;
 }
 
 /** Null when there is none. */

@@ -5,6 +5,7 @@ import { inTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries } from '@/services/server/recallTries';
 import { requireConnection } from '@/services/server/saveOnline';
 import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
 import { readShownJob } from './readJobs';
 
 const LISTS: Lists = { accessList: 'ids', tasks: 'ids', notes: 'id', details: 'text' };
@@ -20,12 +21,14 @@ export function saveJob(
   opened: Partial<Job> | null,
   opening: object | null = opened,
 ): AppThunk<Promise<Job>> {
-  return async (dispatch) => {
+  return async (_dispatch, getState) => {
+    // Before the first wait: another company may be open after it.
+    const seesAll = isAdmin(getState());
     const path = `Jobs/${pin}/${jobId}`;
     await requireConnection();
     return recallTries(opening ?? path, edited, (sent, name) => {
       const work = async (turn: Turn): Promise<Job> => {
-        const stored = await dispatch(readShownJob(pin, jobId));
+        const stored = await readShownJob(pin, jobId, seesAll);
         const start = findArrived(sent, turn) ?? opened;
         if (!stored && (start || turn.arrived !== undefined)) throw new Error('job-not-found');
         if (stored && turn.arrived !== undefined) return stored;

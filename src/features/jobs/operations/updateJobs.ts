@@ -9,6 +9,7 @@ import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { readShownJob } from './readJobs';
 import { saveJob } from './saveJob';
@@ -56,6 +57,7 @@ export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<v
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const submittedBy = getActiveUser(getState()).id ?? undefined;
+    const seesAll = isAdmin(getState());
     const isMarked = !note.isMarked;
     const completedBy = isMarked ? submittedBy : null;
     dispatch({ type: ActionTypes.COMPLETE_JOB_NOTE, note });
@@ -68,7 +70,7 @@ export function completeJobNote(job: Job, note: Instruction): AppThunk<Promise<v
       };
       // Whoever saves the list meanwhile has to read it again.
       await saveMark(path, plan, { [`Turns/${pin}/jobs/${job.id}/count`]: increment(1) });
-      const saved = await dispatch(readShownJob(pin, job.id));
+      const saved = await readShownJob(pin, job.id, seesAll);
       if (!saved) throw new Error('job-not-found');
       if (!saved.name) notify(`invalid-job-data-completeJobNote ${JSON.stringify(saved)}`);
       dispatch(forCompany(pin, { type: ActionTypes.COMPLETE_JOB_NOTE_SUCCESS, job: saved }));
