@@ -15,6 +15,7 @@ import en from '@/i18n/tables/en.json';
 import { firestore } from '@/services/firebase/firestore';
 import { getListenersManager } from '@/services/listeners/listenersManager';
 import { setServer } from '@/services/server/serverUrl';
+import { TIME_LIMIT } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -312,6 +313,31 @@ test('the next invoice starts from what another device has changed, and a change
   await disableNetwork(firestore());
   expect((await openInvoiceSettings(ann)).invoiceSettings).toEqual(invoiceSettings);
   await enableNetwork(firestore());
+});
+
+test('a change that failed or was answered too late gives way to what another device saves after it', async () => {
+  const path = `InvoiceSettings/${ann}`;
+  const detailsOf = (value: string) => DEFAULT_INVOICE_SETTINGS.yourDetails.map((field) => ({ ...field, value }));
+  const { invoiceSettingsUpdated } = await openInvoiceSettings(ann);
+  const next = async () => (await openInvoiceSettings(ann)).invoiceSettings.yourDetails;
+  const saveElsewhere = (value: string) => stored.firestore.doc(path).update({ yourDetails: detailsOf(value) });
+
+  setOnline(false);
+  invoiceSettingsUpdated({ yourDetails: detailsOf('unsent') });
+  setOnline(true);
+  expect(await next()).toEqual(detailsOf('unsent'));
+  await saveElsewhere('theirs');
+  invoiceSettingsUpdated({ taxAmount: '8' });
+  await soon(async () => expect(await read(path)).toMatchObject({ taxAmount: '8' }));
+  expect(await read(path)).toMatchObject({ yourDetails: detailsOf('theirs') });
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
+  invoiceSettingsUpdated({ yourDetails: detailsOf('late') });
+  await new Promise(setImmediate);
+  vi.advanceTimersByTime(2 * TIME_LIMIT).useRealTimers();
+  await soon(async () => expect(await read(path)).toMatchObject({ yourDetails: detailsOf('late') }));
+  await saveElsewhere('theirs');
+  await soon(async () => expect(await next()).toEqual(detailsOf('theirs')));
 });
 
 describe('labour', () => {

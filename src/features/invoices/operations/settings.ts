@@ -1,4 +1,4 @@
-import { getDoc } from 'firebase/firestore';
+import { getDoc, type Transaction } from 'firebase/firestore';
 import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
 import type { InvoiceSettings } from '@/domain/records/invoice';
 import { deepEqual } from '@/domain/utils/collections';
@@ -15,49 +15,66 @@ export interface RememberedSettings {
   invoiceSettingsUpdated: (changes: Partial<InvoiceSettings>) => void;
 }
 
-/** As they were last known, for when they cannot be read. */
-const invoiceSettingsCache = new Map<string, InvoiceSettings>();
-/** What was changed here and has not arrived yet. */
-const unsavedChanges = new Map<string, Partial<InvoiceSettings>>();
+/** Kept for when they cannot be read, and until what was changed here has arrived. */
+interface HeldSettings {
+  /** As the server was last known to have them. */
+  stored: InvoiceSettings;
+  /** With what was changed here since. */
+  current: InvoiceSettings;
+}
+
+const heldSettings = new Map<string, HeldSettings>();
+const getHeld = (userId: string): HeldSettings =>
+  heldSettings.get(userId) ?? { stored: DEFAULT_INVOICE_SETTINGS, current: DEFAULT_INVOICE_SETTINGS };
 
 /** Never fails. Settings that cannot be read give the defaults, and those must not be written over them. */
 export async function openInvoiceSettings(userId: string): Promise<RememberedSettings> {
   try {
     const snapshot = await withTimeLimit(getDoc(invoiceSettingsOf(userId)));
     const stored = snapshot.data();
-    // Without a connection the SDK gives what it had read last, which knows nothing of the changes made here since.
-    const isOlder = snapshot.metadata.fromCache && invoiceSettingsCache.has(userId);
-    if (stored && !isOlder) invoiceSettingsCache.set(userId, { ...stored, ...unsavedChanges.get(userId) });
+    // Without a connection the SDK gives what it had read last, which may be older.
+    const isOlder = snapshot.metadata.fromCache && heldSettings.has(userId);
+    if (stored && !isOlder) heldSettings.set(userId, { stored, current: catchUp(getHeld(userId), stored) });
   } catch {
-    if (!invoiceSettingsCache.has(userId)) {
+    if (!heldSettings.has(userId)) {
       return { invoiceSettings: DEFAULT_INVOICE_SETTINGS, invoiceSettingsUpdated: () => {} };
     }
   }
   return {
-    invoiceSettings: invoiceSettingsCache.get(userId) ?? DEFAULT_INVOICE_SETTINGS,
+    invoiceSettings: getHeld(userId).current,
     invoiceSettingsUpdated: (changes) => remember(userId, changes),
   };
 }
 
+/** What another device has saved since is newer than a change from here that has not arrived. */
+const catchUp = ({ stored, current }: HeldSettings, storedNow: InvoiceSettings): InvoiceSettings => ({
+  ...current,
+  ...changedFields(stored, storedNow),
+});
+
 function remember(userId: string, changes: Partial<InvoiceSettings>): void {
-  const held = invoiceSettingsCache.get(userId) ?? DEFAULT_INVOICE_SETTINGS;
-  const settings = { ...held, ...changes };
-  if (deepEqual(settings, held)) return;
-  invoiceSettingsCache.set(userId, settings);
-  const unsaved = { ...unsavedChanges.get(userId), ...changedFields(held, settings) };
-  unsavedChanges.set(userId, unsaved);
-  const forget = () => unsavedChanges.get(userId) === unsaved && unsavedChanges.delete(userId);
+  const { stored, current } = getHeld(userId);
+  const changed = { ...current, ...changes };
+  if (deepEqual(changed, current)) return;
+  heldSettings.set(userId, { stored, current: changed });
   // What fails goes out with the next change.
-  updateInvoiceSettings(userId).then(forget, () => {});
+  updateInvoiceSettings(userId, current).catch(() => {});
 }
 
-/** Another device may have changed the rest meanwhile. */
-async function updateInvoiceSettings(userId: string): Promise<void> {
+/** What was changed since `before` stands, whatever another device has made of it. */
+async function updateInvoiceSettings(userId: string, before: InvoiceSettings): Promise<void> {
   const reference = invoiceSettingsOf(userId);
-  await saveOnline(() =>
-    transact(async (transaction) => {
-      const stored = (await transaction.get(reference)).data() ?? DEFAULT_INVOICE_SETTINGS;
-      transaction.set(reference, withoutUndefined({ ...stored, ...unsavedChanges.get(userId) }));
-    }),
-  );
+  const write = async (transaction: Transaction) => {
+    const stored = (await transaction.get(reference)).data() ?? DEFAULT_INVOICE_SETTINGS;
+    const held = getHeld(userId);
+    const written = withoutUndefined({ ...catchUp(held, stored), ...changedFields(before, held.current) });
+    transaction.set(reference, written);
+    return { written, sent: held.current };
+  };
+  // Inside the save, so that an answer after its time limit counts too.
+  await saveOnline(async () => {
+    const { written, sent } = await transact(write);
+    const changedSince = changedFields(sent, getHeld(userId).current);
+    heldSettings.set(userId, { stored: written, current: { ...written, ...changedSince } });
+  });
 }
