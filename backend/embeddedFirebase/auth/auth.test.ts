@@ -138,6 +138,18 @@ test('who keeps asking for new tokens pushes out only their own oldest sign-ins'
   for (const kept of [last, other]) expect(await renew(kept)).toHaveProperty('id_token');
 });
 
+test('the tabs of a browser, which all renew at once, sign out neither another device nor each other', async () => {
+  const { email, refreshToken: phone } = await signUp();
+  later(1000);
+  let { refreshToken: browser } = await call('signInWithPassword', { email, password: 'secret1' });
+  for (let hour = 0; hour < 25; hour++) {
+    const tabs = [await renew(browser), await renew(browser), await renew(browser)];
+    expect(tabs.every(({ error }) => !error)).toBe(true);
+    browser = tabs[hour % 3]?.refresh_token;
+  }
+  expect(await renew(phone)).toHaveProperty('id_token');
+});
+
 test('only an address that was proven can take the account back, and hears of few changes', async () => {
   const { email = '', idToken } = await signUp();
   const changed = await call('update', { idToken, email: `new-${email}` });

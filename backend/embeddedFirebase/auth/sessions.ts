@@ -48,7 +48,21 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
   function file(account: string, key: string): void {
     const own = (keys.get(account) ?? []).filter((other) => sessions.all.has(other));
     keys.set(account, [...own, key]);
-    if (own.length >= MOST) void sessions.delete(own[0] ?? '');
+    if (own.length >= MOST) void sessions.delete(findSpare(own, sessions.all.get(key)?.follows));
+  }
+
+  /**
+   * The oldest of the sign-in that has the most: each tab of a browser renews for itself, and what only one of them carries on
+   * must not push out another device.
+   */
+  function findSpare(own: readonly string[], inUse: string | undefined): string {
+    const signIns = new Map<number | undefined, string[]>();
+    for (const key of own) {
+      const signedInAt = sessions.all.get(key)?.signedInAt;
+      if (key !== inUse) signIns.set(signedInAt, [...(signIns.get(signedInAt) ?? []), key]);
+    }
+    const [spare = ''] = [...signIns.values()].reduce((most, one) => (one.length > most.length ? one : most), []);
+    return spare;
   }
 
   function isOver({ account, signedInAt, expiresAt }: Session): boolean {
