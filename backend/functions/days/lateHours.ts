@@ -36,11 +36,21 @@ export const lateHoursWritten = onValueWritten('/LateHours/{uid}/{pin}', async (
   const waiting = Object.entries(stored ?? {}).slice(0, FEW);
   if (waiting.length === 0) return;
   const company = await readCompany(pin);
-  for (const [, late] of waiting) {
-    if (!company || !late) continue;
-    await database.ref().update(await planLateHours(company, uid, { ...late, workDay: withLists(late.workDay) }));
+  const handled: Record<string, null> = {};
+  const failures: unknown[] = [];
+  for (const [id, late] of waiting) {
+    try {
+      if (company && late) {
+        await database.ref().update(await planLateHours(company, uid, { ...late, workDay: withLists(late.workDay) }));
+      }
+      handled[id] = null;
+    } catch (error) {
+      failures.push(error);
+    }
   }
-  await database.ref(place).update(Object.fromEntries(waiting.map(([id]) => [id, null])));
+  await database.ref(place).update(handled);
+  // It is called again for these alone.
+  if (failures.length > 0) throw new AggregateError(failures, 'Some late hours could not be filed.');
 });
 
 async function planLateHours(company: Company, uid: string, { workDay: late, isKnown }: LateHours) {

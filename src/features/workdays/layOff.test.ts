@@ -68,12 +68,13 @@ test('what somebody worked without a connection before a lay-off arrives, and no
   expect(await read(boss, `WorkDayTimers/${pin}/${idOf(eve)}`)).toBeNull();
 });
 
+const span = (from: number, to: number, by = idOf(eve)) => {
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(from)), by);
+  return clock(clock(fresh, { startingTimer: true }, ago(from), by), { endingTimer: true }, ago(to), by);
+};
+
 test('late hours are filed once, and none that the company has already', async () => {
   const { pin } = company;
-  const span = (from: number, to: number, by = idOf(eve)) => {
-    const fresh = buildDefaultWorkDay(pin, idOf(eve), toDay(ago(from)), by);
-    return clock(clock(fresh, { startingTimer: true }, ago(from), by), { endingTimer: true }, ago(to), by);
-  };
   const handIn = async (...workDays: WorkDay[]) => {
     const late = workDays.map((workDay) => [workDay.id, { workDay, isKnown: false }]);
     await update(ref(eve.database(), `LateHours/${idOf(eve)}/${pin}`), Object.fromEntries(late));
@@ -88,4 +89,13 @@ test('late hours are filed once, and none that the company has already', async (
   expect(await handIn({ ...late, ...span(60, 45), id: late.id })).toBeCloseTo(before + 5 + 3, 1);
   expect(await handIn({ ...late, id: entered.id })).toBeCloseTo(before + 5 + 3, 1);
   expect(await handIn(span(70, 68), span(70, 68), span(70, 68))).toBeCloseTo(before + 5 + 3 + 2, 1);
+});
+
+test('late hours that cannot be filed keep no others from it', async () => {
+  const before = hours(await stored());
+  const broken = { ...span(80, 79), id: 'a', breaks: { 5: { duration: 1 } } };
+  const late = { a: { workDay: broken, isKnown: false }, b: { workDay: { ...span(78, 76), id: 'b' }, isKnown: false } };
+  const asServer = await import('../../../backend/functions/shared/firebase');
+  await asServer.database.ref(`LateHours/${idOf(eve)}/${company.pin}`).set(late);
+  await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 2, 1));
 });
