@@ -1,6 +1,8 @@
 import { execFile } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { mkdtempSync, readdirSync, renameSync, rmSync, statSync } from 'node:fs';
+import { IncomingMessage } from 'node:http';
+import { Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -9,6 +11,7 @@ import { vi } from 'vitest';
 import { createConnect } from '../suite/client';
 import { startSuiteServer } from '../suite/server';
 import { beginUpload, commit, DOCUMENTS, openSocket, post, signed, signUp, times } from '../testing/wire';
+import { openShare } from './shares';
 
 const folder = mkdtempSync(join(tmpdir(), 'server-'));
 const server = await startSuiteServer(join(folder, 'data'));
@@ -126,6 +129,22 @@ test('who follows by endless queries loses the connection', async () => {
   const query = { i: '.key', sp: 'x'.repeat(4_000_000) };
   const answers = await Promise.all(times(12, (i) => ask('q', { p: 'open/quiet', q: query, t: i })));
   expect([answers[0], answers.at(-1)]).toEqual(['ok', 'closed']);
+});
+
+test('long work for one account keeps no colleague at the same address waiting', () => {
+  const request = new IncomingMessage(new Socket());
+  request.headers['x-forwarded-for'] = '198.51.100.7';
+  const signedIn = (sub: string) => {
+    const share = openShare(request, () => {});
+    share.belongsTo({ sub, auth_time: 0, iat: 0, exp: 0, firebase: { sign_in_provider: 'password', identities: {} } });
+    return share;
+  };
+  signedIn('admin').inTurn(0, () => {
+    for (const end = performance.now() + 60; performance.now() < end;);
+  });
+  const work = vi.fn();
+  signedIn('colleague').inTurn(0, work);
+  expect(work).toHaveBeenCalled();
 });
 
 test('who reads no answers gets no more until they do', async () => {

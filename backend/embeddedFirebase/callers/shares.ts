@@ -48,8 +48,6 @@ export const welcomeInTurn = (request: IncomingMessage, work: () => void) => inT
 /** `cutOff` must let go of what the share holds. */
 export function openShare(request: IncomingMessage, cutOff: () => void): Share {
   const address = addressOf(request);
-  // Everybody may call from this machine: tests, or a proxy that does not say for whom.
-  const network = clientAddress(request) && address;
   let [caller, name, isOver]: [Caller, string, boolean] = [null, address, false];
   const holding: Holding = {
     bytes: 0,
@@ -81,7 +79,7 @@ export function openShare(request: IncomingMessage, cutOff: () => void): Share {
       const owner = book(name, holding, BASE + bytes);
       if (grows) makeRoom(owner);
     },
-    inTurn: (bytes, work) => (caller === 'admin' ? work() : inTurn(name, bytes, work, network)),
+    inTurn: (bytes, work) => (caller === 'admin' ? work() : inTurn(name, bytes, work)),
     end() {
       isOver = true;
       book(name, holding, 0);

@@ -3,9 +3,8 @@
  * in between for the former.
  */
 
-/** Milliseconds of work that a caller gets at once within each window, and all callers of one network: accounts cost nothing. */
+/** Milliseconds of work that a caller gets at once within each window. */
 const AT_ONCE = 20;
-const AT_ONCE_FOR_NETWORK = 40;
 const WINDOW = 100;
 /** Milliseconds that a turn takes. An upload has ten steps, and each may have to wait for one. */
 const SLICE = 5;
@@ -21,7 +20,7 @@ const used = new Map<string, number>();
 let windowEnd = 0;
 
 /** Runs the work now or later, in the order in which the caller asked. It must not throw. */
-export function inTurn(caller: string, bytes: number, work: () => void, network?: string): void {
+export function inTurn(caller: string, bytes: number, work: () => void): void {
   const start = performance.now();
   if (start > windowEnd) {
     // Whose request took longer than the window has not rested yet.
@@ -33,17 +32,14 @@ export function inTurn(caller: string, bytes: number, work: () => void, network?
   }
   const line = waiting.get(caller);
   if (line) line.push(work);
-  else if (bytes < LARGE && usedBy(caller) < AT_ONCE && usedBy(network) < AT_ONCE_FOR_NETWORK) {
+  else if (bytes < LARGE && (used.get(caller) ?? 0) < AT_ONCE) {
     work();
-    const time = performance.now() - start;
-    for (const name of new Set([caller, network])) if (name) used.set(name, usedBy(name) + time);
+    used.set(caller, (used.get(caller) ?? 0) + performance.now() - start);
   } else {
     if (waiting.size === 0 && !isResting) rest(0);
     waiting.set(caller, [work]);
   }
 }
-
-const usedBy = (name = '') => used.get(name) ?? 0;
 
 let isResting = false;
 
