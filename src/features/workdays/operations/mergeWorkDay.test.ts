@@ -50,6 +50,14 @@ interface Case {
 
 test.each<[string, Case]>([
   [
+    'a break that two devices begin lasts since the first press',
+    {
+      stored: onBreak,
+      edited: { ...onBreak, lunchStartDate: at('12:30'), breaks: [{ startTime: at('12:30') }], updatedAt: 9 },
+      expected: onBreak,
+    },
+  ],
+  [
     'a clock-out keeps the start that an admin corrected later',
     {
       stored: { ...running, startTime: at('07:00'), startDate: at('07:00'), updatedAt: 9 },
@@ -166,7 +174,7 @@ test.each<[string, Case]>([
 ])('%s', (_name, { stored, opened = running, edited, expected }) => {
   const merged = mergeWorkDay(stored, opened, edited);
   expect(merged).toMatchObject(expected);
-  expect([merged.startDate, merged.lunchStartDate]).toEqual([expected.startDate, undefined]);
+  expect([merged.startDate, merged.lunchStartDate]).toEqual([expected.startDate, expected.lunchStartDate]);
   // The answer was lost, and the device tries again.
   expect(mergeWorkDay(merged, opened, edited)).toEqual(merged);
 });

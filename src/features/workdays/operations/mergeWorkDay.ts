@@ -60,6 +60,11 @@ export function mergeWorkDay(
     return (isLater ? mergeLists(now, before, after, 'key') : mergeLists(after, before, now, 'key')).map(withoutKey);
   };
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
+  // Two devices have begun the same break: it lasts since the first press.
+  const begun = opened.lunchStartDate ? [] : [stored.lunchStartDate, edited.lunchStartDate].filter(Boolean);
+  const [breakStart, again] = begun.toSorted((one, two) => instantOf(one) - instantOf(two));
+  const isSecondPress = (entry: WorkDayBreak) =>
+    !entry.endTime && isSameStart(entry, again) && !isSameStart(entry, breakStart);
   const laid: WorkDay = {
     ...stored,
     ...won,
@@ -69,11 +74,14 @@ export function mergeWorkDay(
     breaks: mergeList(
       ({ breaks }) => breaks,
       ({ startTime }) => instantOf(startTime),
-    ).map(
-      (entry) =>
-        (isOver(entry) && stored.breaks?.find((ended) => ended.endTime && isSameStart(ended, entry.startTime))) ||
-        entry,
-    ),
+    )
+      .map(
+        (entry) =>
+          (isOver(entry) && stored.breaks?.find((ended) => ended.endTime && isSameStart(ended, entry.startTime))) ||
+          entry,
+      )
+      .filter((entry) => !isSecondPress(entry)),
+    ...(again && { lunchStartDate: breakStart }),
     editHistory: mergeList(
       ({ editHistory }) => editHistory,
       ({ timestamp }) => timestamp,
