@@ -26,8 +26,6 @@ interface Counter {
 const RECEIPTS = 32;
 const RECEIPT_LENGTH = 20;
 const MOST_TRIES = 10;
-/** After so many, an admin no longer waits for a person who goes on writing. */
-const PATIENT_TRIES = 5;
 const MOST_REFUSALS = 3;
 /** Only admins write these: none of them may go before another. */
 const SHARED = /\/(company|schedules)$/;
@@ -92,7 +90,8 @@ async function run<Result>(
   let refusals = 0;
   for (let tries = 1; ; tries++) {
     try {
-      return await work(takeTurn(places, counters, name, tries > PATIENT_TRIES));
+      // At last an admin no longer waits for a person who goes on writing. That may undo what came since it was read.
+      return await work(takeTurn(places, counters, name, tries === MOST_TRIES));
     } catch (error) {
       if (!isRefusedWrite(error) || tries === MOST_TRIES) throw error;
       const before = counters;
