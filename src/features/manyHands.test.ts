@@ -27,7 +27,7 @@ import { openApp } from './workdays/testApp';
 
 // Ann and Bob run the office together, each with an app of their own. Her line takes 100 ms each way.
 
-const answers = vi.hoisted(() => ({ areLost: false, neverArrive: false }));
+const answers = { areLost: false, neverArrive: false };
 const losing = <Save extends (...given: never[]) => Promise<unknown>>(save: Save) =>
   (async (...given: Parameters<Save>) => {
     if (answers.neverArrive) throw new Error('timeout');
@@ -35,14 +35,17 @@ const losing = <Save extends (...given: never[]) => Promise<unknown>>(save: Save
     if (answers.areLost) throw new Error('timeout');
     return result;
   }) as Save;
-vi.mock('@/services/server/saveOnline', async (load) => {
-  const original = await load<typeof import('@/services/server/saveOnline')>();
-  return { ...original, saveOnline: losing(original.saveOnline) };
-});
-vi.mock('@/services/server/inTurn', async (load) => {
-  const original = await load<typeof import('@/services/server/inTurn')>();
-  return { inTurn: losing(original.inTurn) };
-});
+/** Set anew for each app, so that each has a queue and a connection of its own. */
+function loseAnswers(): void {
+  vi.doMock('@/services/server/saveOnline', async (load) => {
+    const original = await load<typeof import('@/services/server/saveOnline')>();
+    return { ...original, saveOnline: losing(original.saveOnline) };
+  });
+  vi.doMock('@/services/server/inTurn', async (load) => {
+    const original = await load<typeof import('@/services/server/inTurn')>();
+    return { inTurn: losing(original.inTurn) };
+  });
+}
 
 const server = await startTestServer();
 const port = Number(new URL(server.url).port);
@@ -54,6 +57,7 @@ afterAll(async () => {
 });
 
 async function openOffice(url: string, email: string) {
+  loseAnswers();
   const app = await openApp({ ...server, url });
   const operations = {
     ...(await import('./jobs/operations/addJob')),
@@ -70,6 +74,7 @@ async function openOffice(url: string, email: string) {
     ...(await import('./invoices/operations/editInvoice')),
     ...(await import('./invoices/operations/invoices')),
     ...(await import('./time-off')),
+    ...(await import('@/services/server/inTurn')),
   };
   await app.dispatch(app.account.signUp(email, 'correct horse'));
   return { ...app, ...app.workDays, ...operations, id: app.getState().activeUser.data.id ?? '' };
@@ -503,6 +508,20 @@ test('what Bob deletes between the reading and the writing of a save stays delet
       expect([name, await kind.read(record.id)]).toEqual([name, left]);
     }),
   );
+});
+
+test('what others have written stands, also when they came first six times in a row', async () => {
+  const tasks: string[] = [];
+  await saveJob(bob, { ...job, id: 'busy', name: 'Roof' }, null);
+  await ann.inTurn(pin, ['jobs/busy'], 'busy', async (turn) => {
+    const seen = [...tasks];
+    if (seen.length < 6) {
+      tasks.push(`his ${seen.length}`);
+      await bob.dispatch(bob.updateJob('busy', { tasks }, { tasks: seen }));
+    }
+    await turn.write({ [`Jobs/${pin}/busy/tasks`]: [...seen, 'hers'] });
+  });
+  expect((await readJob('busy')).tasks).toEqual([...tasks, 'hers']);
 });
 
 test('a tick stands when somebody saves the list in another order meanwhile', async () => {
