@@ -47,20 +47,19 @@ const renew = (token = '') =>
 let count = 0;
 const signUp = () => call('signUp', { email: `p${++count}@people.test`, password: 'secret1' });
 
-test('a refresh token stays good until its successor is used, and a year unused ends it', async () => {
-  const { refreshToken: first } = await signUp();
-  // The first answer may have been lost on its way.
-  await renew(first);
-  const { refresh_token: second } = await renew(first);
-  const { refresh_token: third, id_token: token = '' } = await renew(second);
-  expect(await renew(first)).toEqual({ error: 'TOKEN_EXPIRED' });
+test('a refresh token stays good for a year after its last use', async () => {
+  const { refreshToken = '' } = await signUp();
+  const { refresh_token: same, id_token: token = '' } = await renew(refreshToken);
+  expect(same).toBe(refreshToken);
   expect(verify(token, {})).toMatchObject({ email: `p${count}@people.test` });
   later(61 * MINUTE);
   expect(verify(token, {})).toBeNull();
   later(364 * DAY);
-  const { refresh_token: fourth } = await renew(third);
+  expect(await renew(refreshToken)).toHaveProperty('id_token');
+  later(364 * DAY);
+  expect(await renew(refreshToken)).toHaveProperty('id_token');
   later(366 * DAY);
-  expect(await renew(fourth)).toEqual({ error: 'TOKEN_EXPIRED' });
+  expect(await renew(refreshToken)).toEqual({ error: 'TOKEN_EXPIRED' });
 });
 
 test('many new accounts at once keep nobody from signing in', async () => {
@@ -111,13 +110,12 @@ test('a new password from the mail stands, whatever somebody else who was signed
 });
 
 test('a new password ends the sign-ins of other devices, and not that of its own, whose answer may be lost', async () => {
-  const { email = '', refreshToken: first } = await signUp();
+  const { email = '', idToken, refreshToken: own } = await signUp();
   const other = await call('signInWithPassword', { email, password: 'secret1' });
-  const { refresh_token: own, id_token: idToken } = await renew(first);
   expect(await call('update', { idToken, password: 'secret2' })).toMatchObject({ email });
   const { id_token: token = '' } = await renew(own);
   expect(verify(token, {})).toMatchObject({ email });
-  for (const ended of [first, other.refreshToken]) expect(await renew(ended)).toEqual({ error: 'TOKEN_EXPIRED' });
+  expect(await renew(other.refreshToken)).toEqual({ error: 'TOKEN_EXPIRED' });
 });
 
 test('a new password from the mail also ends a sign-in that has changed it within the same second', async () => {
@@ -138,16 +136,14 @@ test('who keeps asking for new tokens pushes out only their own oldest sign-ins'
   for (const kept of [last, other]) expect(await renew(kept)).toHaveProperty('id_token');
 });
 
-test('the tabs of a browser, which all renew at once, sign out neither another device nor each other', async () => {
+test('the tabs of a browser sign out neither another device nor one of them that has slept', async () => {
   const { email, refreshToken: phone } = await signUp();
-  later(1000);
-  let { refreshToken: browser } = await call('signInWithPassword', { email, password: 'secret1' });
-  for (let hour = 0; hour < 25; hour++) {
-    const tabs = [await renew(browser), await renew(browser), await renew(browser)];
-    expect(tabs.every(({ error }) => !error)).toBe(true);
-    browser = tabs[hour % 3]?.refresh_token;
+  const { refreshToken: browser } = await call('signInWithPassword', { email, password: 'secret1' });
+  for (let hour = 0; hour < 60; hour++) {
+    const { refresh_token: next } = await renew(browser);
+    await renew(next);
   }
-  expect(await renew(phone)).toHaveProperty('id_token');
+  for (const kept of [browser, phone]) expect(await renew(kept)).toHaveProperty('id_token');
 });
 
 test('only an address that was proven can take the account back, and hears of few changes', async () => {

@@ -11,8 +11,6 @@ interface Session {
   /** In seconds, as the claim `auth_time`. */
   signedInAt: number;
   expiresAt: number;
-  /** Key of the refresh token that this one follows. */
-  follows?: string;
 }
 
 export interface SessionTokens {
@@ -32,57 +30,54 @@ export interface Sessions {
   keep(claims: Claims, account: Account): Promise<void>;
 }
 
-const UNUSED_DAYS = 365;
-const GRACE = 3_600_000;
-/** Of one account: a device in use has two, and everything that brings new tokens adds one. */
+const DAY = 86_400_000;
+const UNUSED = 365 * DAY;
+const GRACE = DAY / 24;
+/** Of one account: every device has one, and each change of the account's profile adds another. */
 const MOST = 50;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
-  for (const [key, session] of sessions.all) if (isOver(session)) void sessions.delete(key);
-  /** By account, the oldest first. */
   const keys = new Map<string, string[]>();
-  const byAge = [...sessions.all].toSorted(([, one], [, two]) => one.expiresAt - two.expiresAt);
-  for (const [key, { account }] of byAge) file(account, key);
+  for (const [key, session] of sessions.all) {
+    if (isOver(session)) void sessions.delete(key);
+    else file(session.account, key);
+  }
 
+  /** Above the bound the one goes that was unused for longest. */
   function file(account: string, key: string): void {
     const own = (keys.get(account) ?? []).filter((other) => sessions.all.has(other));
     keys.set(account, [...own, key]);
-    if (own.length >= MOST) void sessions.delete(findSpare(own, sessions.all.get(key)?.follows));
+    const [oldest] = own.toSorted((one, two) => expiryOf(one) - expiryOf(two));
+    if (oldest && own.length >= MOST) void sessions.delete(oldest);
   }
 
-  /**
-   * The oldest of the sign-in that has the most: each tab of a browser renews for itself, and what only one of them carries on
-   * must not push out another device.
-   */
-  function findSpare(own: readonly string[], inUse: string | undefined): string {
-    const signIns = new Map<number | undefined, string[]>();
-    for (const key of own) {
-      const signedInAt = sessions.all.get(key)?.signedInAt;
-      if (key !== inUse) signIns.set(signedInAt, [...(signIns.get(signedInAt) ?? []), key]);
-    }
-    const [spare = ''] = [...signIns.values()].reduce((most, one) => (one.length > most.length ? one : most), []);
-    return spare;
-  }
+  const expiryOf = (key: string) => sessions.all.get(key)?.expiresAt ?? 0;
 
   function isOver({ account, signedInAt, expiresAt }: Session): boolean {
     return expiresAt < Date.now() || signedInAt < (accounts.get(account)?.validSince ?? Infinity);
   }
 
-  async function issue(account: Account, session: Omit<Session, 'account' | 'expiresAt'>): Promise<SessionTokens> {
-    const refreshToken = newSecret();
-    const key = fingerprint(refreshToken);
-    const expiresAt = Date.now() + UNUSED_DAYS * 86_400_000;
-    const saved = sessions.set(key, { account: account.id, ...session, expiresAt });
-    file(account.id, key);
-    await saved;
-    const idToken = tokens.mint(account, session.provider, session.signedInAt, key);
+  function answer(account: Account, session: Pick<Session, 'provider' | 'signedInAt'>, refreshToken: string) {
+    const idToken = tokens.mint(account, session.provider, session.signedInAt, fingerprint(refreshToken));
     return { localId: account.id, idToken, refreshToken, expiresIn: String(TOKEN_SECONDS) };
   }
 
   return {
-    start: (account, provider, signedInAt = Math.max(Math.floor(Date.now() / 1000), account.validSince)) =>
-      issue(account, { provider, signedInAt }),
+    async start(account, provider, signedInAt = Math.max(Math.floor(Date.now() / 1000), account.validSince)) {
+      const refreshToken = newSecret();
+      const key = fingerprint(refreshToken);
+      const saved = sessions.set(key, {
+        account: account.id,
+        provider,
+        signedInAt,
+        expiresAt: Date.now() + UNUSED,
+      });
+      file(account.id, key);
+      await saved;
+      return answer(account, { provider, signedInAt }, refreshToken);
+    },
+    // The token stays the same: the tabs of a browser share it, and one may have slept for days.
     async renew(refreshToken) {
       const key = fingerprint(refreshToken);
       const session = sessions.all.get(key);
@@ -90,9 +85,9 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
       // An unknown token counts as expired too: for other errors the client would stay signed in and fail for ever.
       if (!account || isOver(session)) throw refusal('TOKEN_EXPIRED');
       if (account.disabled) throw refusal('USER_DISABLED');
-      // The token before stays good until its successor is used: the answer that carried the successor may be lost.
-      if (session.follows) void sessions.delete(session.follows);
-      return issue(account, { provider: session.provider, signedInAt: session.signedInAt, follows: key });
+      const expiresAt = Date.now() + UNUSED;
+      if (expiresAt - session.expiresAt > DAY) await sessions.set(key, { ...session, expiresAt });
+      return answer(account, session, refreshToken);
     },
     async keep({ session: key }, { validSince }) {
       const session = sessions.all.get(String(key));

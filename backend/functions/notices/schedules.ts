@@ -51,7 +51,7 @@ async function noticeTakenOff(pin: string, before: Schedule | null, after: Sched
     data: { type: LinkMessageTypes.scheduleUpdated, date },
   };
   const key = after ? `${after.id}-${after.updatedAt ?? 0}` : `${old.id}-all`;
-  await giveNotice(`sched-off-${key}`, notice, await membersAmong(pin, people, after?.submittedBy));
+  await giveNotice(`sched-off-${key}`, notice, await membersAmong(pin, people, standing[0]?.submittedBy));
 }
 
 /** An edit of the last days of a series deletes it, and puts a schedule of its own in their place. */

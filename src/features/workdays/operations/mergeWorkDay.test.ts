@@ -58,6 +58,14 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a break that begins after another one is a break of its own',
+    {
+      stored: onBreak,
+      edited: { ...running, lunchTime: '25', lunchStartDate: at('15:00'), updatedAt: 9 },
+      expected: { lunchTime: '25', startDate: at('08:00'), lunchStartDate: at('15:00') },
+    },
+  ],
+  [
     'a clock-out keeps the start that an admin corrected later',
     {
       stored: { ...running, startTime: at('07:00'), startDate: at('07:00'), updatedAt: 9 },

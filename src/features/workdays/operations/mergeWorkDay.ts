@@ -60,8 +60,10 @@ export function mergeWorkDay(
     return (isLater ? mergeLists(now, before, after, 'key') : mergeLists(after, before, now, 'key')).map(withoutKey);
   };
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
-  // Two devices have begun the same break: it lasts since the first press.
-  const begun = opened.lunchStartDate ? [] : [stored.lunchStartDate, edited.lunchStartDate].filter(Boolean);
+  // Two devices have begun the same break: it lasts since the first press. Once one has ended a break, it is another.
+  const hasRested = [stored, edited].some(({ lunchTime }) => toMinutes(lunchTime) !== toMinutes(opened.lunchTime));
+  const isFirst = !opened.lunchStartDate && !hasRested;
+  const begun = isFirst ? [stored.lunchStartDate, edited.lunchStartDate].filter(Boolean) : [];
   const [breakStart, again] = begun.toSorted((one, two) => instantOf(one) - instantOf(two));
   const isSecondPress = (entry: WorkDayBreak) =>
     !entry.endTime && isSameStart(entry, again) && !isSameStart(entry, breakStart);
