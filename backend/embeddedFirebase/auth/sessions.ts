@@ -38,6 +38,7 @@ const MOST = 50;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
+  const expiryOf = (key: string) => sessions.all.get(key)?.expiresAt ?? 0;
   const keys = new Map<string, string[]>();
   for (const [key, session] of sessions.all) {
     if (isOver(session)) void sessions.delete(key);
@@ -51,8 +52,6 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
     const [oldest] = own.toSorted((one, two) => expiryOf(one) - expiryOf(two));
     if (oldest && own.length >= MOST) void sessions.delete(oldest);
   }
-
-  const expiryOf = (key: string) => sessions.all.get(key)?.expiresAt ?? 0;
 
   function isOver({ account, signedInAt, expiresAt }: Session): boolean {
     return expiresAt < Date.now() || signedInAt < (accounts.get(account)?.validSince ?? Infinity);

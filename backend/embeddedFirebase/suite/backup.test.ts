@@ -24,11 +24,15 @@ async function whileStopped(work: () => void): Promise<void> {
 }
 
 test('clients take what a restored backup holds, also where they have seen newer', async () => {
-  const { uid, database, firestore } = await createConnect(server)();
-  const [record, list] = [ref(database, `open/${uid}`), collection(firestore, `open/${uid}/list`)];
+  // Who writes shows their own before the server tells of it: another client is the one to watch.
+  const [reader, writer] = [await createConnect(server)(), await createConnect(server)()];
+  const placesOf = ({ database, firestore }: typeof reader) =>
+    [ref(database, `open/${writer.uid}`), collection(firestore, `open/${writer.uid}/list`)] as const;
+  const [record, list] = placesOf(writer);
+  const [readRecord, readList] = placesOf(reader);
   const seen: { record?: unknown; list?: string } = {};
-  onValue(record, (snapshot) => void (seen.record = snapshot.val()));
-  onSnapshot(list, ({ docs }) => void (seen.list = docs.map((one) => `${one.id}${one.get('n')}`).join()));
+  onValue(readRecord, (snapshot) => void (seen.record = snapshot.val()));
+  onSnapshot(readList, ({ docs }) => void (seen.list = docs.map((one) => `${one.id}${one.get('n')}`).join()));
   const shows = (n: number, documents: string) =>
     until(() => seen.record === n && seen.list === documents, `${documents} instead of ${seen.list}`);
 
