@@ -1,5 +1,5 @@
 import { toMinutes } from '../pay/breakShares';
-import { type DateInput, HOUR_MS, MINUTE_MS, parseTime, startOfMinute } from '../dates/dates';
+import { type DateInput, MINUTE_MS, parseTime, startOfMinute } from '../dates/dates';
 import type { WorkDayBreak } from '../records/workDay';
 import type { Maybe } from '../utils/types';
 import { roundToQuarterHour } from './clockTime';
@@ -20,11 +20,11 @@ export function calculateDetailedDuration(
   return Math.max(0, startOfMinute(end).ms - startOfMinute(start).ms - breakTime);
 }
 
-/** Worked time entered as hours and minutes. */
+/** Worked time entered as hours, 7.5 too, and minutes. */
 export function calculateDuration(hours: Maybe<string>, minutes: Maybe<string>, quarterHourRounding = false): number {
   const wholeMinutes = readWhole(minutes);
   const counted = quarterHourRounding ? roundToQuarterHour(wholeMinutes) : wholeMinutes;
-  return Math.max(0, readWhole(hours) * HOUR_MS + counted * MINUTE_MS);
+  return Math.max(0, Math.round((parseFloat(hours ?? '') || 0) * 60) + counted) * MINUTE_MS;
 }
 
 /** What of the breaks lies within a shift, with no minute in two of them. Those without both times stay as they are. */

@@ -176,6 +176,7 @@ test('a break that ends before it starts adds no hours', () => {
 test('hours without times: entered ones, and the runs added to them', () => {
   const entered = save({ ...newDay, lunchTime: '10' }, SIMPLE, {}, { hours: '7', minutes: '45' });
   expect(entered).toMatchObject({ duration: 27_900_000, startTime: null, endTime: null, lunchTime: null });
+  expect(save(newDay, SIMPLE, {}, { hours: '7.5', minutes: '' }).duration).toBe(27_000_000);
   expect(save(newDay, SIMPLE, {}, { hours: '2', minutes: '-30' }).duration).toBe(5_400_000);
   const tasks = [{ id: 't', taskId: 'roof', duration: 27_900_000, startTime: '', endTime: '' }];
   expect(save({ ...entered, tasks }, SIMPLE, {}, { hours: '0', minutes: '0' })).toMatchObject({

@@ -40,7 +40,7 @@ export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
         }}
         ref={field}
         accessibilityLabel={subTitle}
-        maxLength={3}
+        maxLength={4}
         placeholder={localizedZero}
         autoCapitalize="none"
         autoCorrect={false}
