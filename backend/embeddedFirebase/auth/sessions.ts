@@ -38,7 +38,10 @@ const MOST = 50;
 
 export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): Sessions {
   const sessions = openRecords<Session>(store, 'sessions');
-  const expiryOf = (key: string) => sessions.all.get(key)?.expiresAt ?? 0;
+  const expiryOf = (key: string) => {
+    const session = sessions.all.get(key);
+    return session && !isOver(session) ? session.expiresAt : 0;
+  };
   const keys = new Map<string, string[]>();
   for (const [key, session] of sessions.all) {
     if (isOver(session)) void sessions.delete(key);

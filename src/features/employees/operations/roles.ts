@@ -3,9 +3,8 @@ import { extractError } from '@/domain/utils/errors';
 import type { Role } from '@/domain/records/people';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { readValue } from '@/services/firebase/database';
-import { inTurn, type Turn } from '@/services/server/inTurn';
-import { findArrived, recallTries } from '@/services/server/recallTries';
-import { requireConnection } from '@/services/server/saveOnline';
+import type { Turn } from '@/services/server/inTurn';
+import { saveForm } from '@/services/server/saveForm';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -43,18 +42,14 @@ export function addRole(role: Role, opened: Role | null = null): AppThunk<Promis
 
 async function saveRole(pin: string, role: Role, opened: Role | null): Promise<Role> {
   const path = `Roles/${pin}/${role.id}`;
-  await requireConnection();
-  return recallTries(opened ?? path, role, (sent, name) => {
-    const work = async (turn: Turn): Promise<Role> => {
-      const stored = await readValue<Role>(path);
-      const start = findArrived(sent, turn) ?? opened;
-      if (!stored && (start || turn.arrived !== undefined)) throw new Error('role-not-found');
-      if (stored && (turn.arrived !== undefined || start?.title === role.title)) return stored;
-      await turn.write({ [path]: role });
-      return role;
-    };
-    return inTurn(pin, ['company'], name, work, [path]);
-  });
+  const work = async (start: Role | null, turn: Turn): Promise<Role> => {
+    const stored = await readValue<Role>(path);
+    if (!stored && (start || turn.arrived !== undefined)) throw new Error('role-not-found');
+    if (stored && (turn.arrived !== undefined || start?.title === role.title)) return stored;
+    await turn.write({ [path]: role });
+    return role;
+  };
+  return saveForm(pin, 'company', { opened, edited: role, opening: opened ?? path }, work, [path]);
 }
 
 /** Employees keep the id, which then means no role. */

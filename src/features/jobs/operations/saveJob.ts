@@ -1,9 +1,8 @@
 import { PrivacyLevels } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
 import { layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
-import { inTurn, type Turn } from '@/services/server/inTurn';
-import { findArrived, recallTries } from '@/services/server/recallTries';
-import { requireConnection } from '@/services/server/saveOnline';
+import type { Turn } from '@/services/server/inTurn';
+import { saveForm } from '@/services/server/saveForm';
 import type { AppThunk } from '@/store/dispatch';
 import { isAdmin } from '@/store/selectors/company';
 import { readShownJob } from './readJobs';
@@ -25,20 +24,16 @@ export function saveJob(
     // Before the first wait: another company may be open after it.
     const seesAll = isAdmin(getState());
     const path = `Jobs/${pin}/${jobId}`;
-    await requireConnection();
-    return recallTries(opening ?? path, edited, (sent, name) => {
-      const work = async (turn: Turn): Promise<Job> => {
-        const stored = await readShownJob(pin, jobId, seesAll);
-        const start = findArrived(sent, turn) ?? opened;
-        if (!stored && (start || turn.arrived !== undefined)) throw new Error('job-not-found');
-        if (stored && turn.arrived !== undefined) return stored;
-        const changes = stored ? layChanges({ ...stored }, { ...start }, { ...edited }, LISTS) : edited;
-        const saved = { ...stored, ...changes } as Job;
-        await turn.write(stored ? changePaths(pin, saved, changes) : { [path]: withoutUndefined(saved) });
-        return saved;
-      };
-      return inTurn(pin, [`jobs/${jobId}`], name, work, [path]);
-    });
+    const work = async (start: Partial<Job> | null, turn: Turn): Promise<Job> => {
+      const stored = await readShownJob(pin, jobId, seesAll);
+      if (!stored && (start || turn.arrived !== undefined)) throw new Error('job-not-found');
+      if (stored && turn.arrived !== undefined) return stored;
+      const changes = stored ? layChanges({ ...stored }, { ...start }, { ...edited }, LISTS) : edited;
+      const saved = { ...stored, ...changes } as Job;
+      await turn.write(stored ? changePaths(pin, saved, changes) : { [path]: withoutUndefined(saved) });
+      return saved;
+    };
+    return saveForm(pin, `jobs/${jobId}`, { opened, edited, opening }, work, [path]);
   };
 }
 
