@@ -1,3 +1,4 @@
+import { addDays, toDay } from '@/domain/dates/dates';
 import { startTestServer } from '../shared/testServer';
 
 const server = await startTestServer();
@@ -82,6 +83,24 @@ test.each([
     metadata: { ...metadata, instructionType: 'job' },
   });
   expect((await record.get()).val()).toBeNull();
+});
+
+test('a task of a shift that went over to others is one there, too, and tells them of its chat', async () => {
+  const [yesterday, tomorrow] = [-1, 1].map((days) => addDays(toDay(new Date()), days));
+  const instructions = [{ id: 'task', text: 'Sweep', assignedEmployees: ['cleo'] }];
+  const series = { id: 's', startDate: yesterday, endDate: tomorrow, employeeIds: ['ann'], instructions };
+  const day = { ...series, id: 'd', startDate: tomorrow, employeeIds: ['ben'], splitFrom: 's' };
+  await database.ref(`CompaniesUsers/${pin}`).set({ ann: { id: 'ann' }, ben: { id: 'ben' }, cleo: { id: 'cleo' } });
+  await database.ref(`Schedules/${pin}`).set({ s: series, d: day });
+  const metadata = { instructionType: 'schedule', scheduleId: 's', instructionId: 'task' };
+  await chat('task').set({ type: 'task_chat', users: ['ann'], metadata });
+  await send('task', `${pin}-m`, 1);
+  await server.idle();
+  expect((await firestore.doc(`Notifications/chat-${pin}-m`).get()).get('userIds')).toEqual(['cleo', 'ben']);
+  const shown = await Promise.all(
+    ['s', 'd'].map((id) => database.ref(`Schedules/${pin}/${id}/instructions/0/replies`).get()),
+  );
+  expect(shown.map((count) => count.val())).toEqual([1, 1]);
 });
 
 test('a deleted chat takes its messages with their files, announcements and notices along, but nothing newer', async () => {

@@ -1,10 +1,13 @@
 import { ServerValue } from 'firebase-admin/database';
 import type { DocumentReference } from 'firebase-admin/firestore';
 import { TASK_CHAT, TEAM_CHAT_ID } from '@/domain/constants';
+import { addDays, toDay } from '@/domain/dates/dates';
 import type { Chat, ChatMessage, TaskChatMetadata } from '@/domain/records/chat';
 import type { Instruction } from '@/domain/records/instruction';
+import type { Job } from '@/domain/records/job';
+import type { Schedule } from '@/domain/records/schedule';
 import { isKey } from '../shared/callers';
-import { readRecord } from '../companies/records';
+import { readParts, readRecord } from '../companies/records';
 import { collection, database, firestore } from '../shared/firebase';
 import { settle } from '../shared/turns';
 
@@ -40,32 +43,58 @@ export async function showNewestMessage(pin: string, chatId: string, retracted?:
 /** Shows at a task how many messages its chat has. */
 export async function countReplies(pin: string, chatId: string, chat: Chat | undefined): Promise<void> {
   if (chat?.type !== TASK_CHAT || !chat.metadata) return;
-  const { metadata } = chat;
-  const list = instructionList(pin, metadata);
-  if (!list) return;
-  await settle(async () => {
-    const replies = (await messagesOf(pin, chatId).count().get()).data().count;
-    const stored = findInstruction(await readRecord(`${list.record}/${list.field}`), metadata.instructionId);
-    if (!stored || (stored.replies ?? 0) === replies) return false;
-    await database
-      .ref(`${list.record}/${list.field}`)
-      .transaction((instructions: Instruction[] | null) => withReplies(instructions, metadata.instructionId, replies));
-    // Whoever saves the list meanwhile has to read it again.
-    if (list.isSchedule) await renew(`${list.record}/updatedAt`);
-    else await database.ref(`Turns/${pin}/jobs/${metadata.jobId}/count`).set(ServerValue.increment(1));
-    return true;
-  });
+  const { instructionId } = chat.metadata;
+  for (const { record, field } of await taskLists(pin, chat.metadata)) {
+    await settle(async () => {
+      const replies = (await messagesOf(pin, chatId).count().get()).data().count;
+      const stored = findInstruction(await readRecord(`${record}/${field}`), instructionId);
+      if (!stored || (stored.replies ?? 0) === replies) return false;
+      await database
+        .ref(`${record}/${field}`)
+        .transaction((instructions: Instruction[] | null) => withReplies(instructions, instructionId, replies));
+      // Whoever saves the list meanwhile has to read it again.
+      if (field === 'instructions') await renew(`${record}/updatedAt`);
+      else await database.ref(`Turns/${pin}/jobs/${chat.metadata?.jobId}/count`).set(ServerValue.increment(1));
+      return true;
+    });
+  }
 }
 
-function instructionList(pin: string, { instructionType, scheduleId, jobId }: TaskChatMetadata) {
-  const isSchedule = instructionType === 'schedule';
-  const id = isSchedule ? scheduleId : jobId;
-  if (!id || !isKey(id)) return undefined;
-  return {
-    record: `${isSchedule ? 'Schedules' : 'Jobs'}/${pin}/${id}`,
-    field: isSchedule ? 'instructions' : 'notes',
-    isSchedule,
-  };
+/** Who is told of a message: also those who got the task later, and have not written in its chat yet. */
+export async function readersOf(pin: string, chat: Chat): Promise<string[]> {
+  if (chat.type !== TASK_CHAT || !chat.metadata) return chat.users;
+  const { instructionId } = chat.metadata;
+  const lists = await taskLists(pin, chat.metadata);
+  const people = lists.flatMap(({ stored, field }) => {
+    const task = findInstruction(stored[field] ?? null, instructionId);
+    return task ? [stored.employeeIds, task.assignedEmployees] : [];
+  });
+  return [...chat.users, ...people.flatMap((ids) => Object.values(ids ?? {}))];
+}
+
+interface TaskList {
+  record: string;
+  field: 'instructions' | 'notes';
+  stored: Partial<Schedule & Pick<Job, 'notes'>>;
+}
+
+/** Where the task of a chat stands. The parts that an edit splits off a schedule keep its tasks. */
+async function taskLists(pin: string, { instructionType, scheduleId, jobId }: TaskChatMetadata): Promise<TaskList[]> {
+  if (instructionType !== 'schedule') {
+    const job = jobId && isKey(jobId) ? await readRecord<Job>(`Jobs/${pin}/${jobId}`) : null;
+    return job ? [{ record: `Jobs/${pin}/${jobId}`, field: 'notes', stored: { notes: job.notes } }] : [];
+  }
+  const yesterday = addDays(toDay(new Date()), -1);
+  const ids = new Set(scheduleId && isKey(scheduleId) ? [scheduleId] : []);
+  const lists: TaskList[] = [];
+  for (const id of ids) {
+    const record = `Schedules/${pin}/${id}`;
+    const [stored, parts] = await Promise.all([readRecord<Schedule>(record), readParts(pin, id)]);
+    if (stored?.splitFrom) ids.add(stored.splitFrom);
+    for (const [part, { endDate }] of Object.entries(parts)) if (endDate >= yesterday) ids.add(part);
+    if (stored) lists.push({ record, field: 'instructions', stored });
+  }
+  return lists;
 }
 
 const findInstruction = (instructions: Instruction[] | null, id: string) =>

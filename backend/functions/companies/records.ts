@@ -1,5 +1,6 @@
 import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import type { Employee } from '@/domain/records/people';
+import type { Schedule } from '@/domain/records/schedule';
 import { isKey } from '../shared/callers';
 import { database } from '../shared/firebase';
 
@@ -16,4 +17,10 @@ export async function readCompany(pin: string): Promise<Company | null> {
 /** What lies at a path that only checked writes reach. */
 export async function readRecord<T>(path: string): Promise<T | null> {
   return (await database.ref(path).get()).val();
+}
+
+/** The schedules that edits have split off another one, by id. */
+export async function readParts(pin: string, scheduleId: string): Promise<Record<string, Schedule>> {
+  const parts = await database.ref(`Schedules/${pin}`).orderByChild('splitFrom').equalTo(scheduleId).get();
+  return parts.val() ?? {};
 }

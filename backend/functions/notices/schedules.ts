@@ -1,10 +1,9 @@
 import { LinkMessageTypes } from '@/domain/constants';
 import { dayjs, dayOf, parseTime, wallClock } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
-import { readRecord } from '../companies/records';
+import { readParts, readRecord } from '../companies/records';
 import { datesOf } from '../days/scheduleMarks';
 import { giveNotice } from '../outgoing/notices';
-import { database } from '../shared/firebase';
 import { membersAmong } from './readers';
 
 /** Tells people of new plans and of changes that they must know. Single days taken out, marks and past days tell nothing. */
@@ -56,8 +55,7 @@ async function noticeTakenOff(pin: string, before: Schedule | null, after: Sched
 
 /** An edit of the last days of a series deletes it, and puts a schedule of its own in their place. */
 async function readHeirs(pin: string, id: string, days: readonly string[]): Promise<Schedule[]> {
-  const parts = await database.ref(`Schedules/${pin}`).orderByChild('splitFrom').equalTo(id).get();
-  return Object.values<Schedule>(parts.val() ?? {}).filter((part) => datesOf(part).some((day) => days.includes(day)));
+  return Object.values(await readParts(pin, id)).filter((part) => datesOf(part).some((day) => days.includes(day)));
 }
 
 function isChanged(before: Schedule, after: Schedule, days: readonly string[]): boolean {
