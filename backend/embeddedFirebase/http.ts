@@ -76,6 +76,11 @@ export function sendError(response: ServerResponse, error: unknown): void {
     return;
   }
   const { code, status, message, details } = known;
+  // The sign-in SDK takes every error that it can read for the end of a sign-in, and any other for a lost line.
+  if (code >= 500) {
+    response.writeHead(code, { 'Content-Type': 'text/plain; charset=utf-8' }).end(message);
+    return;
+  }
   sendJson(response, { error: { code, message, status, ...(details === undefined ? {} : { details }) } }, code);
 }
 

@@ -1,8 +1,10 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { createUserWithEmailAndPassword } from 'firebase/auth';
 import { vi } from 'vitest';
 import { openStore } from '../store';
+import { openServices } from '../suite/client';
 import { listen, type Web } from '../web';
 import { createAuth, type ActionMail } from './index';
 
@@ -118,6 +120,27 @@ test('a new password ends the sign-ins of other devices, and not that of its own
   expect(await renew(other.refreshToken)).toEqual({ error: 'TOKEN_EXPIRED' });
 });
 
+test('an app that opens again before it has the answer to its new password stays signed in, others do not', async () => {
+  const { email = '', idToken } = await signUp();
+  const other = await call('signInWithPassword', { email, password: 'secret1' });
+  await call('update', { idToken, password: 'secret2' });
+  expect(await call('lookup', { idToken })).toMatchObject({ users: [{ email }] });
+  expect(await call('lookup', { idToken: other.idToken })).toEqual({ error: 'TOKEN_EXPIRED' });
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
+  await call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', email), newPassword: 'secret3' });
+  expect(await call('lookup', { idToken })).toEqual({ error: 'TOKEN_EXPIRED' });
+});
+
+test('a sign-in with the old password does not outlive a new one that is set meanwhile', async () => {
+  const { email = '' } = await signUp();
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
+  const [, late] = await Promise.all([
+    call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', email), newPassword: 'secret2' }),
+    call('signInWithPassword', { email, password: 'secret1' }),
+  ]);
+  expect(late).toEqual({ error: 'INVALID_PASSWORD' });
+});
+
 test('a new password from the mail also ends a sign-in that has changed it within the same second', async () => {
   const { email = '', idToken } = await signUp();
   await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
@@ -188,4 +211,13 @@ test('address, password and account need a recent sign-in, names do not', async 
 test('made-up accounts are for test machines only', async () => {
   const postBody = `id_token=${encodeURIComponent('{"sub":"1"}')}&providerId=google.com`;
   expect(await call('signInWithIdp', { postBody })).toEqual({ error: 'OPERATION_NOT_ALLOWED' });
+});
+
+test('an app that opens while the server stops stays signed in', async () => {
+  const { auth, close } = openServices(web, 'opening');
+  const { user } = await createUserWithEmailAndPassword(auth, 'ann@people.test', 'secret1');
+  web.refuseNew();
+  // At its start the SDK signs out after every other failure.
+  await expect(user.reload()).rejects.toMatchObject({ code: 'auth/network-request-failed' });
+  await close();
 });

@@ -59,7 +59,8 @@ export function signedIn(service: AuthService, body: Body): { account: Account; 
   const account = service.accounts.get(claims.sub);
   if (!account) throw refusal('USER_NOT_FOUND');
   if (account.disabled) throw refusal('USER_DISABLED');
-  if (claims.auth_time < account.validSince) throw refusal('TOKEN_EXPIRED');
+  const isOlder = claims.auth_time < account.validSince;
+  if (isOlder && !service.sessions.isKept(claims)) throw refusal('TOKEN_EXPIRED');
   return { account, claims };
 }
 

@@ -28,6 +28,8 @@ export interface Sessions {
    * lost.
    */
   keep(claims: Claims, account: Account): Promise<void>;
+  /** Whether the sign-in of this token still stands, also when the token is from before such a change. */
+  isKept(claims: Claims): boolean;
 }
 
 const DAY = 86_400_000;
@@ -96,5 +98,6 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
       const expiresAt = Date.now() + GRACE;
       if (session) await sessions.set(String(key), { ...session, signedInAt: validSince, expiresAt });
     },
+    isKept: ({ session }) => expiryOf(String(session)) > 0,
   };
 }

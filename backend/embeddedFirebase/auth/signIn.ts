@@ -26,6 +26,8 @@ export const signInWithPassword: Operation = async (service, body, address) => {
   if (!passwordTries.use(who)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
   if (!account.passwordHash || !(await checkPassword(password, account.passwordHash, address)))
     throw refusal('INVALID_PASSWORD');
+  // That took a while, in which somebody may have set another.
+  if (service.accounts.get(account.id)?.passwordHash !== account.passwordHash) throw refusal('INVALID_PASSWORD');
   passwordTries.clear(who);
   return { ...(await signIn(service, account, 'password')), ...describeAccount(account), registered: true };
 };
