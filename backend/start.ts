@@ -27,6 +27,11 @@ async function sendMail({ kind, to, code }: ActionMail): Promise<void> {
   await send(key, mail);
 }
 
+async function forgetDevices(account: string): Promise<void> {
+  const devices = await import('./functions/accounts/deviceTokens');
+  await devices.forgetDevices(account);
+}
+
 async function start(settings: Settings): Promise<void> {
   const { PORT, HOST, WEB_URL, DATA_DIR, SMTP_URL } = settings;
   const backend = await startBackend({
@@ -48,6 +53,7 @@ async function start(settings: Settings): Promise<void> {
     createFunctions: (services) =>
       createFunctionsHost({ ...services, load: () => import('./functions'), firebaseJson: read('firebase.json') }),
     sendMail: (mail) => void sendMail(mail).catch(console.error),
+    onSignInsEnded: forgetDevices,
     onFailure: (error) => end(error, settings),
   });
   console.log(`Ovanto is ready: ${WEB_URL}`);

@@ -41,6 +41,8 @@ export interface BackendOptions {
   createFunctions(services: { store: Store; verify: Verify; project: string }): FunctionsHost;
   /** Sends a link with which somebody proves an address or sets a new password. */
   sendMail(mail: ActionMail): void;
+  /** Called when a new password, or whoever runs the server, has ended somebody's sign-ins. */
+  onSignInsEnded?(account: string): Promise<void>;
   /** Called when the disk fails. What was confirmed is safe, but the process must end. */
   onFailure(error: Error): void;
 }
@@ -84,6 +86,7 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     isInternal,
     testAccounts: isDirect && isLoopback(host),
     sendMail: options.sendMail,
+    onSignInsEnded: options.onSignInsEnded,
     actionLink: (code) => `${webUrl}/__/auth/action?oobCode=${code}`,
   });
   const functions = options.createFunctions({ store, verify, project });

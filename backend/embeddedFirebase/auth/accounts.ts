@@ -44,7 +44,8 @@ export interface Accounts {
   remove(id: string): Promise<void>;
 }
 
-export function openAccounts(store: Store): Accounts {
+/** `onSignInsEnded` hears of each account whose sign-ins so far are over, before the change is answered. */
+export function openAccounts(store: Store, onSignInsEnded?: (id: string) => Promise<void>): Accounts {
   const records = openRecords<Account>(store, 'accounts');
   const keys = new Map<string, string>();
   for (const account of records.all.values()) file(account);
@@ -89,7 +90,9 @@ export function openAccounts(store: Store): Accounts {
     async change(id, changes) {
       const account = records.all.get(id);
       if (!account) throw refusal('USER_NOT_FOUND');
-      return save({ ...account, ...changes }, account);
+      const changed = await save({ ...account, ...changes }, account);
+      if (changed.validSince > account.validSince) await onSignInsEnded?.(id).catch(console.error);
+      return changed;
     },
     async remove(id) {
       const account = records.all.get(id);

@@ -21,6 +21,7 @@ export interface AuthOptions extends Pick<AuthService, 'testAccounts' | 'sendMai
   developerIds: readonly string[];
   /** Whether a connection is one of the server's own code. */
   isInternal(socket: Peer): boolean;
+  onSignInsEnded?(account: string): Promise<void>;
 }
 
 export interface Auth {
@@ -43,8 +44,15 @@ const operations = new Map<string, Operation>([
 
 const LONGEST_BODY = 65_536;
 
-export function createAuth({ store, project, developerIds, isInternal, ...options }: AuthOptions): Auth {
-  const accounts = openAccounts(store);
+export function createAuth({
+  store,
+  project,
+  developerIds,
+  isInternal,
+  onSignInsEnded,
+  ...options
+}: AuthOptions): Auth {
+  const accounts = openAccounts(store, onSignInsEnded);
   const tokens = createTokens(store, project, developerIds);
   const sessions = openSessions(store, accounts, tokens);
   const service: AuthService = { ...options, accounts, tokens, sessions, codes: openCodes(store) };

@@ -29,6 +29,9 @@ export const deviceTokenWritten = onValueWritten('/DeviceTokens/{uid}/{deviceId}
   if (other && !isHere(other)) await removeToken(token, isLate ? holder : other);
 });
 
+/** Whose sign-ins have ended gets no pushes, either: a device may be in somebody else's hands. Those still signed in register again. */
+export const forgetDevices = (uid: string): Promise<void> => database.ref(`DeviceTokens/${uid}`).remove();
+
 const holderOf = (token: string) => `TokenHolders/${createHash('sha256').update(token).digest('hex')}`;
 
 async function removeToken(token: string, { uid, deviceId }: Holder): Promise<void> {

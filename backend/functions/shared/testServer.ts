@@ -37,6 +37,7 @@ export async function startTestServer(
     createFunctions: (services) =>
       (host = createFunctionsHost({ ...services, load, firebaseJson: read('firebase.json') })),
     sendMail: () => {},
+    onSignInsEnded: async (account) => (await import('../accounts/deviceTokens')).forgetDevices(account),
     onFailure: (error) => {
       throw error;
     },

@@ -4,7 +4,7 @@ import { FirebaseAuthStates } from '@/domain/constants';
 import { useAppSelector } from '@/store/hooks';
 import { getFirebaseAuth } from '@/store/selectors';
 
-/** Ends the pushes to a phone whose last sign-out had no connection. A browser gets none without a sign-in. */
+/** Ends the pushes to a phone whose sign-in has ended without telling the server. A browser gets none without a sign-in. */
 export const LeftPushToken = () => {
   const isDue = useAppSelector(
     (state) => getFirebaseAuth(state) === FirebaseAuthStates.INACTIVE && state.network.connected,

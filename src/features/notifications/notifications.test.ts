@@ -1,8 +1,9 @@
-import { signInWithEmailAndPassword } from 'firebase/auth';
+import { signInWithEmailAndPassword, signOut } from 'firebase/auth';
 import { goOffline, goOnline } from 'firebase/database';
 import { vi } from 'vitest';
 import type { Notification } from '@/domain/records/notification';
 import { deAuth } from '@/features/account';
+import { changePassword } from '@/features/account/operations/passwords';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
@@ -20,7 +21,7 @@ import {
   registerToken,
   updatePushSettings,
 } from '.';
-import { voidLeftToken } from './operations/deviceTokens';
+import { keepRegistered, voidLeftToken } from './operations/deviceTokens';
 
 const device = vi.hoisted(() => new Map<string, string>());
 vi.mock('@react-native-async-storage/async-storage', () => ({
@@ -139,4 +140,23 @@ test('a device gets pushes from the registration to the sign-out', async () => {
   await voidLeftToken();
   await voidLeftToken();
   expect(deleteToken).toHaveBeenCalledTimes(2);
+});
+
+test('a new password ends the pushes to all devices but the one that has set it', async () => {
+  const tokens = async () => (await admin.database.ref(`DeviceTokens/${ann}`).get()).val();
+  const [address, old] = ['ann@people.test', 'correct horse'];
+  await signInWithEmailAndPassword(authentication(), address, old);
+  const stop = dispatch(keepRegistered('own'));
+  await soon(async () => expect(await tokens()).toEqual({ phone: 'other', web: 'own' }));
+  await changePassword(address, old, 'battery staple');
+  await soon(async () => expect(await tokens()).toEqual({ web: 'own' }));
+  stop();
+
+  // From elsewhere, where nobody can tell this device.
+  await admin.accounts.updateUser(ann, { password: old });
+  expect(await tokens()).toBeNull();
+  await signOut(authentication());
+  deleteToken.mockClear();
+  await voidLeftToken();
+  expect(deleteToken).toHaveBeenCalledTimes(1);
 });

@@ -9,7 +9,7 @@ import { notify } from '@/services/reporting/notify';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveChatData, getActiveUser, getCompany, getFirebaseAuth } from '@/store/selectors';
-import { registerToken, unRegisterToken } from '../operations/deviceTokens';
+import { keepRegistered, unRegisterToken } from '../operations/deviceTokens';
 import { clearChatNotifications } from './delivered';
 import { setUpMessaging } from './setUpMessaging';
 import { useNotificationTaps } from './useNotificationTaps';
@@ -42,11 +42,15 @@ export function MessagingManager() {
   useEffect(() => {
     if (!isEnabled || !userId) return undefined;
     let stop: Stop | undefined;
+    let stopRegistering: Stop | undefined;
     // After a restart the store knows the user before the sign-in is back.
     const stopWaiting = authentication().onAuthStateChanged((account) => {
       if (!account) return;
       stop ??= setUpMessaging({
-        onToken: (token) => void dispatch(registerToken(token)).catch(() => undefined),
+        onToken(token) {
+          stopRegistering?.();
+          stopRegistering = dispatch(keepRegistered(token));
+        },
         onTap,
         getOpenChatId: () => openChatId.current,
       });
@@ -54,6 +58,7 @@ export function MessagingManager() {
     return () => {
       stopWaiting();
       stop?.();
+      stopRegistering?.();
     };
   }, [dispatch, isEnabled, userId, onTap, openChatId]);
   return null;
