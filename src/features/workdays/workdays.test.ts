@@ -231,6 +231,19 @@ test('hours are sent under the sign-in that clocked them; photos and addresses f
   await soon(async () => expect(await cache.getCacheAsync()).toMatchObject({ [fresh.id]: { unprepared: false } }));
 });
 
+test('a clock-out that is on its way arrives before the sign-out', async () => {
+  const { deAuth, login } = eve.account;
+  const email = eve.getState().activeUser.data.email ?? '';
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-03', idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, '2024-05-03T08:00:00Z');
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  const ended = clock(started, { endingTimer: true }, '2024-05-03T16:00:00Z');
+  void eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started)).catch(() => {});
+  await deAuth();
+  expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).toMatchObject({ duration: 8 * HOUR_MS });
+  await eve.dispatch(login(email, 'correct horse'));
+});
+
 test('a refused change does not hold up the hours once it is taken back', async () => {
   const fresh = buildDefaultWorkDay(pin, idOf(cal), '2024-05-09', idOf(cal));
   const started = clock(fresh, { startingTimer: true }, at('08:00', fresh.date));

@@ -3,6 +3,7 @@ import { lazyLoadModule } from '@/domain/platform/modules';
 import type { WorkDay } from '@/domain/records/workDay';
 import { isPermissionDenied, isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
+import { beforeSignOut } from '@/features/account';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
 import { listenToConnection } from '@/services/firebase/database';
@@ -75,6 +76,8 @@ function createClockInCache() {
     else for (const goOn of waiting) goOn();
   });
   onAuthStateChanged(authentication(), (user) => void (user && isConnected && commitOfflineCache()));
+  // On a device that several people share, the next one cannot send it.
+  beforeSignOut(async () => isConnected && commitOfflineCache());
   hurryConnection();
 
   /** Sends what waits of a work day. Resolves to how it stands then, or to nothing when nothing was sent. */
