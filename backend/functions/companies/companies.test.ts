@@ -192,11 +192,11 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   await server.idle();
   expect(await read(owner, `Companies/${pin}/adminIds`)).toBeNull();
   expect(await call(ann, 'acceptCompanyInviteLink', { linkId: await linkOf(owner), name: 'Ann' })).toBe(
-    'link-not-found',
+    'was-dismissed',
   );
   expect(await call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: 'Ann' })).toBe('link-not-found');
   await prepare(pin, '555555');
-  expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('pending-employee-not-found');
+  expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('was-dismissed');
 
   await update(ref(owner.database), { [`${record}/deleted`]: null });
   await vi.waitFor(() => expect(companies).toHaveBeenLastCalledWith({ [pin]: true }));
@@ -209,8 +209,8 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
   await update(ref(owner.database), { [record]: null });
   const linkId = await linkOf(owner);
   for (const _ of ['at once', 'later']) {
-    expect(await call(ann, 'acceptCompanyInviteLink', { linkId, name: 'Ann' })).toBe('link-not-found');
-    expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('pending-employee-not-found');
+    expect(await call(ann, 'acceptCompanyInviteLink', { linkId, name: 'Ann' })).toBe('was-dismissed');
+    expect(await call(ann, 'joinCompany', { invitePin: '555555' })).toBe('was-dismissed');
     await server.idle();
   }
   expect(await call(ann, 'acceptCompanyEmailInvite', { companyPin: pin, name: 'Ann' })).toBe('link-not-found');

@@ -50,7 +50,7 @@ export const acceptCompanyInviteLink = onCall(async (request): Promise<Company |
   if (!link) throw refusal('link-not-found');
   return admit(link.pin, account, name, async (former) => {
     if (link.expiry <= Date.now()) throw refusal('link-expired');
-    if (await wasDismissed(link.pin, account.uid, former)) throw refusal('link-not-found');
+    if (await wasDismissed(link.pin, account.uid, former)) throw refusal('was-dismissed');
   });
 });
 

@@ -42,7 +42,8 @@ export const joinCompany = onCall(async (request): Promise<Company> => {
   const record = prepared?.pending && !prepared.deleted ? prepared : own;
   // Somebody who left may come back with their old PIN. Somebody who was dismissed may not, and has seen those of others.
   const isMeant = record === prepared || own?.pin === invitePin;
-  if (!record || !isMeant || (await wasDismissed(pin, uid, own))) throw refusal('pending-employee-not-found');
+  if (await wasDismissed(pin, uid, own)) throw refusal('was-dismissed');
+  if (!record || !isMeant) throw refusal('pending-employee-not-found');
 
   if (!(await claim(invitePin, uid))) throw refusal('invalid-pin');
   await takeOver(pin, invitePin, record, { uid, email });

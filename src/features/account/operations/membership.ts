@@ -68,6 +68,8 @@ export function joinErrorText(failure: unknown): string {
       return t('company:not_exist');
     case 'already-joined-company':
       return t('company:already_joined');
+    case 'was-dismissed':
+      return t('company:dismissed');
     case 'pending-employee-not-found':
       return t('company:invite_for_diff_user');
     default:

@@ -58,6 +58,7 @@ test.each([
   ['company-not-found', 'Company not found', 'manage-companies'],
   ['link-not-found', 'Invalid link', 'manage-companies'],
   ['link-expired', 'Link expired', 'manage-companies'],
+  ['was-dismissed', 'Did not join company', 'manage-companies'],
   ['has-joined-company', 'Did not join company', 'manage-companies'],
   ['email-not-verified', 'Verify your email', 'create-company-profile'],
   ['timeout', 'Something went wrong', 'create-company-profile'],

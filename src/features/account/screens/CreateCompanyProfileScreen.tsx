@@ -114,6 +114,7 @@ const finalFailures = new Map<string, [title: TextKey, message: TextKey]>([
   ['company-not-found', ['errors:company_not_found_title', 'errors:company_not_found_message']],
   ['link-not-found', ['errors:link_not_found_title', 'errors:link_not_found_message']],
   ['link-expired', ['errors:link_expired_title', 'errors:link_expired_message']],
+  ['was-dismissed', ['company:already_joined_title', 'company:dismissed']],
   ['has-joined-company', ['company:already_joined_title', 'company:already_joined']],
 ]);
 
