@@ -6,6 +6,7 @@ import type { Client } from '../embeddedFirebase/suite/types';
 import { found } from './companies/testCompany';
 import { startTestServer } from './shared/testServer';
 
+const DAY = 86_400_000;
 const server = await startTestServer();
 afterAll(server.stop);
 afterEach(() => vi.unstubAllEnvs());
@@ -96,6 +97,8 @@ describe('the outbox', () => {
     expect(await send('once', { ...mail, link })).toBe(false);
     expect(await stored()).toMatchObject({ status: 'waiting', tries: 1, link });
     vi.unstubAllEnvs();
+    // The machine's clock was ahead.
+    await firestore.doc('Outbox/once').update({ at: Date.now() + DAY });
     await run();
     expect(await stored()).toMatchObject({ status: 'sent', tries: 2, link: '' });
     expect(await send('once', { ...mail, link })).toBe(true);
@@ -139,6 +142,14 @@ describe('the outbox', () => {
     expect(await server.messages()).toContainEqual(expect.objectContaining({ channel: 'push', to: uid }));
     await close();
   });
+});
+
+test('a limit that was reached while the clock was a day ahead holds for an hour, not for the day', async () => {
+  const { countUse } = await import('./shared/limits');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + DAY });
+  expect([await countUse('test', 'ann', 1), await countUse('test', 'ann', 1)]).toEqual([true, false]);
+  vi.useRealTimers();
+  expect([await countUse('test', 'ann', 1), await countUse('test', 'ann', 1)]).toEqual([true, false]);
 });
 
 test('a device belongs to whoever signed in there last', async () => {

@@ -87,7 +87,11 @@ export const sendOutbox = onSchedule('every 5 minutes', async () => {
   for (const entry of docs) if (isDue(entry.data())) await dispatch(entry.ref);
 });
 
-const isDue = ({ tries, at }: Entry) => Date.now() >= at + (2 ** Math.max(0, tries - 1) - 1) * FIRST_PAUSE;
+function isDue({ tries, at }: Entry): boolean {
+  const waited = Date.now() - at;
+  // The machine's clock was ahead then.
+  return waited < 0 || waited >= (2 ** Math.max(0, tries - 1) - 1) * FIRST_PAUSE;
+}
 
 async function dispatch(reference: DocumentReference<Entry>): Promise<boolean> {
   const entry = await claim(reference);

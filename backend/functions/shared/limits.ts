@@ -14,7 +14,8 @@ export async function countUse(kind: string, key: string, most: number, uses: 1 
   // Keys of the database hold no dots, and addresses of people need not stand in it.
   const name = createHash('sha256').update(key.toLowerCase()).digest('hex');
   const { snapshot } = await database.ref(`Limits/${kind}/${name}`).transaction((window: Window | null): Window => {
-    const open = window !== null && window.since > Date.now() - HOUR;
+    // One that begins far ahead is from a clock that was wrong.
+    const open = window !== null && Math.abs(Date.now() - window.since) < HOUR;
     return open ? { ...window, count: window.count + uses } : { count: Math.max(0, uses), since: Date.now() };
   });
   return Number(snapshot.child('count').val()) <= most;

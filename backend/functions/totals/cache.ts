@@ -68,8 +68,11 @@ const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([
   const { asked, totals, hours } = documentsOf(request.companyPin, buildWorkDayTotalsCacheHash(request));
   await firestore.runTransaction(async (transaction) => {
     const current = (await transaction.get(asked)).data();
-    // Another process may have begun later and been faster, or the company is being deleted.
-    if (!current || (current.calculatedAt ?? 0) > calculatedAt) return;
+    // The company is being deleted.
+    if (!current) return;
+    // Another process may have begun later and been faster. What lies ahead is from a clock that was wrong.
+    const { calculatedAt: other = 0 } = current;
+    if (other > calculatedAt && other <= Date.now()) return;
     transaction.set(totals, stored);
     transaction.set(hours, withoutCosts(stored));
     transaction.update(asked, { calculatedAt });

@@ -55,7 +55,7 @@ function workDay(
 }
 
 test('totals hold the hours and costs of a range and follow every change in place', async () => {
-  const { owner, ann, pin, ask, stored } = await prepare();
+  const { owner, ann, pin, ask, stored, documentOf } = await prepare();
   expect(await ask()).toBeNull();
   const totals = await stored();
   // The owner's ten hours are all overtime, Ann's last two.
@@ -64,6 +64,8 @@ test('totals hold the hours and costs of a range and follow every change in plac
 
   await database.ref().update(workDay(pin, 'ann', ann.uid, '2024-03-05', 8, { jobId: 'roof' }));
   await vi.waitFor(async () => expect(await stored()).toMatchObject({ cost: 1160 }), 4_000);
+  // The machine's clock was ahead.
+  await documentOf('WorkDayTotalsAsked').update({ calculatedAt: Date.now() + 24 * HOUR_MS });
   await database.ref(`Wages/${pin}/${ann.uid}`).set('30');
   await vi.waitFor(async () => expect(await stored()).toMatchObject({ cost: 1240 }), 4_000);
   // Work before the range can make its hours overtime.
