@@ -35,7 +35,7 @@ export function createRoom(database: Database.Database, most: number): Room {
     const [percent, megabytes] = [Math.round((100 * used) / most), Math.round(most / MEGABYTE)];
     const now = used < most ? 'At 100 % the server refuses to store more.' : 'The server refuses to store more.';
     console.warn(
-      `The records take ${percent} % of the ${megabytes} MB of memory that they may have. ${now} Delete what nobody needs, or give it more memory: NODE_OPTIONS=--max-old-space-size=<megabytes>`,
+      `The records take ${percent} % of the ${megabytes} MB of memory that they may have. ${now} Delete what nobody needs, or start it with more memory: NODE_OPTIONS=--max-old-space-size=<megabytes>, which has no effect in .env.`,
     );
   }
 

@@ -20,7 +20,10 @@ test('files leave room on the disk for the database', async () => {
     );
   };
   await write(1000);
-  await expect(write(100)).rejects.toThrow('disk is full');
+  const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const _ of ['told', 'not again']) await expect(write(100)).rejects.toThrow('disk is full');
+  expect(log.mock.calls).toEqual([[expect.stringContaining('256 MB')]]);
+  log.mockRestore();
   expect(file.size).toBe(1);
   await file.discard();
   rmSync(folder, { recursive: true });

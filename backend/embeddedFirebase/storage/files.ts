@@ -3,6 +3,7 @@ import { createReadStream, mkdirSync, rmSync, type ReadStream } from 'node:fs';
 import { open, readdir, rename, rm, stat, statfs, type FileHandle } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { HttpError } from '../http';
+import { createLimit } from '../limits';
 import { crc32c } from './crc32c';
 
 /** A file being written. Its name on the disk is random: no name that a client gives ever becomes a path. */
@@ -111,4 +112,9 @@ function explain(error: NodeJS.ErrnoException): never {
   throw error.code === 'ENOSPC' ? diskFull() : error;
 }
 
-const diskFull = () => new HttpError(402, 'RESOURCE_EXHAUSTED', "The server's disk is full.");
+const warnings = createLimit(1, 60);
+
+function diskFull(): HttpError {
+  if (warnings.use('')) console.warn('The disk is almost full: the server takes no files until 256 MB are free.');
+  return new HttpError(402, 'RESOURCE_EXHAUSTED', "The server's disk is full.");
+}
