@@ -1,12 +1,13 @@
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
-import { create } from 'fontkit';
+import { create, type Font } from 'fontkit';
 
 export type Weight = 'regular' | 'semibold' | 'heavy';
 
 export interface Face {
   name: string;
-  data: Buffer;
+  /** Parsed once: that takes longer than to draw a page. */
+  font: Font;
   has(codePoint: number): boolean;
 }
 
@@ -36,10 +37,10 @@ function openFace(folder: string, family: string, style: string): Face {
   const name = `${family}_${style}`;
   let face = opened.get(name);
   if (!face) {
-    const data = readFileSync(packages.resolve(`@expo-google-fonts/${folder}/${style}/${name}.ttf`));
-    const font = create(data);
-    const known = new Set('characterSet' in font ? font.characterSet : []);
-    face = { name, data, has: (codePoint) => known.has(codePoint) };
+    const font = create(readFileSync(packages.resolve(`@expo-google-fonts/${folder}/${style}/${name}.ttf`)));
+    if (!('layout' in font)) throw new Error(`${name} holds several fonts.`);
+    const known = new Set(font.characterSet);
+    face = { name, font, has: (codePoint) => known.has(codePoint) };
     opened.set(name, face);
   }
   return face;

@@ -54,7 +54,7 @@ export function createTypesetter(doc: PDFKit.PDFDocument): Typesetter {
   }
 
   function measure({ face, text }: Run): number {
-    if (!registered.has(face.name)) doc.registerFont(face.name, face.data);
+    if (!registered.has(face.name)) doc.registerFont(face.name, face.font);
     registered.add(face.name);
     return doc.font(face.name, 1).widthOfString(text);
   }
