@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { toPlainAmount } from '@/domain/pay/money';
 import { t } from '@/i18n';
 import { isRTL } from '../theme/direction';
 import { FieldLine, type FieldLook } from './FieldLine';
@@ -25,7 +26,9 @@ export interface ModalTextInputProps extends FieldLook, Omit<TextInputProps, 're
   /** For the text of such a row. */
   textProps?: TextProps;
   /** Takes numbers only. */
-  numberInput?: boolean;
+  numberInput?: boolean | 'money';
+  /** Of an amount of money. */
+  currency?: string;
   /** No clear button. */
   disableDone?: boolean;
   /** The field to draw: a sheet's own one inside sheets. */
@@ -64,7 +67,7 @@ const MAX_HEIGHT = 200;
 
 function Field(props: ModalTextInputProps) {
   const { error, errorMessage, svgId, icon, iconComponent, iconSize, iconColor, RightComponent, ...rest } = props;
-  const { placeholder, numberInput, disableDone, innerRef, containerStyle, ...field } = rest;
+  const { placeholder, numberInput, currency, disableDone, innerRef, containerStyle, ...field } = rest;
   const look = { placeholder, error, errorMessage, svgId, icon, iconComponent, iconSize, iconColor, RightComponent };
   const { TextInputComponent = TextInput, value, defaultValue = '', style, ...input } = field;
 
@@ -78,7 +81,8 @@ function Field(props: ModalTextInputProps) {
     setTyped(text);
     input.onChangeText?.(text);
   };
-  const number = useTypedNumber(value, change);
+  const toPlain = numberInput === 'money' ? (text: string) => toPlainAmount(text, currency) : undefined;
+  const number = useTypedNumber(value, change, toPlain);
   return (
     <View style={[styles.field, containerStyle]}>
       <FieldLine {...look} hasText={Boolean(value ?? typed)} focused={focused} onErrorPress={focus}>

@@ -4,27 +4,31 @@ import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
 
 /** The text of a number field as it is passed on, or nothing when it is no number. */
-export function readNumberText(typed: string): string | undefined {
-  const text = toPlainNumber(typed);
+export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
+  const text = toPlain(typed);
   return text === '' || Number.isFinite(Number(text)) ? text : undefined;
 }
 
 /** Passes numbers on, together with what was typed, and answers everything else with a toast. */
-export function useNumberChange(onChange?: (text: string, typed: string) => void) {
+export function useNumberChange(onChange?: (text: string, typed: string) => void, toPlain?: (typed: string) => string) {
   const toast = useToast();
   return (typed: string) => {
-    const text = readNumberText(typed);
+    const text = readNumberText(typed, toPlain);
     if (text === undefined) toast.show(t('common:only_enter_numbers'));
     else onChange?.(text, typed);
   };
 }
 
 /** For the field to show what is being typed instead of the number that was read: "1," may still become "1,200". */
-export function useTypedNumber(value: string | undefined, onChangeText: (text: string) => void) {
+export function useTypedNumber(
+  value: string | undefined,
+  onChangeText: (text: string) => void,
+  toPlain?: (typed: string) => string,
+) {
   const [entry, setEntry] = useState({ text: '', typed: '' });
   const change = useNumberChange((text, typed) => {
     setEntry({ text, typed });
     onChangeText(text);
-  });
+  }, toPlain);
   return { typed: entry.text === value ? entry.typed : value, change };
 }

@@ -1,4 +1,4 @@
-import { formatCurrencyForDatabase, localizeCurrency } from './money';
+import { formatCurrencyForDatabase, localizeCurrency, toPlainAmount } from './money';
 
 test.each([
   ['12,5', 'EUR', '12.50'],
@@ -10,6 +10,20 @@ test.each([
   ['', 'USD', ''],
 ])('%j typed for %s is stored as %j', (text, currency, stored) => {
   expect(formatCurrencyForDatabase(text, currency)).toBe(stored);
+});
+
+test.each([
+  ['50.000', 'VND', { 'vi-VN': '50000', 'en-US': '50000' }],
+  ['1.200', 'EUR', { 'de-DE': '1200', 'de-AT': '1200', 'en-US': '1.200', 'fr-FR': '1.200' }],
+  ['1,200', 'EUR', { 'de-DE': '1.200', 'en-US': '1200' }],
+  ['1.20', 'EUR', { 'de-DE': '1.20' }],
+  ['0.125', 'EUR', { 'de-DE': '0.125' }],
+  ['1200.505', 'EUR', { 'de-DE': '1200.505' }],
+  ['1.250', 'TND', { 'ar-TN': '1.250' }],
+  ['1.5', 'JPY', { 'ja-JP': '1.5' }],
+])('%j typed in %s is, by device, %j', (typed, currency, byDevice) => {
+  const read = (locale: string) => toPlainAmount(typed, currency, new Intl.NumberFormat(locale));
+  expect(Object.fromEntries(Object.keys(byDevice).map((locale) => [locale, read(locale)]))).toEqual(byDevice);
 });
 
 test('amounts are shown in their currency, and in some way for every currency', () => {

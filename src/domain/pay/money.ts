@@ -1,3 +1,4 @@
+import { deviceNumber } from '../utils/format';
 import { toPlainNumber } from '../utils/typedNumber';
 
 const ZERO_DECIMAL_CURRENCIES = new Set('BIF CLP DJF GNF JPY KMF KRW MGA PYG RWF UGX VND VUV XAF XOF XPF'.split(' '));
@@ -24,6 +25,20 @@ export function roundMoney(amount: number, currency?: string | null): number {
   // Half an hour at 20.15 is a tie at 10.075, which binary arithmetic leaves a hair to either side.
   const units = Math.round(Number(Math.abs(amount * factor).toFixed(6)));
   return (Math.sign(amount) * units) / factor + 0;
+}
+
+const ONE_GROUP = /^([1-9]\d{0,2})([.,])(\d{3})$/;
+
+/**
+ * An amount as it is being typed, in the digits that code reads. "50.000" is fifty thousand where amounts are written so, and
+ * everywhere in a currency without decimals. Not for stored texts: their point always stands before the decimals.
+ */
+export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
+  const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(typed.trim()) ?? [];
+  const { numbers, decimals } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
+  const [, groupingSign] = /^\D*\d+([.,])/.exec(numbers.format(1_000_000)) ?? [];
+  const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
+  return sign && isGrouped ? thousands + rest : toPlainNumber(typed, device);
 }
 
 /** An amount as typed, turned into the decimal text that is stored; "" when there is no number in it. */

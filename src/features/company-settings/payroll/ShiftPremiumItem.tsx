@@ -99,7 +99,8 @@ export function ShiftPremiumItem(props: ShiftPremiumItemProps) {
       <Text style={AppTheme.textSmallMeta}>{t(description)}</Text>
       <View style={styles.fields}>
         <ModalTextInput
-          numberInput
+          numberInput={kind === 'percentIncrease' || 'money'}
+          currency={currencyCode}
           TextInputComponent={SettingInput}
           keyboardType="decimal-pad"
           autoCapitalize="none"

@@ -43,7 +43,8 @@ export function ProfileFields({ form, onChange, nameError }: ProfileFieldsProps)
       />
       {seesWages && (
         <ModalTextInput
-          numberInput
+          numberInput="money"
+          currency={currency}
           value={form.wage}
           onChangeText={(wage) => onChange({ wage })}
           onBlur={() => onChange({ wage: formatCurrencyForDatabase(form.wage, currency) })}

@@ -74,7 +74,8 @@ export const LineItemEditModal = withFreshStart(function LineItemEdit(props: Lin
         onSubmitEditing={() => subtotalInput.current?.focus()}
       />
       <ModalTextInput
-        numberInput
+        numberInput="money"
+        currency={currencyCode}
         TextInputComponent={SheetTextInput}
         innerRef={subtotalInput}
         placeholder={t('invoices:subtotal')}

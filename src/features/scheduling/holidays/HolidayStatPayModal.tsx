@@ -13,6 +13,8 @@ import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, spacing } from '@/component
 import type { StatPayEntry } from '@/domain/records/holiday';
 import { AvatarList } from '@/features/employees/views';
 import { t } from '@/i18n';
+import { useAppSelector } from '@/store/hooks';
+import { getCompany } from '@/store/selectors';
 import { readAmount, type StatPayValues } from './holidayForm';
 
 export interface StatPayRequest {
@@ -110,6 +112,8 @@ interface AmountFieldProps {
 const AmountField = ({ kind, ...field }: AmountFieldProps) => (
   <ModalTextInput
     {...field}
+    numberInput={kind === 'flatAmount' && 'money'}
+    currency={useAppSelector((state) => getCompany(state).currencyCode)}
     innerRef={useDelayedFocus()}
     placeholder={t(KINDS[kind].field)}
     svgId={KINDS[kind].icon}

@@ -75,6 +75,7 @@ export function ManageWorkDayTask({ t, task, isNew, onChange, missing }: ManageW
         {task.modifiesBaseWage && (
           <RateRule
             t={t}
+            currency={currencyCode}
             wageModifier={task.baseWageModifierType}
             onChangeType={(baseWageModifierType) => format({ baseWageModifierType })}
             example={getBaseWageModiferDescription(task.baseWageModifierType, t)}
@@ -101,6 +102,7 @@ export function ManageWorkDayTask({ t, task, isNew, onChange, missing }: ManageW
         {task.billable && (
           <RateRule
             t={t}
+            currency={currencyCode}
             wageModifier={task.billableRateModifierType}
             onChangeType={(billableRateModifierType) => format({ billableRateModifierType })}
             example={getBillableRateModifierDescription(task.billableRateModifierType, t)}

@@ -13,7 +13,7 @@ import { getBaseWageModiferPlaceholder } from './taskForm';
 
 interface WageModiferInputProps extends Pick<
   ModalTextInputProps,
-  'value' | 'onChangeText' | 'onBlur' | 'error' | 'editable'
+  'value' | 'onChangeText' | 'onBlur' | 'error' | 'editable' | 'currency'
 > {
   t: Lookup;
   wageModifier: WageModifierType;
@@ -55,7 +55,7 @@ function WageModiferInput({ t, wageModifier, ...input }: WageModiferInputProps) 
       )}
       <ModalTextInput
         {...input}
-        numberInput
+        numberInput={wageModifier === 'percent' || 'money'}
         placeholder={getBaseWageModiferPlaceholder(wageModifier, t)}
         containerStyle={styles.input}
       />
