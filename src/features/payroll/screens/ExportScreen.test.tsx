@@ -54,6 +54,20 @@ test('whoever opens the export for other days finds its form, not the success of
   expect(vi.mocked(requestFile).mock.calls.map(([, body]) => body)).toMatchObject([firstHalf, secondHalf]);
 });
 
+test('a report that is under way shows its own days, whichever are asked for next', async () => {
+  let finish: (sent: typeof file) => void = () => {};
+  vi.mocked(requestFile).mockReturnValue(new Promise((resolve) => (finish = resolve)));
+  const openAgain = await open(createStore(state), { dateRange: firstHalf });
+  await send();
+  await openAgain({ dateRange: secondHalf });
+  expect(screen.getByText('Mar 01 2024 - Mar 15 2024 Timesheets')).toBeTruthy();
+  await act(async () => finish(file));
+  expect(screen.getByText('Mar 01 2024 - Mar 15 2024 Timesheets')).toBeTruthy();
+  fireEvent.click(screen.getByRole('button', { name: 'Back' }));
+  await send();
+  expect(vi.mocked(requestFile).mock.lastCall?.[1]).toMatchObject(secondHalf);
+});
+
 test('a role that is chosen in the planner narrows the people in the form as it does the report', async () => {
   await open(createStore({ ...state, roles: { ...initial.roles, selectedRoleId: 'crew' } }), undefined);
   expect(screen.getByRole('img', { name: 'Add employees, Zoe' })).toBeTruthy();

@@ -21,7 +21,9 @@ export function ExportScreen() {
   const dispatch = useAppDispatch();
   const { params } = useRoute<RouteProp<Routes, 'export-timesheets'>>();
   const form = useExportForm(params);
-  const isLoading = useAppSelector((state) => state.workDays.exportLoading);
+  /** Of the report under way, which may be another one than the route asks for by now. */
+  const sentRange = useAppSelector(({ workDays }) => workDays.exportLoading && workDays.exportPayPeriod);
+  const isLoading = Boolean(sentRange);
   const sent = useAppSelector((state) => state.workDays.exportSuccess);
   // The success of the last report would pass for that of the one that is asked for now.
   useOnChange(params, () => {
@@ -39,7 +41,7 @@ export function ExportScreen() {
     <Screen title={t('common:export_timesheets')}>
       <CardPage>
         {!isLoading && !sent && <ExportForm form={form} />}
-        {isLoading && <ExportSending format={form.format} dateRange={form.dateRange} email={form.email} />}
+        {sentRange && <ExportSending format={form.format} dateRange={sentRange} email={form.email} />}
         {sent && <ExportSent {...sent} />}
         <EmailLottie ref={animation} size={Math.min(ANIMATION_SIZE, 0.7 * width)} />
         {sent && <SentButtons file={sent.file} />}

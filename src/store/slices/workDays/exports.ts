@@ -4,8 +4,11 @@ import type { WorkDaysState } from './state';
 
 export function reduceExports(state: WorkDaysState, action: AppAction): WorkDaysState {
   switch (action.type) {
-    case ActionTypes.EXPORT_PAY_PERIOD:
-      return { ...state, exportEmail: action.email, exportLoading: true, exportSuccess: null, exportError: null };
+    case ActionTypes.EXPORT_PAY_PERIOD: {
+      const { email, payPeriod } = action;
+      const requested = { exportEmail: email, exportPayPeriod: payPeriod };
+      return { ...state, ...requested, exportLoading: true, exportSuccess: null, exportError: null };
+    }
     case ActionTypes.EXPORT_PAY_PERIOD_SUCCESS: {
       const { email, payPeriod, file } = action;
       return { ...state, exportLoading: false, exportSuccess: { email, payPeriod, file } };

@@ -78,6 +78,8 @@ export interface WorkDaysState {
 
   /** Where the last report went; offered again. */
   exportEmail: string | null;
+  /** The days of the last report that was asked for. */
+  exportPayPeriod: DateRange | null;
   exportLoading: boolean;
   exportSuccess: { email: string; payPeriod: DateRange; file: ServerFileResult } | null;
   exportError: string | null;
@@ -126,6 +128,7 @@ export const initialState: WorkDaysState = {
   paySuccess: false,
   payError: null,
   exportEmail: null,
+  exportPayPeriod: null,
   exportLoading: false,
   exportSuccess: null,
   exportError: null,
