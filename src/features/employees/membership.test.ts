@@ -2,8 +2,9 @@ import { get, goOffline, goOnline, ref, update } from 'firebase/database';
 import { doc, setDoc } from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
-import { HOUR_MS, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
+import type { Holiday } from '@/domain/records/holiday';
 import {
   acceptCompanyEmailInvite,
   addCompany,
@@ -20,6 +21,7 @@ import {
   updateCompany,
 } from '@/features/account';
 import { database, isConnected, readValue } from '@/services/firebase/database';
+import { firestore } from '@/services/firebase/firestore';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -27,7 +29,7 @@ import type { Client } from '../../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
 import { addRole, deleteRole } from './operations/roles';
-import { getUnpaidTime } from './operations/unpaidTime';
+import { getOwed } from './operations/owed';
 
 // One person uses the app, the others the plain SDK.
 const server = await startTestServer();
@@ -174,7 +176,14 @@ test('what is still unpaid is known before somebody is deleted', async () => {
   await update(ref(database()), { ...file('due', null), ...file('settled', toDay()) });
   await dispatch(layoffEmployee({ id: uid, name: 'Gil' }));
   await server.idle();
-  expect(await dispatch(getUnpaidTime(uid))).toBe(3 * HOUR_MS);
+  expect(await dispatch(getOwed(uid))).toEqual({ duration: 3 * HOUR_MS, hasHolidayPay: false });
+
+  const date = addDays(toDay(), 10);
+  const statPay = [{ employeeId: uid, flatAmount: '50' }];
+  const holiday: Holiday = { date, title: 'Day off', percentIncrease: 1, statPay };
+  await setDoc(doc(firestore(), `CompanyHolidays/${pin}/Holidays/${date}`), holiday);
+  await server.idle();
+  expect(await dispatch(getOwed(uid))).toEqual({ duration: 3 * HOUR_MS, hasHolidayPay: true });
 });
 
 test('deactivating a link that is gone already shows the present one, and a failure keeps the link', async () => {

@@ -8,7 +8,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { sortedDeletedEmployees } from '@/store/selectors';
 import { EmployeeList } from '../list/EmployeeList';
 import { activateEmployee, deleteEmployee } from '../operations/employees';
-import { getUnpaidTime } from '../operations/unpaidTime';
+import { getOwed } from '../operations/owed';
 import { useOpenHours } from './useOpenHours';
 
 /** The laid-off members, to be hired again or deleted for good. */
@@ -23,13 +23,17 @@ export function DeletedEmployeesScreen() {
 
   const hire = (employee: Employee) => write(() => dispatch(activateEmployee(employee)));
   const askToDelete = async ({ id }: Employee) => {
-    // When the hours cannot be counted, the question comes without them.
-    const unpaid = await deletion.write(() => dispatch(getUnpaidTime(id)).catch(() => 0), { button: id });
-    if (!unpaid || !navigation.isFocused()) return;
-    const warning = unpaid.result > 0 && t('employee:delete_unpaid', { hours: formatHours(unpaid.result, t) });
+    // When it cannot be counted, the question comes without it.
+    const counted = await deletion.write(() => dispatch(getOwed(id)).catch(() => undefined), { button: id });
+    if (!counted || !navigation.isFocused()) return;
+    const { duration = 0, hasHolidayPay } = counted.result ?? {};
+    const warnings = [
+      duration > 0 && t('employee:delete_unpaid', { hours: formatHours(duration, t) }),
+      hasHolidayPay && t('employee:delete_unpaid_holidays'),
+    ];
     const failure = { toast: t('errors:delete_employee_error') };
     const remove = () => deletion.write(() => dispatch(deleteEmployee(id)), { button: id, failure });
-    alert(t('employee:delete'), [t('employee:delete_message'), warning].filter(Boolean).join('\n\n'), [
+    alert(t('employee:delete'), [t('employee:delete_message'), ...warnings].filter(Boolean).join('\n\n'), [
       { text: t('common:cancel'), style: 'cancel' },
       { text: t('employee:delete'), style: 'destructive', onPress: () => void remove() },
     ]);

@@ -8,18 +8,28 @@ import { withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 
+/** What nobody has marked paid. */
+export interface Owed {
+  /** Worked and taken off, in ms. */
+  duration: number;
+  hasHolidayPay: boolean;
+}
+
 /** As many days as the server counts at once. */
 const COUNTED_DAYS = 400;
+/** Leave may go on after somebody is laid off. */
+const DAYS_AHEAD = 60;
 
-/** What a member has worked and taken off lately that nobody has marked paid, in ms. */
-export function getUnpaidTime(userId: string): AppThunk<Promise<number>> {
+/** What a member is owed for the last months and the next weeks. */
+export function getOwed(userId: string): AppThunk<Promise<Owed>> {
   return async (_dispatch, getState) => {
     const { pin: companyPin } = getCompany(getState());
-    const today = toDay();
-    const scope = { companyPin, start: addDays(today, 1 - COUNTED_DAYS), end: today, employee: userId };
+    const end = addDays(toDay(), DAYS_AHEAD);
+    const scope = { companyPin, start: addDays(end, 1 - COUNTED_DAYS), end, employee: userId };
     await withTimeLimit(callFunction('getWorkDayTotals', scope));
     const place = `CacheData/${companyPin}/WorkDayHours/${buildWorkDayTotalsCacheHash(scope)}`;
-    const hours = await withTimeLimit(getDocFromServer(documentOf<TotalsData>(place)));
-    return hours.data()?.unpaidDuration ?? 0;
+    const { unpaidDuration = 0, unpaidBreakdowns } =
+      (await withTimeLimit(getDocFromServer(documentOf<TotalsData>(place)))).data() ?? {};
+    return { duration: unpaidDuration, hasHolidayPay: Object.keys(unpaidBreakdowns?.statOff ?? {}).length > 0 };
   };
 }
