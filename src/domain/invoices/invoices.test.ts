@@ -1,4 +1,6 @@
 import { getAddressLines, invoiceNumberFromClientId } from './fields';
+import type { InvoiceField, InvoiceFieldType, InvoiceSettings } from '../records/invoice';
+import { rememberChanges } from './merge';
 import { DEFAULT_INVOICE_SETTINGS, getClientChanges, withValues } from './settings';
 import { getInvoiceTotals } from './sums';
 
@@ -35,4 +37,33 @@ test("only the client lines that were changed go into the client's record", () =
   const custom = { id: 'c', title: 'Gate', value: '4', type: 'custom', visible: true } as const;
   const saved = [...withValues(opened, { state: '', email: 'ruth@clients.test' }), custom];
   expect(getClientChanges(opened, saved)).toEqual({ state: '', email: 'ruth@clients.test' });
+});
+
+test('the next invoice gets what was corrected in an old one, and keeps all that has changed since that one', () => {
+  const field = (id: string, type: InvoiceFieldType, value: string): InvoiceField => ({
+    id,
+    type,
+    title: id,
+    value,
+    visible: true,
+  });
+  const settings = (phone: InvoiceField, account: string, taxAmount: string): InvoiceSettings => ({
+    ...DEFAULT_INVOICE_SETTINGS,
+    yourDetails: [phone, field('account', 'custom', account)],
+    clientDetails: [field('client', 'name', 'Ruth')],
+    taxAmount,
+  });
+  const old = settings(field('phone', 'phoneNumber', '555'), 'closed', '19');
+  const corrected = settings(field('phone', 'phoneNumber', '777'), 'closed', '19');
+  const next = settings(field('other id', 'phoneNumber', '555'), 'open', '20');
+  const valuesOf = ({ yourDetails, taxAmount }: InvoiceSettings) => [
+    ...yourDetails.map(({ value }) => value),
+    taxAmount,
+  ];
+  const remembered = rememberChanges(next, old, corrected);
+  expect(valuesOf(remembered)).toEqual(['777', 'open', '20']);
+  expect(remembered.clientDetails).toEqual(next.clientDetails);
+
+  // Whoever has none yet takes over a colleague's details.
+  expect(valuesOf(rememberChanges(DEFAULT_INVOICE_SETTINGS, old, old)).filter(Boolean)).toEqual(['555', 'closed']);
 });

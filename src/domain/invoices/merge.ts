@@ -1,4 +1,4 @@
-import type { Invoice } from '../records/invoice';
+import type { Invoice, InvoiceField, InvoiceSettings } from '../records/invoice';
 import { layChanges } from '../utils/mergeChanges';
 import { getGeneralValue, isDraft } from './fields';
 import { withValues } from './settings';
@@ -28,3 +28,35 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
   }
   return { ...merged, settings };
 }
+
+/**
+ * What the next invoice starts from, once the settings of one were edited. Only what was changed goes over: an old invoice
+ * must not bring back a closed account. Its client, dates and number are its own.
+ */
+export function rememberChanges(
+  next: InvoiceSettings,
+  opened: InvoiceSettings,
+  edited: InvoiceSettings,
+): InvoiceSettings {
+  const known = { ...next };
+  for (const section of ['yourDetails', 'clientDetails', 'generalDetails'] as const) {
+    known[section] = withLineIds(next[section], edited[section]);
+  }
+  const before = withoutOwnValues(opened);
+  // Who has no details yet takes over those of the invoice, which may be a colleague's.
+  if (next.yourDetails.every(({ value }) => value === '')) before.yourDetails = [];
+  return { ...next, ...layChanges({ ...known }, { ...before }, { ...withoutOwnValues(edited) }, SECTIONS) };
+}
+
+/** Only lines that somebody has added keep their id from one user's invoices to another's. */
+const withLineIds = (fields: readonly InvoiceField[], others: readonly InvoiceField[]): InvoiceField[] =>
+  fields.map((field) => {
+    const same = field.type !== 'custom' && others.find(({ type }) => type === field.type);
+    return same ? { ...field, id: same.id } : field;
+  });
+
+const withoutOwnValues = (settings: InvoiceSettings): InvoiceSettings => ({
+  ...settings,
+  clientDetails: settings.clientDetails.map((field) => ({ ...field, value: '' })),
+  generalDetails: settings.generalDetails.map((field) => (field.type === 'custom' ? field : { ...field, value: '' })),
+});

@@ -4,7 +4,7 @@ import { HOUR_MS } from '@/domain/dates/dates';
 import { getGeneralValue } from '@/domain/invoices/fields';
 import { DEFAULT_INVOICE_SETTINGS, initInvoiceSettings } from '@/domain/invoices/settings';
 import type { Company } from '@/domain/records/company';
-import type { Invoice } from '@/domain/records/invoice';
+import type { Invoice, InvoiceSettings } from '@/domain/records/invoice';
 import type { WorkDay } from '@/domain/records/workDay';
 import { pause } from '@/domain/utils/pause';
 import { listenClients } from '@/features/jobs';
@@ -24,7 +24,7 @@ import { loadInvoices } from './listeners/invoices';
 import { editInvoice, type InvoiceEditing } from './operations/editInvoice';
 import { claimInvoiceNumber, deleteInvoice, updateInvoice } from './operations/invoices';
 import { type LaborChoice, loadLaborHours } from './operations/loadLaborHours';
-import { openInvoiceSettings } from './operations/settings';
+import { openInvoiceSettings, type RememberedSettings } from './operations/settings';
 
 // Ann uses the app: as the owner of one company and, with the right to invoices, as an employee of Bob's.
 const server = await startTestServer();
@@ -287,14 +287,17 @@ test('a malformed invoice is read as an empty one, under the id of its document'
   });
 });
 
+const change = ({ invoiceSettings, invoiceSettingsUpdated }: RememberedSettings, changes: Partial<InvoiceSettings>) =>
+  invoiceSettingsUpdated(invoiceSettings, { ...invoiceSettings, ...changes });
+
 test('settings that could not be read are not written over', async () => {
   await stored.firestore.doc(`InvoiceSettings/${ann}`).set({ ...DEFAULT_INVOICE_SETTINGS, taxLabel: 'VAT' });
   await disableNetwork(firestore());
   const unread = await openInvoiceSettings(ann);
   await enableNetwork(firestore());
-  unread.invoiceSettingsUpdated({ taxLabel: 'lost' });
+  change(unread, { taxLabel: 'lost' });
 
-  (await openInvoiceSettings(ann)).invoiceSettingsUpdated({ taxAmount: '20' });
+  change(await openInvoiceSettings(ann), { taxAmount: '20' });
   await soon(async () => expect(await read(`InvoiceSettings/${ann}`)).toMatchObject({ taxAmount: '20' }));
   expect(await read(`InvoiceSettings/${ann}`)).toMatchObject({ taxLabel: 'VAT' });
 });
@@ -304,7 +307,7 @@ test('the next invoice starts from what another device has changed, and a change
   const [account] = DEFAULT_INVOICE_SETTINGS.yourDetails.map((field) => ({ ...field, value: 'new account' }));
   const opened = await openInvoiceSettings(ann);
   await stored.firestore.doc(path).update({ yourDetails: [account] });
-  opened.invoiceSettingsUpdated({ taxAmount: '7' });
+  change(opened, { taxAmount: '7' });
   await soon(async () => expect(await read(path)).toMatchObject({ taxAmount: '7' }));
   expect(await read(path)).toMatchObject({ yourDetails: [account] });
   const { invoiceSettings } = await openInvoiceSettings(ann);
@@ -318,21 +321,21 @@ test('the next invoice starts from what another device has changed, and a change
 test('a change that failed or was answered too late gives way to what another device saves after it', async () => {
   const path = `InvoiceSettings/${ann}`;
   const detailsOf = (value: string) => DEFAULT_INVOICE_SETTINGS.yourDetails.map((field) => ({ ...field, value }));
-  const { invoiceSettingsUpdated } = await openInvoiceSettings(ann);
+  const opened = await openInvoiceSettings(ann);
   const next = async () => (await openInvoiceSettings(ann)).invoiceSettings.yourDetails;
   const saveElsewhere = (value: string) => stored.firestore.doc(path).update({ yourDetails: detailsOf(value) });
 
   setOnline(false);
-  invoiceSettingsUpdated({ yourDetails: detailsOf('unsent') });
+  change(opened, { yourDetails: detailsOf('unsent') });
   setOnline(true);
   expect(await next()).toEqual(detailsOf('unsent'));
   await saveElsewhere('theirs');
-  invoiceSettingsUpdated({ taxAmount: '8' });
+  change(opened, { taxAmount: '8' });
   await soon(async () => expect(await read(path)).toMatchObject({ taxAmount: '8' }));
   expect(await read(path)).toMatchObject({ yourDetails: detailsOf('theirs') });
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'Date'] });
-  invoiceSettingsUpdated({ yourDetails: detailsOf('late') });
+  change(opened, { yourDetails: detailsOf('late') });
   await new Promise(setImmediate);
   vi.advanceTimersByTime(2 * TIME_LIMIT).useRealTimers();
   await soon(async () => expect(await read(path)).toMatchObject({ yourDetails: detailsOf('late') }));

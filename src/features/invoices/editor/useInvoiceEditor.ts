@@ -41,14 +41,14 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
   const client = record && { ...record, ...clientChanges[record.id] };
 
   const setOpen = (section: Section, isOpen: boolean) => setEditable((held) => ({ ...held, [section]: isOpen }));
-  const changeSettings = (changes: Partial<InvoiceSettings>) =>
+  const changeSettings = (changes: Partial<InvoiceSettings>) => {
+    invoiceSettingsUpdated(invoice.settings, { ...invoice.settings, ...changes });
     editing.change(({ settings }) => ({ settings: { ...settings, ...changes } }));
+  };
   const changeItems = (edit: (items: InvoiceLineItem[]) => InvoiceLineItem[]) =>
     editing.change(({ lineItems = [] }) => ({ lineItems: edit(lineItems) }));
 
-  /** The next invoice gets the section's layout, and the values that `keeps` lets through. */
-  const saveSection = (section: Section, fields: InvoiceField[], keeps: (field: InvoiceField) => boolean) => {
-    invoiceSettingsUpdated({ [section]: fields.map((field) => (keeps(field) ? field : { ...field, value: '' })) });
+  const saveSection = (section: Section, fields: InvoiceField[]) => {
     changeSettings({ [section]: fields });
     setOpen(section, false);
   };
@@ -57,7 +57,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
     // A record without an address takes the invoice's, changed or not: else the invoice could never be mailed.
     const known = invoice.settings.clientDetails.filter(({ type }) => type !== 'email' || client?.email);
     editing.changeClient(getClientChanges(known, fields));
-    saveSection('clientDetails', fields, () => false);
+    saveSection('clientDetails', fields);
   };
 
   const handleClientPicked = (picked?: Client) => {
@@ -76,8 +76,8 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
     onEditYourDetails: () => setOpen('yourDetails', true),
     onEditGeneralDetails: () => setOpen('generalDetails', true),
     onClientDetailsSaved: handleClientDetailsSaved,
-    onYourDetailsSaved: (fields) => saveSection('yourDetails', fields, () => true),
-    onGeneralDetailsSaved: (fields) => saveSection('generalDetails', fields, ({ type }) => type === 'custom'),
+    onYourDetailsSaved: (fields) => saveSection('yourDetails', fields),
+    onGeneralDetailsSaved: (fields) => saveSection('generalDetails', fields),
     onClientPicked: handleClientPicked,
     onSaveLineItem: (saved) =>
       changeItems((items) =>
@@ -87,10 +87,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
       ),
     onDeleteLineItem: (deleted) => changeItems((items) => items.filter(({ id }) => id !== deleted.id)),
     onLaborHoursLineItemsSaved: (loaded) => changeItems((items) => [...items, ...loaded]),
-    onTaxSettingsUpdated: (tax) => {
-      changeSettings(tax);
-      invoiceSettingsUpdated(tax);
-    },
+    onTaxSettingsUpdated: changeSettings,
   };
   return { editing, invoice, isStored, client, problem, review, sections };
 }

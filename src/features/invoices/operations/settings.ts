@@ -1,4 +1,5 @@
 import { getDoc, type Transaction } from 'firebase/firestore';
+import { rememberChanges } from '@/domain/invoices/merge';
 import { DEFAULT_INVOICE_SETTINGS } from '@/domain/invoices/settings';
 import type { InvoiceSettings } from '@/domain/records/invoice';
 import { deepEqual } from '@/domain/utils/collections';
@@ -12,7 +13,8 @@ import { invoiceSettingsOf } from '../references';
 export interface RememberedSettings {
   /** As they were when they were opened. */
   invoiceSettings: InvoiceSettings;
-  invoiceSettingsUpdated: (changes: Partial<InvoiceSettings>) => void;
+  /** Takes over what was changed in the settings of an invoice. */
+  invoiceSettingsUpdated: (opened: InvoiceSettings, edited: InvoiceSettings) => void;
 }
 
 /** Kept for when they cannot be read, and until what was changed here has arrived. */
@@ -42,7 +44,7 @@ export async function openInvoiceSettings(userId: string): Promise<RememberedSet
   }
   return {
     invoiceSettings: getHeld(userId).current,
-    invoiceSettingsUpdated: (changes) => remember(userId, changes),
+    invoiceSettingsUpdated: (opened, edited) => remember(userId, opened, edited),
   };
 }
 
@@ -52,9 +54,9 @@ const catchUp = ({ stored, current }: HeldSettings, storedNow: InvoiceSettings):
   ...changedFields(stored, storedNow),
 });
 
-function remember(userId: string, changes: Partial<InvoiceSettings>): void {
+function remember(userId: string, opened: InvoiceSettings, edited: InvoiceSettings): void {
   const { stored, current } = getHeld(userId);
-  const changed = { ...current, ...changes };
+  const changed = rememberChanges(current, opened, edited);
   if (deepEqual(changed, current)) return;
   heldSettings.set(userId, { stored, current: changed });
   // What fails goes out with the next change.
