@@ -8,10 +8,11 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import { WorkDayFormats } from '@/domain/constants';
-import { HOUR_MS, MINUTE_MS, type OffsetTime, toLongTimeText } from '@/domain/dates/dates';
+import { type OffsetTime, toLongTimeText } from '@/domain/dates/dates';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import { getHours, getMinutes } from '@/domain/utils/format';
 import { generateUid } from '@/domain/utils/ids';
+import { calculateDuration } from '@/domain/workDays/durations';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, getWorkDayTasksCache } from '@/store/selectors';
@@ -89,7 +90,7 @@ export const CreateTaskHistory = memo(function CreateTaskHistory(props: CreateTa
   };
 
   const pieces = cutSpan(choice, blocked);
-  const duration = shift ? sumDurations(pieces) : Number(choice.hours) * HOUR_MS + Number(choice.minutes) * MINUTE_MS;
+  const duration = shift ? sumDurations(pieces) : calculateDuration(choice.hours, choice.minutes);
   const entry = { ...editTask, id, taskId, duration, startTime: choice.start, endTime: choice.end };
   const handleCreate = () => {
     if (shift) onCreate(splitEntry(entry, pieces));

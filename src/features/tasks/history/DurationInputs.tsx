@@ -22,7 +22,11 @@ interface DurationInputsProps extends DurationTexts {
 export const DurationInputs = ({ hours, minutes, max, onChange, t }: DurationInputsProps) => (
   <>
     <View style={styles.boxes}>
-      <CountBox unit={t('common:hours')} value={hours} onChange={(text) => onChange({ hours: toCount(text) })} />
+      <CountBox
+        unit={t('common:hours')}
+        value={hours}
+        onChange={(text) => onChange({ hours: withoutSignAndZeros(text) })}
+      />
       <CountBox
         unit={t('common:minutes')}
         value={minutes}
@@ -35,6 +39,9 @@ export const DurationInputs = ({ hours, minutes, max, onChange, t }: DurationInp
     </Text>
   </>
 );
+
+/** "05" is 5, and "0." may still become "0.5". */
+const withoutSignAndZeros = (text: string): string => text.replace(/^[-0]+(?=\d)/, '');
 
 /** Whole and without a sign, whatever was pasted. */
 const toCount = (text: string): string => text && String(Math.abs(Math.trunc(Number(text))) || 0);
@@ -61,7 +68,7 @@ function CountBox({ unit, value, onChange }: { unit: string; value: string; onCh
         onChangeText={(text) => change(text)}
         onFocus={() => change('', value)}
         onKeyPress={({ nativeEvent }) => nativeEvent.key === 'Tab' && untouched.current && change(untouched.current)}
-        onBlur={() => onChange(value || '0')}
+        onBlur={() => onChange(String(Number(value)))}
         style={[AppTheme.subtitleExtraLarge, styles.input]}
       />
       <Text style={AppTheme.textMeta}>{unit}</Text>

@@ -57,6 +57,18 @@ test('a redone entry may take the whole day and no more, and replaces itself', a
   expect(onUpdate.mock.calls).toEqual([[{ tasks: [{ ...run('first'), duration: 8 * HOUR_MS }] }, false]]);
 });
 
+test('half an hour may be typed as 0.5', async () => {
+  renderInScreen(list());
+  await press(/^Paint/);
+  await press('Edit', 'menuitem');
+  const hours = await screen.findByLabelText<HTMLInputElement>('Hours');
+  fireEvent.focus(hours);
+  for (const key of '0.5') fireEvent.change(hours, { target: { value: hours.value + key } });
+  fireEvent.blur(hours);
+  await press('Confirm');
+  expect(onUpdate.mock.calls).toEqual([[{ tasks: [{ ...run('first'), duration: HOUR_MS / 2 }] }, false]]);
+});
+
 test('the Tab key passes the duration fields and leaves the time of the preset', async () => {
   renderInScreen(list());
   await press(/^Paint/);
