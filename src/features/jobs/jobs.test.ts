@@ -1,6 +1,7 @@
 import { get, ref, update } from 'firebase/database';
 import type { UploadTask } from 'firebase/storage';
 import { vi } from 'vitest';
+import { PrivacyLevels } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
@@ -162,6 +163,24 @@ test('a notes text for admins leaves the record that everybody reads', async () 
   await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }, opened));
   expect(await readAsBob(`Jobs/${ann}/text/details`)).toBe('Key at the neighbour');
   expect(await readAsBob(`JobDetails/${ann}/text`)).toBeNull();
+
+  // Also once the text is emptied.
+  await dispatch(updateJob('text', { details: '' }, { details: 'Key at the neighbour' }));
+  await dispatch(updateJob('text', { privacyLevels: { notes: 'admin' } }, { privacyLevels: { notes: 'public' } }));
+  await dispatch(updateJob('text', { privacyLevels: { notes: 'public' } }, { privacyLevels: { notes: 'admin' } }));
+  expect(await readAsBob(`Jobs/${ann}/text/privacyLevels/notes`)).toBe('public');
+});
+
+test('a notes text that is being published when another company is opened arrives whole', async () => {
+  const own = state().company.data;
+  const opened = await addNewJob('left');
+  const hidden = { ...opened, privacyLevels: { notes: PrivacyLevels.ADMIN } };
+  await dispatch(addJob(hidden, opened));
+  const saving = dispatch(addJob({ ...hidden, privacyLevels: { notes: PrivacyLevels.PUBLIC } }, hidden));
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...own, pin: 'other', owner: 'other', adminIds: [] } });
+  await saving;
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: own });
+  expect(await readAsBob(`Jobs/${ann}/left/details`)).toBe('Key under the mat');
 });
 
 test('a deleted client is still found, and so are its jobs', async () => {

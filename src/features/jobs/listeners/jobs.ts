@@ -53,7 +53,7 @@ export function listenJobDetails(): AppThunk<Stop> {
 
 /** The notes text that only admins see belongs to the job wherever the app shows it. */
 export function withDetails(job: Job, details: string | null | undefined): Job {
-  return details ? { ...job, details } : job;
+  return details == null ? job : { ...job, details };
 }
 
 function deliver(pin: string, records: Pick<LiveJobs, 'jobs' | 'details'>): AppThunk {

@@ -7,6 +7,7 @@ import { requireConnection } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
+import { isAdmin } from '@/store/selectors/company';
 import { getCompany } from '@/store/selectors/getters';
 import { deleteFiles, storeFiles } from './files';
 import { updateFolder } from './folders';
@@ -28,6 +29,7 @@ export interface FileChanges {
 export function addJob(job: Job, opened: Job | null, fileChanges: FileChanges = {}): AppThunk<Promise<Job>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const seesAll = isAdmin(getState());
     void logFirebaseEvent('addJob');
     dispatch({ type: ActionTypes.JOBS_ADD_REQUEST, job });
     let saved: Job;
@@ -35,7 +37,7 @@ export function addJob(job: Job, opened: Job | null, fileChanges: FileChanges = 
       await requireConnection();
       if (opened && !(await getJob(pin, job.id))) throw new Error('job-not-found');
       await saveFiles(pin, job.id, fileChanges);
-      saved = await dispatch(saveJob(pin, job.id, job, opened));
+      saved = await saveJob({ pin, seesAll }, job.id, job, opened);
     } catch (error) {
       dispatch({ type: ActionTypes.EMIT_EVENT, event: 'SERVER_ERROR' });
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_ADD_REQUEST_FAILURE, error: extractError(error) }));

@@ -3,9 +3,14 @@ import type { Job } from '@/domain/records/job';
 import { layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Turn } from '@/services/server/inTurn';
 import { saveForm } from '@/services/server/saveForm';
-import type { AppThunk } from '@/store/dispatch';
-import { isAdmin } from '@/store/selectors/company';
 import { readShownJob } from './readJobs';
+
+/** The company as the save began: another one may be open after the first wait. */
+interface JobsAccess {
+  pin: string;
+  /** Whether the user is an admin there. */
+  seesAll: boolean;
+}
 
 const LISTS: Lists = { accessList: 'ids', tasks: 'ids', notes: 'id', details: 'text' };
 
@@ -13,28 +18,24 @@ const LISTS: Lists = { accessList: 'ids', tasks: 'ids', notes: 'id', details: 't
  * Saves what was changed of a job since it was `opened`, which has the same fields as `edited`; null for a new one. Gives the
  * job back as it is then. `opening` is the same object for all tries of one form.
  */
-export function saveJob(
-  pin: string,
+export async function saveJob(
+  { pin, seesAll }: JobsAccess,
   jobId: string,
   edited: Partial<Job>,
   opened: Partial<Job> | null,
   opening: object | null = opened,
-): AppThunk<Promise<Job>> {
-  return async (_dispatch, getState) => {
-    // Before the first wait: another company may be open after it.
-    const seesAll = isAdmin(getState());
-    const path = `Jobs/${pin}/${jobId}`;
-    const work = async (start: Partial<Job> | null, turn: Turn): Promise<Job> => {
-      const stored = await readShownJob(pin, jobId, seesAll);
-      if (!stored && (start || turn.arrived !== undefined)) throw new Error('job-not-found');
-      if (stored && turn.arrived !== undefined) return stored;
-      const changes = stored ? layChanges({ ...stored }, { ...start }, { ...edited }, LISTS) : edited;
-      const saved = { ...stored, ...changes } as Job;
-      await turn.write(stored ? changePaths(pin, saved, changes) : { [path]: withoutUndefined(saved) });
-      return saved;
-    };
-    return saveForm(pin, `jobs/${jobId}`, { opened, edited, opening }, work, [path]);
+): Promise<Job> {
+  const path = `Jobs/${pin}/${jobId}`;
+  const work = async (start: Partial<Job> | null, turn: Turn): Promise<Job> => {
+    const stored = await readShownJob(pin, jobId, seesAll);
+    if (!stored && (start || turn.arrived !== undefined)) throw new Error('job-not-found');
+    if (stored && turn.arrived !== undefined) return stored;
+    const changes = stored ? layChanges({ ...stored }, { ...start }, { ...edited }, LISTS) : edited;
+    const saved = { ...stored, ...changes } as Job;
+    await turn.write(stored ? changePaths(pin, saved, changes) : { [path]: withoutUndefined(saved) });
+    return saved;
   };
+  return saveForm(pin, `jobs/${jobId}`, { opened, edited, opening }, work, [path]);
 }
 
 function changePaths(pin: string, saved: Job, changes: Partial<Job>): Record<string, unknown> {

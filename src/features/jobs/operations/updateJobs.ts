@@ -18,11 +18,12 @@ import { saveJob } from './saveJob';
 export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<Job>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const seesAll = isAdmin(getState());
     dispatch({ type: ActionTypes.JOBS_UPDATE_REQUEST, jobId, update });
     try {
       const fields = Object.keys(update) as (keyof Job)[];
       const before: Partial<Job> = Object.fromEntries(fields.map((field) => [field, opened[field]]));
-      const saved = await dispatch(saveJob(pin, jobId, update, before, opened));
+      const saved = await saveJob({ pin, seesAll }, jobId, update, before, opened);
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_SUCCESS, jobId, update: saved }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.JOBS_UPDATE_REQUEST_FAILURE, error: extractError(error) }));
@@ -35,9 +36,10 @@ export function updateJob(jobId: string, update: Partial<Job>, opened: Partial<J
 export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const seesAll = isAdmin(getState());
     const { id } = job;
     void logFirebaseEvent('archiveJob');
-    const saved = await dispatch(saveJob(pin, id, { archived }, { archived: !archived }));
+    const saved = await saveJob({ pin, seesAll }, id, { archived }, { archived: !archived });
     dispatch(forCompany(pin, { type: 'ADD_JOB', id, job: saved }));
   };
 }

@@ -15,6 +15,8 @@ import { AddSaveCancelButtons, DashboardCard } from './DashboardCard';
 interface Edit {
   /** The save lays only what differs from these over the stored ones, so marks set meanwhile stay. */
   opened: Pick<Job, 'notes'>;
+  /** What a save has stored of this edit, which goes on. */
+  saved?: Pick<Job, 'notes'>;
   notes: Instruction[];
 }
 
@@ -26,10 +28,13 @@ export function InstructionsCard({ job }: { job: Job }) {
 
   const save = async () => {
     if (!edit) return;
-    const notes = edit.notes.filter(instructionHasContent);
-    if (!(await write(() => dispatch(updateJob(job.id, { notes }, edit.opened))))) return;
+    const saved = { notes: edit.notes.filter(instructionHasContent) };
+    if (!(await write(() => dispatch(updateJob(job.id, saved, edit.saved ?? edit.opened))))) return;
     // What was written since then, perhaps in another edit, stays open.
-    setEdit((current) => (current === edit ? undefined : current));
+    setEdit((current) => {
+      if (current === edit) return undefined;
+      return current?.opened === edit.opened ? { ...current, saved } : current;
+    });
   };
   const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, edit !== undefined);
 

@@ -31,10 +31,13 @@ export function NotesCard({ job }: { job: Job }) {
   const save = async () => {
     if (!edit) return;
     const { opened } = edit;
-    const text = edit.text.trim();
-    if (text !== opened.details && !(await write(() => update({ details: text }, opened)))) return;
+    const saved = { details: edit.text.trim() };
+    if (!(await write(() => update(saved, opened)))) return;
     // What was written since then, perhaps in another edit, stays open.
-    setEdit((current) => (current === edit ? undefined : current));
+    setEdit((current) => {
+      if (current === edit) return undefined;
+      return current?.opened === opened ? { ...current, opened: saved } : current;
+    });
   };
 
   return (
@@ -43,7 +46,7 @@ export function NotesCard({ job }: { job: Job }) {
         <MultilineInput
           autoFocus
           value={edit.text}
-          onChangeText={(text) => setEdit({ ...edit, text })}
+          onChangeText={(text) => setEdit((current) => current && { ...current, text })}
           placeholder={t('common:write_a_note')}
           accessibilityLabel={t('common:write_a_note')}
           style={[AppTheme.input, AppTheme.multiLineInput]}

@@ -44,6 +44,37 @@ test.each([
   expect(screen.queryByRole('textbox')).toBeNull();
 });
 
+test.each([
+  ['notes', 'Add Notes', <NotesCard key="notes" job={job} />],
+  ['instructions', 'Add instructions', <InstructionsCard key="instructions" job={job} />],
+])('what is typed while %s are saved is compared with what went out', async (_, add, card) => {
+  let answer = () => {};
+  vi.mocked(updateJob).mockReturnValue(() => new Promise((resolve) => (answer = resolve)));
+  show(card);
+  await press(add);
+  type('Ring');
+  await press('Save');
+  type('Ring twice');
+  await act(async () => answer());
+  await press('Save');
+  const [first, second] = vi.mocked(updateJob).mock.calls;
+  expect(second?.[2]).toEqual(first?.[1]);
+});
+
+test('notes that are typed back after a lost answer are saved again', async () => {
+  show(<NotesCard job={{ ...job, details: 'Ring' }} />);
+  await press('Add Notes');
+  type('Knock');
+  vi.mocked(updateJob).mockReturnValue(() => Promise.reject(new Error('timeout')));
+  await press('Save');
+  type('Ring');
+  await press('Save');
+  expect(vi.mocked(updateJob).mock.calls.map(([, update]) => update)).toEqual([
+    { details: 'Knock' },
+    { details: 'Ring' },
+  ]);
+});
+
 test('each pick of people is saved, also while another is; what was not saved is taken back', async () => {
   const answers: { resolve: () => void; reject: (error: Error) => void }[] = [];
   vi.mocked(updateJob).mockReturnValue(() => new Promise((resolve, reject) => answers.push({ resolve, reject })));
