@@ -41,7 +41,9 @@ export function EditorDialogs({ state, send, onConfirmMaster }: EditorDialogsPro
     return { visible, onClose: onRequestClose, markedDates };
   };
   const confirmEditMasterDate = (day: string) => {
-    const isTooLate = edit?.mode === EditModes.master && day > endDate;
+    if (edit?.mode !== EditModes.master) return true;
+    // Without repeating, the form spans the first week alone.
+    const isTooLate = day > (form.repeating ? endDate : edit.opened.endDate);
     if (isTooLate) alert(t('common:invalid_date'), t('scheduling:invalid_master_edit_date'));
     return !isTooLate;
   };

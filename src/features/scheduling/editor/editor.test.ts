@@ -80,10 +80,14 @@ test.each<[EditorEvent[], string | undefined]>([
   expect(checkSchedule(after(...events))?.[1]).toBe(message);
 });
 
-test('a series cannot be changed from a day after its last one', () => {
-  const shortened = change({ endDate: march(12) });
-  expect(checkEditedDay(after(whole, shortened))).toEqual(['timeSheet:invalid_schedule', 'common:invalid_date']);
-  expect(checkEditedDay(after(whole, shortened, from(6)))).toBeUndefined();
+test.each<[string, EditorEvent[], boolean]>([
+  ['after its last one', [change({ endDate: march(12) })], false],
+  ['within it', [change({ endDate: march(12) }), from(6)], true],
+  ['for whose week it is to stand', [repeat(false)], true],
+  ['after the last one of that week', [repeat(false), from(15)], false],
+])('whether a series can be changed from a day %s', (_, events, expected) => {
+  const refusal = checkEditedDay(after(whole, ...events));
+  expect(refusal).toEqual(expected ? undefined : ['timeSheet:invalid_schedule', 'common:invalid_date']);
 });
 
 test.each<[EditorEvent[], boolean]>([

@@ -6,6 +6,7 @@ import { getScheduleDates, MAX_SCHEDULE_DAYS } from '@/domain/schedules/schedule
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { instructionHasContent } from '@/features/instructions';
 import type { TextKey } from '@/i18n/keys';
+import { partFrom } from '../operations/scheduleEdit';
 import { type EditorState, getShownSchedule, onDay } from './editorState';
 
 export type Refusal = readonly [title: TextKey, message: TextKey];
@@ -57,8 +58,9 @@ export function checkSchedule(state: EditorState): Refusal | undefined {
 
 /** An edit of a series needs a day on which it takes effect. */
 export function checkEditedDay(state: EditorState): Refusal | undefined {
-  const days = getScheduleDates(buildSchedule(state, ''));
-  return days.some((day) => day >= state.lastEditedDate) ? undefined : INVALID_DAYS;
+  const { form, lastEditedDate } = state;
+  const hasEnded = form.repeating && form.endDate < lastEditedDate;
+  return !hasEnded && partFrom(buildSchedule(state, ''), lastEditedDate) ? undefined : INVALID_DAYS;
 }
 
 const INVALID_DAYS: Refusal = ['timeSheet:invalid_schedule', 'common:invalid_date'];

@@ -131,6 +131,14 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
     },
   ],
   [
+    'from a later day on, with the days that somebody else has given it meanwhile',
+    [{ ...series, endDate: march(27), weekDays: [MON] }, series, { ...series, ...late, id: 'new' }, 11, master],
+    {
+      's/endDate': march(4),
+      new: { ...series, ...late, ...split, id: 'new', startDate: march(11), endDate: march(25), weekDays: [MON] },
+    },
+  ],
+  [
     'from a later day on, with a start that was moved past it',
     [series, series, { ...series, startDate: march(18), id: 'new' }, 11, master],
     { 's/endDate': march(6), new: { ...series, ...split, id: 'new', startDate: march(18) } },

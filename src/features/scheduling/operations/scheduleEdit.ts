@@ -40,9 +40,16 @@ export function planScheduleEdit({ stored, opened, edited, arrived, day, mode }:
   const lastBefore = addDays(day, -1);
   const end = stored.endDate < lastBefore ? stored.endDate : lastBefore;
   const rest = { before: stored, after: cut(stored, stored.startDate, end) };
-  // A series that was made to stand for one week has the end of its first one: here it stands for the week of the day.
-  const next = tighten({ ...series, ...daysOf(edited), id: edited.id, startDate: firstDay(edited, day) });
-  return next ? [rest, splitOff(stored, next)] : [rest];
+  const next = partFrom(stored.endDate < day ? { ...series, ...daysOf(edited) } : series, day);
+  return next ? [rest, splitOff(stored, { ...next, id: edited.id })] : [rest];
+}
+
+/**
+ * A series from a day on, on which its start may have been moved past that day; null when no day is left. One that was made to
+ * stand for a single week has the end of its first one: here it stands for the week of the day.
+ */
+export function partFrom(series: Schedule, day: string): Schedule | null {
+  return tighten({ ...series, startDate: series.startDate > day ? series.startDate : day });
 }
 
 /** Whether the days that an edit is about have left the schedule since it was opened: others may stand for them now. */
@@ -68,11 +75,7 @@ export function planSecondTry({
   mode,
 }: ScheduleEdit & { edited: Schedule }): ScheduleChange[] {
   if (mode === EditModes.single) return planScheduleEdit({ stored, opened, edited, arrived, day, mode });
-  const after = tighten({
-    ...layEdit(stored, arrived ?? opened, edited),
-    id: stored.id,
-    startDate: firstDay(edited, day),
-  });
+  const after = partFrom({ ...layEdit(stored, arrived ?? opened, edited), id: stored.id }, day);
   return [after ? { before: stored, after } : { before: stored, after: null }];
 }
 
@@ -111,14 +114,15 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
   return { ...stored, ...fields, ...days, changes, deletedDates };
 }
 
-/** Of the part that is split off a series: its start may have been moved past the day of the edit. */
-const firstDay = ({ startDate }: Schedule, day: string) => (startDate > day ? startDate : day);
-
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
 
 /** The completion told of the schedule it comes from, and is not told again. */
 function splitOff(stored: Schedule, schedule: Schedule): ScheduleChange {
-  const own = { lastCompletedInstruction: null, instructionsCompletedAt: null, basedOn: null };
+  const own = {
+    lastCompletedInstruction: null,
+    instructionsCompletedAt: null,
+    basedOn: stored.updatedAt ?? null,
+  };
   return { before: null, after: { ...schedule, ...own, splitFrom: stored.id } };
 }
 
