@@ -163,6 +163,7 @@ export const records = keyed({
         startDate: '2026-03-04',
         endDate: '2026-03-04',
         employeeIds: ['employee'],
+        updatedAt: 3,
         instructions: [{ id: 'sweep', text: 'Sweep' }],
         changes: { '2026-03-04': { instructions: [{ id: 'lock', text: 'Lock' }] } },
       },

@@ -32,6 +32,12 @@ export const plans: Row[] = [
   ['mark an instruction that is not there', '', write({ [`${early}/instructions/1/isMarked`]: true })],
   ['leave no version for the next change of a schedule', 'AWB', write({ [`${early}/updatedAt`]: 9999999999999 })],
   ['save a schedule on which others have worked since', '', write({ [`${early}/basedOn`]: 4 })],
+  ['split a schedule', 'AWB', write({ 'Schedules/boss/late': { ...schedule, splitFrom: 'early', basedOn: 3 } })],
+  [
+    'split a schedule on which others have worked since',
+    '',
+    write({ 'Schedules/boss/late': { ...schedule, splitFrom: 'early', basedOn: 2 } }),
+  ],
   ['mark an instruction of a deleted schedule', '', write({ 'Schedules/boss/gone/updatedAt': 5 })],
   ['wipe the instructions', 'AWB', write({ [`${early}/instructions`]: null })],
   ['reword an instruction', 'AWB', write({ [`${early}/instructions/0/text`]: 'Go home' })],

@@ -126,6 +126,11 @@ const scheduleFields: Rules = {
   ...nothingElse,
 };
 
+const ownVersion = "data.parent().child('updatedAt').val()";
+/** Of the schedule from which an edit splits off this one. */
+const originsVersion =
+  "root.child('Schedules/' + $pin + '/' + newData.parent().child('splitFrom').val() + '/updatedAt').val()";
+
 const schedule: Rules = {
   '.read': any(developer, member),
   '.write': admin,
@@ -134,7 +139,7 @@ const schedule: Rules = {
   changes: { $date: { '.validate': `$date.matches(${DAY})`, ...scheduleFields } },
   submittedBy: signature,
   updatedAt: version,
-  basedOn: check("newData.val() === data.parent().child('updatedAt').val()"),
+  basedOn: check(`newData.val() === (data.parent().exists() ? ${ownVersion} : ${originsVersion})`),
   lastEditedDate: stamp(day),
   lastCompletedInstruction: stamp(key),
   instructionsCompletedAt: completion,

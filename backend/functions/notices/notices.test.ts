@@ -106,26 +106,22 @@ test('people hear of plans that concern them', async () => {
   };
   const told = (type: string) => [[type, expect.stringContaining('at 8:30 AM'), ['ann']]];
   expect(await save({})).toEqual(told('schedule_created'));
-  expect(await save({ endDate: addDays(last, -1), deletedDates: [addDays(first, 1)] })).toEqual([]);
+  expect(await save({ endDate: addDays(last, -1), deletedDates: [addDays(first, 1), last] })).toEqual([]);
   expect(await save({ address: 'Main St' })).toEqual(told('schedule_updated'));
-  expect(await save({ endDate: last })).toEqual(told('schedule_updated'));
+  expect(await save({ endDate: last, deletedDates: null })).toEqual(told('schedule_updated'));
   const marked = { instructions: [{ id: 'i', text: 'Sweep', isMarked: true }], lastCompletedInstruction: 'i' };
   expect(await save({ ...marked, instructionsCompletedAt: 5, submittedBy: 'ann' })).toEqual([
     ['schedule_task_complete', 'ANN has completed “Sweep”.', ['ada', 'boss']],
   ]);
   expect(await save({ id: `${pin}-2`, splitFrom: pin, submittedBy: 'ada' }, 's2')).toEqual(told('schedule_updated'));
   const off = [['schedule_updated', expect.stringMatching(/^You no longer work .* at 8:30 AM$/), ['ann']]];
-  // One day of the schedule, without her.
-  const others = { employeeIds: ['lee', 'ada'] };
-  const day = { startDate: addDays(first, 1), endDate: addDays(first, 1), deletedDates: null, splitFrom: 's' };
-  expect(await save({ ...others, ...day, id: `${pin}-4` }, 's4')).toEqual(off);
-  expect(await save({ ...others, startDate: first, endDate: last, id: pin }, 's')).toEqual(off);
+  expect(await save({ employeeIds: ['lee', 'ada'], id: pin }, 's')).toEqual(off);
   expect(await save({ id: `${pin}-3`, startDate: '2024-03-04', endDate: '2024-03-05' }, 's3')).toEqual([]);
   const plans = database.ref(`Schedules/${pin}`);
   await plans.child('s5').set({ ...schedule, employeeIds: ['ann'], startDate: first, endDate: last, id: 's5' });
   await news();
   // Another takes its place.
-  const own = { ...schedule, startDate: first, endDate: last, id: 's6', splitFrom: 's5', updatedAt: 1 };
+  const own = { ...schedule, startDate: first, endDate: last, id: 's6', splitFrom: 's5', basedOn: schedule.updatedAt };
   await plans.update({ s5: null, s6: { ...own, employeeIds: ['ann', 'ben'] } });
   expect(await news()).toEqual([['schedule_updated', expect.stringMatching(/^(?!You no longer)/), ['ann', 'ben']]]);
   // Cancelled, which only matters for what is still to come.

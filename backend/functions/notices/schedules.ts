@@ -1,20 +1,19 @@
 import { LinkMessageTypes } from '@/domain/constants';
 import { dayjs, dayOf, parseTime, wallClock } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
-import { readParts, readRecord } from '../companies/records';
+import { readParts } from '../companies/records';
 import { datesOf } from '../days/scheduleMarks';
 import { giveNotice } from '../outgoing/notices';
 import { membersAmong } from './readers';
 
 /** Tells people of new plans and of changes that they must know. Single days taken out, marks and past days tell nothing. */
 export async function noticeSchedule(pin: string, before: Schedule | null, after: Schedule | null): Promise<void> {
-  await noticeTakenOff(pin, before, after);
-  if (!after) return;
-  const today = todayOf(after);
-  const days = datesOf(after).filter((day) => day >= today);
+  const loss = await findLoss(pin, before, after);
+  if (before) await noticeTakenOff(pin, before, after, loss);
+  const days = comingDays(after);
   const [date] = days;
-  if (!date || (before && !isChanged(before, after, days))) return;
-  const readers = await membersAmong(pin, Object.values(after.employeeIds ?? {}), after.submittedBy);
+  if (!after || !date || (before && !isChanged(before, after, loss))) return;
+  const readers = await membersAmong(pin, peopleOf(after), after.submittedBy);
   const isNew = !before && !after.splitFrom;
   const notice = {
     company: pin,
@@ -29,38 +28,59 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   await giveNotice(`sched-${after.id}-${after.updatedAt ?? 0}`, notice, readers);
 }
 
-async function noticeTakenOff(pin: string, before: Schedule | null, after: Schedule | null): Promise<void> {
-  const splitFrom = after?.splitFrom;
-  const old = before ?? (splitFrom ? await readRecord<Schedule>(`Schedules/${pin}/${splitFrom}`) : null);
-  if (!old) return;
-  // A part that was split off has its days from there, unless it was moved.
-  const given = new Set(Object.values(old.deletedDates ?? {}));
-  const lost = before || !after ? datesOf(old) : datesOf(after).filter((day) => day > old.endDate || given.has(day));
-  const days = lost.filter((day) => day >= todayOf(old));
+interface Loss {
+  /** Coming ones that a schedule has no more. */
+  days: string[];
+  /** What the same edit has put in their place: these tell their people themselves. */
+  heirs: Schedule[];
+}
+
+async function findLoss(pin: string, before: Schedule | null, after: Schedule | null): Promise<Loss> {
+  const kept = new Set(datesOf(after));
+  const days = comingDays(before).filter((day) => !kept.has(day));
+  if (!before || days.length === 0) return { days, heirs: [] };
+  const parts = Object.values(await readParts(pin, before.id));
+  const heirs = parts.filter(({ basedOn }) => basedOn === before.updatedAt);
+  // On some days an earlier edit may have put another one beside it.
+  const others = parts.filter((part) => !heirs.includes(part)).flatMap(datesOf);
+  const untold = new Set([...others, ...(heirs.length > 0 ? [] : Object.values(after?.deletedDates ?? {}))]);
+  return { days: days.filter((day) => !untold.has(day)), heirs };
+}
+
+async function noticeTakenOff(
+  pin: string,
+  before: Schedule,
+  after: Schedule | null,
+  { days: lost, heirs }: Loss,
+): Promise<void> {
+  const standing = (heirs.length > 0 ? heirs : [after]).filter((schedule) => comingDays(schedule).length > 0);
+  const days = standing.includes(after) ? comingDays(before) : lost;
   const [date] = days;
-  if (!date) return;
-  const standing = after ? [after] : await readHeirs(pin, old.id, days);
-  const staying = new Set(standing.flatMap(({ employeeIds }) => Object.values(employeeIds ?? {})));
-  const people = Object.values(old.employeeIds ?? {}).filter((uid) => !staying.has(uid));
-  if (people.length === 0) return;
+  const staying = new Set(standing.flatMap(peopleOf));
+  const people = peopleOf(before).filter((uid) => !staying.has(uid));
+  if (!date || people.length === 0) return;
   const notice = {
     company: pin,
     title: 'Schedule changed',
-    body: `You no longer work ${describe(old, days)}`,
+    body: `You no longer work ${describe(before, days)}`,
     data: { type: LinkMessageTypes.scheduleUpdated, date },
   };
-  const key = after ? `${after.id}-${after.updatedAt ?? 0}` : `${old.id}-all`;
-  await giveNotice(`sched-off-${key}`, notice, await membersAmong(pin, people, standing[0]?.submittedBy));
+  const key = after ? `${after.id}-${after.updatedAt ?? 0}` : `${before.id}-all`;
+  const actor = after?.submittedBy ?? heirs[0]?.submittedBy;
+  await giveNotice(`sched-off-${key}`, notice, await membersAmong(pin, people, actor));
 }
 
-/** An edit of the last days of a series deletes it, and puts a schedule of its own in their place. */
-async function readHeirs(pin: string, id: string, days: readonly string[]): Promise<Schedule[]> {
-  return Object.values(await readParts(pin, id)).filter((part) => datesOf(part).some((day) => days.includes(day)));
-}
-
-function isChanged(before: Schedule, after: Schedule, days: readonly string[]): boolean {
+function isChanged(before: Schedule, after: Schedule, { days: lost, heirs }: Loss): boolean {
   const known = new Set(datesOf(before));
-  return contentOf(before) !== contentOf(after) || days.some((day) => !known.has(day));
+  const isShortened = lost.length > 0 && heirs.length === 0;
+  return isShortened || contentOf(before) !== contentOf(after) || comingDays(after).some((day) => !known.has(day));
+}
+
+const peopleOf = (schedule: Schedule | null) => Object.values(schedule?.employeeIds ?? {});
+
+function comingDays(schedule: Schedule | null): string[] {
+  const today = schedule ? todayOf(schedule) : '';
+  return datesOf(schedule).filter((day) => day >= today);
 }
 
 /** People, times, place and texts, but not who has done what. */

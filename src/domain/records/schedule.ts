@@ -24,7 +24,7 @@ export interface Schedule {
   /** Who saved it, or marked an instruction, last. */
   submittedBy?: string;
   updatedAt?: number;
-  /** The version of which the last edit was made. */
+  /** The version of which the last edit was made; at first that of the schedule from which this one was split off. */
   basedOn?: number | null;
   /** Days taken out. */
   deletedDates?: string[] | null;
