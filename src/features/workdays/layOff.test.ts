@@ -4,11 +4,14 @@ import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { getWorkDayNotes } from '@/domain/workDays/notes';
+import { workDayPaths } from '@/domain/workDays/workDayPaths';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { clock, openApp, splitting, type TestApp } from './testApp';
 
 const server = await startTestServer();
+const { database } = await import('../../../backend/functions/shared/firebase');
 afterAll(server.stop);
 
 const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 20 });
@@ -41,22 +44,26 @@ const start = async (time: string) => {
 const stop = (started: WorkDay, time: string) =>
   eve.dispatch(eve.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, time), started));
 const stored = async (): Promise<WorkDay[]> =>
-  Object.values(await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -3), addDays(toDay(), 1)));
+  Object.values(await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -5), addDays(toDay(), 1)));
 const hours = (workDays: readonly WorkDay[]) => workDays.reduce((sum, { duration }) => sum + duration / HOUR_MS, 0);
 const ago = (count: number) => new Date(Date.now() - count * HOUR_MS).toISOString();
 
 test('what somebody worked without a connection before a lay-off arrives, and nothing that came after', async () => {
   const { pin } = company;
+  const note = (id: string) => ({ id, text: id, assignedEmployees: [] });
+  const own = { jobId: 'roof', notes: [note('of Eve')] };
   const deleted = await start(ago(40));
   await stop(deleted, ago(39));
   const begun = await start(ago(30));
-  await soon(async () => expect(await stored()).toHaveLength(2));
+  await soon(async () => expect(await read(boss, `WorkDayTimers/${pin}/${idOf(eve)}/id`)).toBe(begun.id));
   goOffline(eve.database());
   await eve.dispatch(eve.workDays.updateWorkDay(deleted, { jobId: 'roof' }));
-  await stop(begun, ago(26));
+  await eve.dispatch(eve.workDays.updateWorkDay(begun, own));
+  await stop({ ...begun, ...own }, ago(26));
   await stop(await start(ago(25)), ago(22));
   const lastShift = await start(ago(2));
   await boss.dispatch(boss.workDays.deleteWorkDay(deleted));
+  await boss.dispatch(boss.workDays.updateWorkDay(begun, { notes: [note('of the office')] }));
   await update(ref(boss.database()), { [`CompaniesUsers/${pin}/${idOf(eve)}/deleted`]: true });
   await server.idle();
   await stop(lastShift, ago(-3));
@@ -65,6 +72,11 @@ test('what somebody worked without a connection before a lay-off arrives, and no
   await soon(async () => expect(hours(await stored())).toBeCloseTo(4 + 3 + 2, 1));
   await server.idle();
   expect(hours(await stored())).toBeCloseTo(4 + 3 + 2, 1);
+  const filed = (await stored()).filter(({ jobId }) => jobId === 'roof');
+  expect(filed.flatMap(({ notes }) => getWorkDayNotes(notes))).toMatchObject([
+    { text: 'of Eve' },
+    { text: 'of the office' },
+  ]);
   expect(await read(boss, `WorkDayTimers/${pin}/${idOf(eve)}`)).toBeNull();
 });
 
@@ -91,11 +103,24 @@ test('late hours are filed once, and none that the company has already', async (
   expect(await handIn(span(70, 68), span(70, 68), span(70, 68))).toBeCloseTo(before + 5 + 3 + 2, 1);
 });
 
+test('a clock whose end arrives later takes no hours from the shifts after it', async () => {
+  const { pin } = company;
+  const before = hours(await stored());
+  const fresh = { ...buildDefaultWorkDay(pin, idOf(eve), toDay(ago(90)), idOf(eve)), id: 'begun' };
+  const begun = clock(fresh, { startingTimer: true }, ago(90));
+  await database.ref().update(workDayPaths(pin, { stored: [], next: [begun], timers: { [idOf(eve)]: null } }));
+  const late = {
+    after: { workDay: { ...span(75, 73), id: 'after' }, isKnown: false },
+    begun: { workDay: clock(begun, { endingTimer: true }, ago(86)), isKnown: true },
+  };
+  await update(ref(eve.database(), `LateHours/${idOf(eve)}/${pin}`), late);
+  await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 4 + 2, 1));
+});
+
 test('late hours that cannot be filed keep no others from it', async () => {
   const before = hours(await stored());
   const broken = { ...span(80, 79), id: 'a', breaks: { 5: { duration: 1 } } };
   const late = { a: { workDay: broken, isKnown: false }, b: { workDay: { ...span(78, 76), id: 'b' }, isKnown: false } };
-  const asServer = await import('../../../backend/functions/shared/firebase');
-  await asServer.database.ref(`LateHours/${idOf(eve)}/${company.pin}`).set(late);
+  await database.ref(`LateHours/${idOf(eve)}/${company.pin}`).set(late);
   await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 2, 1));
 });

@@ -1,7 +1,9 @@
 import type { LateHours, WorkDay } from '@/domain/records/workDay';
+import { deepEqual } from '@/domain/utils/collections';
 import { isRefusedWrite } from '@/domain/utils/errors';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
+import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { savePlaces } from '@/services/server/savePlaces';
 import { type ClockInCacheEntry, getLatest } from './entries';
 
@@ -24,9 +26,19 @@ function findLateHours(entry: ClockInCacheEntry): LateHours | undefined {
   // Nobody hands in the history of others.
   const editHistory = edited.editHistory?.filter(({ employeeId }) => employeeId === entry.account);
   const workDay: WorkDay = withoutEmpty({ ...edited, editHistory, submittedBy: entry.account });
-  if (!opened || opened.startDate) return { workDay, isKnown: Boolean(opened) };
+  if (!opened) return { workDay, isKnown: false };
+  if (opened.startDate) return { workDay: { ...workDay, ...findChoices(opened, edited) }, isKnown: true };
   if (opened.timerStart === edited.timerStart) return undefined;
   // A finished day was clocked into again.
   const id = deriveId(workDay.id, `run ${workDay.timerStart}`);
   return { workDay: { ...workDay, id, duration: workDay.duration - opened.duration }, isKnown: false };
+}
+
+/** The job and notes of a clock that the company has, as far as they were changed here: the rest may have changed there. */
+function findChoices(opened: WorkDay, { jobId, notes }: WorkDay): Pick<WorkDay, 'jobId' | 'notes'> {
+  const known = getWorkDayNotes(opened.notes);
+  return {
+    jobId: (jobId ?? '') === (opened.jobId ?? '') ? null : (jobId ?? ''),
+    notes: getWorkDayNotes(notes).filter((note) => !known.some((other) => deepEqual(note, other))),
+  };
 }
