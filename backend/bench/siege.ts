@@ -1,5 +1,5 @@
 /** How a healthy client fares under each attack: `npx tsx backend/bench/siege.ts [part of an attack's name]` */
-import { type ChildProcess, execFileSync, spawn } from 'node:child_process';
+import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -24,7 +24,12 @@ async function run(script: string, words: string[], settings: Record<string, str
   return child;
 }
 
-const megabytesOf = ({ pid }: ChildProcess) => Number(execFileSync('ps', ['-o', 'rss=', '-p', String(pid)])) / 1024;
+/** Tells again and again how many megabytes a process takes. Asking from here would hold up the company's people. */
+async function watchMemory({ pid }: ChildProcess, tell: (megabytes: number) => void): Promise<void> {
+  const meter = spawn('sh', ['-c', `while ps -o rss= -p ${pid}; do sleep 0.1; done`]);
+  meter.stdout.on('data', (kilobytes) => tell(parseInt(kilobytes, 10) / 1024));
+  await once(meter.stdout, 'data');
+}
 
 /** The longest that anybody waited, in ms. Infinity when the server refused or did not answer. */
 async function repeat(request: Request, end: number): Promise<number> {
@@ -43,16 +48,15 @@ async function repeat(request: Request, end: number): Promise<number> {
 async function besiege(server: ChildProcess, name: string): Promise<string> {
   const requests = Object.entries(await openCompany(PORT));
   for (const [, request] of requests) await request();
-  const before = megabytesOf(server);
-  const attacker = await run('attacks.ts', [String(PORT), name]);
-  let most = before;
-  const watch = setInterval(() => {
-    most = Math.max(most, megabytesOf(server));
+  let most = 0;
+  await watchMemory(server, (megabytes) => {
+    most = Math.max(most, megabytes);
     if (most > MOST_MEGABYTES) server.kill('SIGKILL');
-  }, 100);
+  });
+  const before = most;
+  const attacker = await run('attacks.ts', [String(PORT), name]);
   const end = performance.now() + SECONDS * 1000;
   const waits = await Promise.all(requests.map(([, request]) => repeat(request, end)));
-  clearInterval(watch);
   attacker.kill('SIGKILL');
   const told = requests.map(([kind], index) => {
     const wait = waits[index] ?? Infinity;
