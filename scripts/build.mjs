@@ -22,12 +22,14 @@ export const buildWebApp = () => {
   const wanted = fingerprint();
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
   console.log('Building the web app …');
-  const { status, stdout, stderr } = spawnSync(
+  const { status, signal, stdout, stderr } = spawnSync(
     process.execPath,
     [join(root, 'node_modules/vite/bin/vite.js'), 'build', '--outDir', folder, '--logLevel', 'error'],
     // Else a test's own mode would build the development version.
     { cwd: root, encoding: 'utf8', env: { ...process.env, NODE_ENV: 'production' } },
   );
+  // Nothing else is heard of a build that the system ends for want of memory.
+  if (signal) stop(`The web app could not be built: ${signal} ended it. It needs 1.2 GB of free memory.`);
   if (status !== 0) {
     const output = `${stdout}\n${stderr}`;
     stop(/ENOSPC/.test(output) ? 'The disk is full: the web app could not be built.' : output.trim());

@@ -1,7 +1,7 @@
 // What `npm start` and `npm test` need before they can run: packages that fit the lock file, and settings from `.env`.
 import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { delimiter, dirname, join } from 'node:path';
 
 export const root = join(import.meta.dirname, '..');
 /** Ends with one sentence instead of a stack. */
@@ -70,13 +70,15 @@ const runWithDatabase = (script, ...args) =>
   });
 
 const npm = (...args) => {
-  const env = { ...process.env };
+  // Where only the path of Node is known, as in a systemd unit, its npm still has to be found.
+  const env = { ...process.env, PATH: `${dirname(process.execPath)}${delimiter}${process.env.PATH}` };
   // Node mostly brings what compiling against it needs; npm would download that again.
   const nodeFolder = join(process.execPath, '../..');
   if (existsSync(join(nodeFolder, 'include/node/node.h'))) env.npm_config_nodedir ??= nodeFolder;
   const options = { cwd: root, env, encoding: 'utf8', shell: process.platform === 'win32' };
-  const { status, stdout, stderr } = spawnSync('npm', args, options);
-  if (status !== 0) stop(installFailure(`${stdout}\n${stderr}`));
+  const { status, signal, error, stdout, stderr } = spawnSync('npm', args, options);
+  const ended = signal && `${signal} ended npm.`;
+  if (status !== 0) stop(installFailure([error?.message, ended, stdout, stderr].filter(Boolean).join('\n')));
 };
 
 const installFailure = (output) => {
