@@ -42,7 +42,9 @@ const type = (label: string, value: string) => fireEvent.change(screen.getByLabe
 async function enterAddress(address: string, methods: string[]) {
   vi.mocked(fetchSignInMethodsForEmail).mockReset().mockResolvedValue(methods);
   press('Continue with Email');
+  expect(isBusy('Continue with Email')).toBe(true);
   await screen.findByLabelText('username-input');
+  expect(isBusy('Continue with Email')).toBe(false);
   type('username-input', address);
   await act(async () => press('Next'));
 }

@@ -29,12 +29,18 @@ export function SignInForm({ t, navigation, onDialogChange, emailStyle, appleSty
   const handler = useSignInHandler();
   const { signInLoading } = handler;
   const alert = useAlert();
-  const { Sheet, attach, open } = useEmailSheet(() =>
+  const { Sheet, attach, open, isOpening } = useEmailSheet(() =>
     alert(t('login:login_error'), t('translation:auth_network-request-failed')),
   );
   return (
     <>
-      <SignInButton title={t('login:sign_in_with_email')} icon={SvgIds.mailFilled} onPress={open} style={emailStyle} />
+      <SignInButton
+        title={t('login:sign_in_with_email')}
+        icon={SvgIds.mailFilled}
+        loading={isOpening}
+        onPress={open}
+        style={emailStyle}
+      />
       {hasProviders() && (
         <>
           <AppleSignInButton
@@ -86,7 +92,7 @@ const FETCH_DELAY = 300;
 function useEmailSheet(onFailure: () => void) {
   const [Sheet, setSheet] = useState<typeof EmailSignInModal>();
   const sheet = useRef<ModalHandle>(null);
-  const opensAtOnce = useRef(false);
+  const [isOpening, setIsOpening] = useState(false);
   const load = async () => {
     const module = await lazyLoadModule(() => import('./EmailSignInModal'));
     setSheet(() => module.EmailSignInModal);
@@ -97,16 +103,22 @@ function useEmailSheet(onFailure: () => void) {
     return () => clearTimeout(timer);
   }, []);
 
-  const attach = useCallback((handle: ModalHandle | null) => {
-    sheet.current = handle;
-    if (!handle || !opensAtOnce.current) return;
-    opensAtOnce.current = false;
-    handle.open();
-  }, []);
+  const attach = useCallback(
+    (handle: ModalHandle | null) => {
+      sheet.current = handle;
+      if (!handle || !isOpening) return;
+      setIsOpening(false);
+      handle.open();
+    },
+    [isOpening],
+  );
   const open = () => {
     if (sheet.current) return sheet.current.open();
-    opensAtOnce.current = true;
-    load().catch(onFailure);
+    setIsOpening(true);
+    load().catch(() => {
+      setIsOpening(false);
+      onFailure();
+    });
   };
-  return { Sheet, attach, open };
+  return { Sheet, attach, open, isOpening };
 }
