@@ -326,6 +326,21 @@ test('a new group can be named while its first message is on its way', async () 
   });
 });
 
+test('who is taken out of a group stays out, also before its first message and after its last', async () => {
+  const chat: Chat = { ...direct('corrected'), users: [bob, 'eve', 'zoe', ann] };
+  await dispatch(updateChat(chat, { users: [bob, 'zoe', ann] }));
+  await dispatch(updateChat({ ...chat, users: [bob, 'zoe', ann] }, { users: [bob, ann] }));
+  expect((await storedChat(chat))?.users).toEqual([bob, ann]);
+
+  await chatDoc(chat).update({ users: chat.users });
+  await dispatch(deleteMessage(await sent(chat), chat));
+  await server.idle();
+  const emptied = (await storedChat(chat)) as Chat;
+  expect(emptied.lastMessage).toBeNull();
+  await dispatch(updateChat(emptied, { users: [bob, ann] }));
+  expect((await storedChat(chat))?.users).toEqual([bob, ann]);
+});
+
 test.each([direct('changes'), team])('changes from an old copy in $id keep what others did', async (chat) => {
   const old = await sent(chat);
   const bobs = { '🔥': { createdAt: 1, userIds: [bob] } };

@@ -11,6 +11,8 @@ interface SaveOptions {
   lists?: Lists;
   /** Set where two people can make the same record, because its id says what it is. */
   isNamed?: boolean;
+  /** Set where a record can be opened before it is stored. */
+  mayBeNew?: boolean;
   /** Set where a deleted record still takes the edits of whoever opened it as a deleted one. */
   outlivesDeletion?: boolean;
   /** The record as the form began with it, where `opened` is made of that for each try. */
@@ -26,7 +28,7 @@ export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
-  { lists = {}, isNamed = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
+  { lists = {}, isNamed = false, mayBeNew = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
 ): Promise<void> {
   const changes = opened && changedFields(opened, edited);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
@@ -37,7 +39,8 @@ export async function saveDocument(
       const stored = snapshot.data();
       const start = arrived ?? opened;
       const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
-      if (isClosed || (start && !stored)) throw new Error('record-deleted');
+      const isGone = !stored && (arrived || (opened && !mayBeNew));
+      if (isClosed || isGone) throw new Error('record-deleted');
       write(transaction, stored ? layChanges(stored, start ?? {}, edited, lists) : null);
     };
     const write = (transaction: Transaction, fields: DocumentData | null): void => {
@@ -46,7 +49,7 @@ export async function saveDocument(
       addReceipt(transaction, name);
     };
     const run = (work: (transaction: Transaction) => Promise<void>) => saveOnline(() => transact(work));
-    if (isNamed || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
+    if (isNamed || mayBeNew || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.
     else
       await run(async (transaction) => write(transaction, changes)).catch((error) =>

@@ -21,17 +21,11 @@ export function updateChat(opened: Chat, fields: Partial<Pick<Chat, 'name' | 'us
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const { id: chatId, lastMessage } = opened;
-    const reference = getChatRef(pin, chatId);
     dispatch({ type: ActionTypes.UPDATE_CHAT_REQUEST, chatId });
     try {
       // The first message may still be on its way, and finds the chat then.
-      if (lastMessage) await saveDocument(reference, { ...opened, ...fields }, opened, { lists });
-      else
-        await saveDocument(reference, { ...unsent(opened), ...fields }, null, {
-          lists,
-          isNamed: true,
-          opening: opened,
-        });
+      const mayBeNew = lastMessage === undefined;
+      await saveDocument(getChatRef(pin, chatId), { ...opened, ...fields }, opened, { lists, mayBeNew });
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_SUCCESS, chatId }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_CHAT_FAILURE, error: extractError(error) }));
@@ -41,9 +35,6 @@ export function updateChat(opened: Chat, fields: Partial<Pick<Chat, 'name' | 'us
 }
 
 const lists = { users: 'ids' };
-
-/** What is known of a chat before its first message. */
-const unsent = ({ id, users, type, metadata, updatedAt }: Chat): Chat => ({ id, users, type, metadata, updatedAt });
 
 /** For all its members. The server removes the messages, and then the chat, which guards them until then. */
 export function deleteChat(chat: Chat): AppThunk<Promise<void>> {
