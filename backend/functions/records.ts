@@ -53,7 +53,7 @@ export const timeOffWritten = onDocumentWritten(
     await markLeave(pin, id, before, after);
     await changeTotals(pin, [...new Set([before, after].flatMap(leaveDays))]);
     // A correction brings an event of its own.
-    if (!corrected.includes(true)) await noticeLeave(pin, after);
+    if (!corrected.includes(true)) await noticeLeave(pin, before, after);
   },
 );
 

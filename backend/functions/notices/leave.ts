@@ -1,13 +1,18 @@
 import { LinkMessageTypes } from '@/domain/constants';
 import { dayjs } from '@/domain/dates/dates';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { deepEqual } from '@/domain/utils/collections';
 import { readAdmins } from '../companies/membership';
 import { giveNotice } from '../outgoing/notices';
 import { membersAmong, nameOf } from './readers';
 
 /** Tells admins of a request that waits for them, and its submitter that it was approved. */
-export async function noticeLeave(pin: string, request: TimeOffRequest | undefined): Promise<void> {
-  if (!request?.requiresApproval) return;
+export async function noticeLeave(
+  pin: string,
+  before: TimeOffRequest | undefined,
+  request: TimeOffRequest | undefined,
+): Promise<void> {
+  if (!request?.requiresApproval || (before && isPayment(before, request))) return;
   const { id, approvalStatus, submittedBy, approvedBy, startDate, endDate } = request;
   const key = `leave-${id}-${approvalStatus}`;
   const [first, last] = [startDate, endDate || startDate].map((day) => dayjs(day).format('ll'));
@@ -24,3 +29,7 @@ export async function noticeLeave(pin: string, request: TimeOffRequest | undefin
     await giveNotice(key, { company: pin, title: 'Time off approved', body: days, data }, readers);
   }
 }
+
+/** Often so long after the approval that the notice about that is forgotten, and would go out again. */
+const isPayment = (before: TimeOffRequest, after: TimeOffRequest): boolean =>
+  before.paid !== after.paid || !deepEqual(before.paidDays, after.paidDays);

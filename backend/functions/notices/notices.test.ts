@@ -148,8 +148,14 @@ test('a job tells of its finished tasks, a request of the decision about it', as
     ['pending_time_off_request', 'ANN asks for time off: Mar 4, 2024 to Mar 5, 2024', ['ada', 'boss']],
   ]);
   await request.update({ approvalStatus: 'approved', approvedBy: 'ada' });
-  await request.update({ paid: 'paid' });
   expect(await news()).toEqual([['approved_time_off_request', 'Mar 4, 2024 to Mar 5, 2024', ['ann']]]);
+  // Pay day comes months later, when the push is no longer on record.
+  const push = firestore.doc('Outbox/leave-r-approved');
+  await push.delete();
+  await request.update({ paid: null, paidDays: ['2024-03-04'] });
+  await request.update({ paid: 'paid', paidDays: [] });
+  await server.idle();
+  expect((await push.get()).exists).toBe(false);
 });
 
 test('a message reaches the others of its chat, the team chat everybody who is still there', async () => {
