@@ -1,12 +1,14 @@
 import { memo } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { shallowEqual } from 'react-redux';
+import { useToday } from '@/components/hooks/clock';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { Avatar, type AvatarUser } from '@/components/people/Avatar';
 import { AppPressable } from '@/components/surfaces/AppPressable';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { toDay } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { t } from '@/i18n';
 import type { ShownMessage } from '../conversation/chatComponentProps';
@@ -73,14 +75,14 @@ function isSameBubble({ message: a, ...before }: ChatBubbleProps, { message: b, 
 
 function Header({ message, user, activeUserId, actions }: ChatBubbleProps) {
   const { createdAt, senderId, chatId, readBy, pending = false, isFailed } = message;
-  const sent = localizedMoment(createdAt);
+  const isOfToday = toDay(createdAt) === useToday();
   const line = (
     <>
       <Text numberOfLines={1} style={[AppTheme.subtitle, styles.name]}>
         {user?.name ?? 'User'}
       </Text>
       <Text style={[AppTheme.textSmallMeta, AppTheme.flexGrow]}>
-        {sent.format(sent.isSame(localizedMoment(), 'day') ? 'h:mm a' : 'MM/DD/YYYY')}
+        {localizedMoment(createdAt).format(isOfToday ? 'h:mm a' : 'MM/DD/YYYY')}
       </Text>
     </>
   );

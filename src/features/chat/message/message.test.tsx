@@ -1,7 +1,7 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { type ReactElement, useState } from 'react';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { createStore } from '@/store/createStore';
 import { initial, seenBy } from '@/store/selectors/seenBy';
@@ -90,6 +90,15 @@ test('a bubble renders again for a new read mark, and not for a mere copy of its
   expect(readName).not.toHaveBeenCalled();
   rerender(view(['zoe']));
   screen.getByLabelText('Read by all');
+});
+
+test('a message of today is of another day once midnight has passed', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 23, 58) });
+  onTestFinished(() => void vi.useRealTimers());
+  show({ createdAt: new Date(2026, 2, 4, 6, 40).getTime() });
+  screen.getByText('6:40 am');
+  act(() => void vi.advanceTimersByTime(3 * 60_000));
+  screen.getByText('03/04/2026');
 });
 
 test.each<[string, Partial<ShownMessage>, string[]]>([

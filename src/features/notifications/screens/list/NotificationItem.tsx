@@ -1,5 +1,6 @@
-import { memo, useMemo } from 'react';
+import { memo } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
+import { useElapsed } from '@/components/hooks/clock';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -19,7 +20,7 @@ export const NotificationItem = memo(function Item({ notice, userId, onPress, on
   const { id, title, body, timestamp, unreadUsers } = notice;
   const isUnread = unreadUsers ? unreadUsers[userId] : notice.unread;
   // The device's clock may lag behind the server's.
-  const age = useMemo(() => localizedMoment(Math.min(timestamp, Date.now())).fromNow(), [timestamp]);
+  const age = Math.max(0, useElapsed(timestamp));
   return (
     <Clearable onClear={() => onClear(id)}>
       <RowSurface
@@ -34,7 +35,7 @@ export const NotificationItem = memo(function Item({ notice, userId, onPress, on
             {title}
           </Text>
           {!!body && <Text>{body}</Text>}
-          <Text style={AppTheme.textSmallMeta}>{age}</Text>
+          <Text style={AppTheme.textSmallMeta}>{localizedMoment(Date.now() - age).fromNow()}</Text>
         </View>
         {isUnread && <View role="img" aria-label={t('chatMessaging:unread')} style={styles.dot} />}
       </RowSurface>
