@@ -56,6 +56,9 @@ export const LinkMessageTypes = {
 } as const;
 export type LinkMessageTypes = ValueOf<typeof LinkMessageTypes>;
 
+/** Where Android files the server's pushes; it sounds, unlike that of the app's own reminders. */
+export const PUSH_CHANNEL = 'pushes';
+
 /** A local notification is cancelled by its id before it is scheduled again. */
 export const LocalPushNotificationIds = { PAY_DAY: '6969', CLOCK_OUT_REMINDER: '1' } as const;
 export type LocalPushNotificationIds = ValueOf<typeof LocalPushNotificationIds>;

@@ -1,4 +1,5 @@
 import { getMessaging } from 'firebase-admin/messaging';
+import { PUSH_CHANNEL } from '@/domain/constants';
 import { database } from '../shared/firebase';
 import { keepLocally, localOutbox } from './localOutbox';
 
@@ -30,7 +31,7 @@ const GONE = ['messaging/registration-token-not-registered', 'messaging/invalid-
 /** iPhones are silent unless told, and Android files a push without a channel under "Miscellaneous". */
 const onPhones = {
   apns: { payload: { aps: { sound: 'default' } } },
-  android: { notification: { channelId: 'local_notifications' } },
+  android: { notification: { channelId: PUSH_CHANNEL } },
 };
 
 const cloudPusher: Pusher = {

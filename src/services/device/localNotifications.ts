@@ -6,6 +6,7 @@ import {
   setNotificationChannelAsync,
 } from 'expo-notifications';
 import { Platform } from 'react-native';
+import { PUSH_CHANNEL } from '@/domain/constants';
 import type { LocalNotification } from './localNotificationTypes';
 
 const LOCAL_NOTIFICATION_CHANNEL = 'local_notifications';
@@ -14,7 +15,7 @@ const LOCAL_NOTIFICATION_CHANNEL = 'local_notifications';
 export async function scheduleLocalNotification(notification: LocalNotification): Promise<void> {
   const { id, title, message, data, date, color } = notification;
   const channelId = LOCAL_NOTIFICATION_CHANNEL;
-  await createLocalChannel();
+  await createChannels();
   await scheduleNotificationAsync({
     identifier: id,
     content: { title, body: message, data, color },
@@ -24,9 +25,14 @@ export async function scheduleLocalNotification(notification: LocalNotification)
 
 export const cancelLocalNotification = (id: string): Promise<void> => cancelScheduledNotificationAsync(id);
 
-/** Android shows nothing without a channel. Creating it again changes nothing. */
-export async function createLocalChannel(): Promise<void> {
+/** Android shows nothing without a channel, which decides about the sound. Creating it again changes nothing. */
+export async function createChannels(): Promise<void> {
   if (Platform.OS !== 'android') return;
+  await setNotificationChannelAsync(PUSH_CHANNEL, {
+    name: 'Company News',
+    description: 'What your company and your team tell you',
+    importance: AndroidImportance.HIGH,
+  });
   await setNotificationChannelAsync(LOCAL_NOTIFICATION_CHANNEL, {
     name: 'Local Notifications',
     description: 'A channel to show local notifications',

@@ -6,4 +6,4 @@ export async function scheduleLocalNotification(_notification: LocalNotification
 
 export async function cancelLocalNotification(_id: string): Promise<void> {}
 
-export async function createLocalChannel(): Promise<void> {}
+export async function createChannels(): Promise<void> {}

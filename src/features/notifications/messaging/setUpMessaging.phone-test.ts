@@ -15,7 +15,9 @@ import {
   getPermissionsAsync,
   requestPermissionsAsync,
   scheduleNotificationAsync,
+  setNotificationChannelAsync,
 } from 'expo-notifications';
+import { PUSH_CHANNEL } from '@/domain/constants';
 import { loadPushService } from '@/services/device/pushService';
 import { restartApp } from '@/services/device/restart';
 import { setUpMessaging } from './setUpMessaging';
@@ -26,7 +28,7 @@ jest.mock('expo-notifications', () => ({
   AndroidImportance: {},
   requestPermissionsAsync: jest.fn(async () => ({ granted: true })),
   getPermissionsAsync: jest.fn(),
-  setNotificationChannelAsync: async () => {},
+  setNotificationChannelAsync: jest.fn(async () => null),
   setNotificationHandler() {},
   scheduleNotificationAsync: jest.fn(),
   addNotificationResponseReceivedListener: jest.fn(() => ({ remove() {} })),
@@ -56,6 +58,9 @@ test('the token is handed over, the launching push opens, and a push delivered t
   const stop = setUpMessaging(host);
   await waitFor(() => expect(host.onToken).toHaveBeenCalledWith('token'));
   expect(host.onTap.mock.calls).toEqual([[{ id: 'm', title: 'New note', message: '', data: push.data }]]);
+
+  const channels = Object.fromEntries(jest.mocked(setNotificationChannelAsync).mock.calls);
+  expect(channels[PUSH_CHANNEL]).not.toHaveProperty('sound');
 
   const receive = jest.mocked(onMessage).mock.calls[0]?.[1];
   for (const messageId of ['a', 'a', 'b']) receive?.({ ...push, messageId });

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { colors } from '@/components/theme';
 import { retryRequest } from '@/domain/utils/retry';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
-import { createLocalChannel } from '@/services/device/localNotifications';
+import { createChannels } from '@/services/device/localNotifications';
 import {
   askForNotifications,
   forgetLaunchingTap,
@@ -46,7 +46,7 @@ export function setUpMessaging(host: MessagingHost): Stop {
   const onOpened = (push: RemoteMessage | null) => push && !isStopped && host.onTap(formatFCMMessage(push));
 
   async function start(): Promise<void> {
-    await createLocalChannel().catch(notify);
+    await createChannels().catch(notify);
     const isGranted = await askForNotifications().catch(() => undefined);
     if (isStopped) return;
     sendAmplitudePermissionEvent(isGranted).catch(() => undefined);
