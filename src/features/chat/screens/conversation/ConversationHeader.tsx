@@ -27,7 +27,8 @@ export function ConversationHeader({ chat, ...header }: ConversationHeaderProps)
     <HeaderTitle
       {...header}
       title={title}
-      isGroup={isGroupChat(chat)}
+      // A group that has shrunk to two keeps its name, and can take people in again.
+      isGroup={isGroupChat(chat) || Boolean(chat?.name)}
       hasUnreadAnnouncements={isUnread}
       renderChatIcon={renderChatIcon}
     />
