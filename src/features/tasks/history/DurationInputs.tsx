@@ -79,5 +79,5 @@ function CountBox({ unit, value, onChange }: { unit: string; value: string; onCh
 const styles = StyleSheet.create({
   boxes: { flexDirection: 'row', gap: spacing('sm') },
   box: { flex: 1, flexDirection: 'row', alignItems: 'baseline', gap: spacing('sm') },
-  input: { width: 44, padding: 0, textAlign: 'center' },
+  input: { width: 60, padding: 0, textAlign: 'center' },
 });
