@@ -61,7 +61,7 @@ test.each([
   if (viewport === PHONE) await press(page, 'More');
   await press(page, 'Laid Off Employees');
   await row(page, name).getByRole('button').first().click();
-  await page.getByText(/of the last 400 days are not marked paid/).waitFor();
+  await page.getByText(/At least .* are not marked paid/).waitFor();
   await press(page, 'Cancel');
   await hire(page, name);
   await row(page, name).waitFor({ state: 'detached' });
