@@ -1,34 +1,21 @@
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
-import { openBrowser } from './browser';
-import { createCompany, DESKTOP, fillInWizard, PHONE, press } from './demo';
+import { createCompany, DESKTOP, fillInWizard, PHONE, press, setUpDemo } from './demo';
 import { tapLine } from './line';
 import { enterAddress, signUp } from './steps';
-import { startSystem } from './system';
 
-let system: Awaited<ReturnType<typeof startSystem>>;
-let browser: Browser;
-
-beforeAll(async () => {
-  [system, browser] = await Promise.all([startSystem({ demo: true }), openBrowser()]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await system?.stop();
-});
+const demo = setUpDemo();
 
 async function newAccount(email: string, viewport = DESKTOP): Promise<Page> {
-  const context = await browser.newContext({ viewport });
-  context.setDefaultTimeout(20_000);
-  const page = await context.newPage();
-  await page.goto(system.url);
+  const page = await demo.open({ viewport });
+  await page.goto('/');
   await signUp(page, email);
   await page.getByText('Create a company').waitFor();
   return page;
 }
 
 async function deleteAccount(page: Page): Promise<void> {
-  await page.goto(`${system.url}/delete-account`);
+  await page.goto('/delete-account');
   await press(page, 'Delete Account Now');
   await press(page, 'Yes');
   await page.waitForURL('**/login');
@@ -36,16 +23,16 @@ async function deleteAccount(page: Page): Promise<void> {
 
 test('a stranger becomes the owner of a company, which ends with the account', async () => {
   const page = await newAccount('nora@people.test');
-  await page.goto(`${system.url}/create-company`);
+  await page.goto('/create-company');
   await createCompany(page, 'Larkfield');
 
   await press(page, /^Verify your email/);
   await press(page, 'Verify email');
   await page.getByText('Check your inbox').waitFor();
-  await page.goto(system.url);
+  await page.goto('/');
   await page.getByText('Verify your email').waitFor();
   const outbox = await page.context().newPage();
-  await outbox.goto(`${system.url}/outbox`);
+  await outbox.goto('/outbox');
   const link = await outbox.getByRole('link', { name: 'verifyEmail' }).first().getAttribute('href');
   await outbox.goto(String(link));
   await outbox.getByText('Verified', { exact: true }).waitFor();
@@ -57,7 +44,7 @@ test('a stranger becomes the owner of a company, which ends with the account', a
   await outbox.close();
 
   await deleteAccount(page);
-  await page.goto(system.url);
+  await page.goto('/');
   await enterAddress(page, 'nora@people.test');
   await page.getByLabel('Confirm password').waitFor();
 });
@@ -80,7 +67,7 @@ test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up,
   // A step that cannot be saved says so, stays open on the list and can be left.
   const cutOff = await page.context().newPage();
   const cut = await tapLine(cutOff);
-  await cutOff.goto(system.url);
+  await cutOff.goto('/');
   await press(cutOff, 'Get Started, 20%');
   await cut();
   await confirmPayPeriod(cutOff);
@@ -116,30 +103,30 @@ test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up,
   await press(page, 'Back');
   await page.getByRole('tab').first().waitFor();
   expect(await page.getByText('Get Started').count()).toBe(0);
-  await page.goto(`${system.url}/settings`);
+  await page.goto('/settings');
   await page.getByRole('switch', { name: 'Enable GPS Tracking', checked: true }).waitFor();
 });
 
 test('a colleague joins by PIN, changes between companies, leaves one and signs in with a new address', async () => {
   const page = await newAccount('mia@people.test');
-  await page.goto(`${system.url}/join-company-pin`);
+  await page.goto('/join-company-pin');
   await page.getByLabel('Enter your PIN').fill('204816');
   await page.getByRole('button', { name: 'Northside Roofing' }).waitFor();
 
-  await page.goto(`${system.url}/create-company`);
+  await page.goto('/create-company');
   await createCompany(page, 'Larkfield');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
-  await page.goto(`${system.url}/manage-companies`);
+  await page.goto('/manage-companies');
   await press(page, 'Northside Roofing');
   await page.getByText('Enter company').click();
   await page.getByRole('tab', { name: 'My Hours' }).waitFor();
 
-  await page.goto(`${system.url}/change-email`);
+  await page.goto('/change-email');
   await page.getByLabel('Enter your email').fill('mia.novak@people.test');
   await press(page, 'Confirm Email');
   await page.getByText('Email Updated').waitFor();
 
-  await page.goto(`${system.url}/manage-companies`);
+  await page.goto('/manage-companies');
   await press(page, 'Northside Roofing');
   await page.getByText('Leave company').click();
   await press(page, 'Yes');
@@ -150,7 +137,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await press(page, 'Logout');
   await press(page, 'Yes');
   await page.waitForURL('**/login');
-  await page.goto(system.url);
+  await page.goto('/');
   await enterAddress(page, 'mia.novak@people.test');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
@@ -159,7 +146,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
 test('an address that was verified in another browser counts when the person comes back', async () => {
   const email = 'samuel@people.test';
   const page = await newAccount(email);
-  await page.goto(`${system.url}/join-company-pin`);
+  await page.goto('/join-company-pin');
   await page.getByLabel('Enter your PIN').fill('357902');
   await press(page, /^Verify your email/);
   await press(page, 'Verify email');
@@ -169,12 +156,12 @@ test('an address that was verified in another browser counts when the person com
   const reminder = page.getByRole('button', { name: /^Verify your email/ });
   await reminder.waitFor();
 
-  const other = await browser.newPage();
-  await other.goto(system.url);
+  const other = await demo.open();
+  await other.goto('/');
   await enterAddress(other, email);
   await other.keyboard.press('Enter');
   await other.getByText('Northside Roofing').waitFor();
-  await other.goto(`${system.url}/outbox`);
+  await other.goto('/outbox');
   await other.goto(String(await other.getByRole('link', { name: 'verifyEmail' }).first().getAttribute('href')));
   await other.getByText('Verified', { exact: true }).waitFor();
 

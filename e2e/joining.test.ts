@@ -1,27 +1,16 @@
 import { httpsCallable } from 'firebase/functions';
-import type { Browser } from 'playwright-core';
 import { createConnect } from '../backend/embeddedFirebase/suite/client';
 import type { CompanyInviteLink } from '@/domain/records/invitations';
-import { openBrowser } from './browser';
-import { startSystem } from './system';
+import { PHONE, setUpSystem } from './demo';
 
-let system: Awaited<ReturnType<typeof startSystem>>;
-let browser: Browser;
-
-beforeAll(async () => {
-  [system, browser] = await Promise.all([startSystem(), openBrowser()]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await system?.stop();
-});
+const system = setUpSystem();
 
 test('an invitation link leads through the sign-up into the company, from right to left in Arabic', async () => {
   const { functions, uid } = await createConnect({ port: Number(new URL(system.url).port) })();
   await httpsCallable(functions, 'addCompany')({ pin: uid, owner: uid, name: 'Larkfield' });
   const invite = await httpsCallable<string, CompanyInviteLink>(functions, 'createCompanyInviteLink')(uid);
 
-  const page = await browser.newPage({ locale: 'ar-EG', viewport: { width: 390, height: 844 } });
+  const page = await system.open({ locale: 'ar-EG', viewport: PHONE });
   await page.goto(invite.data.link);
   await page.getByRole('button').first().click();
   expect(await page.locator('#root [dir]').first().getAttribute('dir')).toBe('rtl');
@@ -35,6 +24,6 @@ test('an invitation link leads through the sign-up into the company, from right 
   await page.keyboard.press('Enter');
   await page.getByRole('tab').first().waitFor();
 
-  await page.goto(`${system.url}/manage-companies`);
+  await page.goto('/manage-companies');
   await page.getByText('Larkfield').waitFor();
 });
