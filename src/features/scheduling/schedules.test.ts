@@ -200,6 +200,21 @@ test('a second press after a lost answer leaves alone what others did since', as
   expect(await stored()).toBeNull();
 });
 
+test('a second press from another day, after a lost answer, loses no days', async () => {
+  const { dispatch } = web;
+  await dispatch(addSchedule({ ...series, id: 'again' }));
+  const opened = (await getSchedule(ann, 'again')) ?? series;
+  const press = (day: number) => {
+    const edited = { ...opened, startHourMin: 9, lastEditedDate: march(day) };
+    return dispatch(editMasterSchedule(opened, edited, march(day), 'rest'));
+  };
+  line.losesAnswers = true;
+  await expect(press(11)).rejects.toThrow('timeout');
+  line.losesAnswers = false;
+  await expect(press(25)).rejects.toThrow('schedule-changed');
+  expect(await getSchedule(ann, 'rest')).toMatchObject({ startDate: march(11), endDate: march(25) });
+});
+
 test('employees mark instructions, unless somebody else was faster', async () => {
   const bob = await server.connect();
   enter(await joinCompanyOf(bob));

@@ -135,7 +135,10 @@ async function plan(pin: string, edit: Edit, arrived: Schedule | undefined): Pro
 }
 
 async function planStored(pin: string, edit: StoredEdit): Promise<ScheduleChange[]> {
-  const { opened, edited, mode } = edit;
+  const { opened, edited, arrived, mode } = edit;
+  // What an earlier press has changed from another day on cannot be told from the rest any more.
+  const isFromOtherDay = mode === EditModes.master && arrived && arrived.lastEditedDate !== edited?.lastEditedDate;
+  if (isFromOtherDay) throw new Error('schedule-changed');
   const [stored, splitOff] = await Promise.all([
     getSchedule(pin, opened.id),
     edited && edited.id !== opened.id ? getSchedule(pin, edited.id) : null,
