@@ -69,19 +69,26 @@ export function sendJsonText(response: ServerResponse, text: string, code = 200)
 
 /** What the caller did wrong is told; what went wrong here is logged and stays here. */
 export function sendError(response: ServerResponse, error: unknown): void {
-  const known = error instanceof HttpError ? error : new HttpError(500, 'INTERNAL', 'Internal error.');
-  if (known !== error) console.error(error);
+  const isKnown = error instanceof HttpError;
+  if (!isKnown) console.error(error);
   if (response.headersSent) {
     response.destroy();
     return;
   }
-  const { code, status, message, details } = known;
-  // The sign-in SDK takes every error that it can read for the end of a sign-in, and any other for a lost line.
-  if (code >= 500) {
-    response.writeHead(code, { 'Content-Type': 'text/plain; charset=utf-8' }).end(message);
+  if (!isKnown) {
+    sendFailure(response, 500, 'Internal error.');
     return;
   }
+  const { code, status, message, details } = error;
   sendJson(response, { error: { code, message, status, ...(details === undefined ? {} : { details }) } }, code);
+}
+
+/**
+ * For what is no answer to the call. The sign-in SDK takes every error in JSON for the end of a sign-in, and any other for a
+ * lost line.
+ */
+export function sendFailure(response: ServerResponse, code: number, message: string): void {
+  response.writeHead(code, { 'Content-Type': 'text/plain; charset=utf-8' }).end(message);
 }
 
 export function bearer({ headers }: IncomingMessage): string | undefined {
