@@ -58,11 +58,21 @@ test.each<[string, Case]>([
     },
   ],
   [
-    'a break that begins after another one is a break of its own',
+    'a break that two devices begin is over once one has ended it, and the next one is a break of its own',
     {
       stored: onBreak,
-      edited: { ...running, lunchTime: '25', lunchStartDate: at('15:00'), updatedAt: 9 },
-      expected: { lunchTime: '25', startDate: at('08:00'), lunchStartDate: at('15:00') },
+      edited: {
+        ...running,
+        lunchTime: '25',
+        lunchStartDate: at('15:00'),
+        breaks: [{ startTime: at('12:02'), endTime: at('12:27') }, { startTime: at('15:00') }],
+        updatedAt: 9,
+      },
+      expected: {
+        startDate: at('08:00'),
+        lunchStartDate: at('15:00'),
+        breaks: [{ startTime: at('12:00'), endTime: at('12:27'), duration: 27 * 60_000 }, { startTime: at('15:00') }],
+      },
     },
   ],
   [

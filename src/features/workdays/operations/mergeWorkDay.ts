@@ -2,10 +2,11 @@ import { instantOf } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
-import { breaksWithin, getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { breaksWithin } from '@/domain/workDays/durations';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
 import type { Maybe } from '@/domain/utils/types';
+import { isSameTime, mergeBreaks, minutesOf } from './mergeBreaks';
 
 type KeyOf<Item> = (item: Item) => string | number;
 
@@ -45,12 +46,12 @@ export function mergeWorkDay(
     if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
   }
   // Breaks of two devices add up, but one that others have ended is as long as they say.
-  const isOver = (entry: WorkDayBreak) =>
-    isSameStart(entry, opened.lunchStartDate) && !isSameStart(entry, stored.lunchStartDate);
+  const isOver = ({ startTime }: WorkDayBreak) =>
+    isSameTime(startTime, opened.lunchStartDate) && !isSameTime(startTime, stored.lunchStartDate);
   const addsMinutes = unlistedBreaks.length > 0 && 'lunchTime' in theirs;
   const ownBreaks = addsMinutes ? unlistedBreaks.filter((entry) => !isOver(entry)) : unlistedBreaks;
   if (addsMinutes) {
-    ours.lunchTime = String(toMinutes(stored.lunchTime) + toMinutes(getLunchTimeFromBreaks(ownBreaks)));
+    ours.lunchTime = String(toMinutes(stored.lunchTime) + minutesOf(ownBreaks));
     delete theirs.lunchTime;
   }
   const won = Object.fromEntries(Object.entries(ours).filter(([field]) => isLater || !(field in theirs)));
@@ -60,30 +61,20 @@ export function mergeWorkDay(
     return (isLater ? mergeLists(now, before, after, 'key') : mergeLists(after, before, now, 'key')).map(withoutKey);
   };
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
-  // Two devices have begun the same break: it lasts since the first press. Once one has ended a break, it is another.
-  const hasRested = [stored, edited].some(({ lunchTime }) => toMinutes(lunchTime) !== toMinutes(opened.lunchTime));
-  const isFirst = !opened.lunchStartDate && !hasRested;
-  const begun = isFirst ? [stored.lunchStartDate, edited.lunchStartDate].filter(Boolean) : [];
-  const [breakStart, again] = begun.toSorted((one, two) => instantOf(one) - instantOf(two));
-  const isSecondPress = (entry: WorkDayBreak) =>
-    !entry.endTime && isSameStart(entry, again) && !isSameStart(entry, breakStart);
+  // By their instants: the same time can be written in several ways.
+  const listed = mergeList(
+    ({ breaks }) => breaks,
+    ({ startTime }) => instantOf(startTime),
+  );
+  const { minutesLeft = 0, ...breaks } = opened.startDate
+    ? mergeBreaks({ opened, stored, edited, listed, unlisted: unlistedBreaks, counted: ownBreaks })
+    : { breaks: listed };
   const laid: WorkDay = {
     ...stored,
     ...won,
     // Older records hold a text.
     ...(typeof edited.notes !== 'string' && { notes: mergeList(notesOf, ({ id }) => id) }),
-    // By their instants: the same time can be written in several ways.
-    breaks: mergeList(
-      ({ breaks }) => breaks,
-      ({ startTime }) => instantOf(startTime),
-    )
-      .map(
-        (entry) =>
-          (isOver(entry) && stored.breaks?.find((ended) => ended.endTime && isSameStart(ended, entry.startTime))) ||
-          entry,
-      )
-      .filter((entry) => !isSecondPress(entry)),
-    ...(again && { lunchStartDate: breakStart }),
+    ...breaks,
     editHistory: mergeList(
       ({ editHistory }) => editHistory,
       ({ timestamp }) => timestamp,
@@ -95,6 +86,7 @@ export function mergeWorkDay(
     ),
     ...(isEnded && { startDate: null }),
   };
+  if (minutesLeft) laid.lunchTime = String(toMinutes(laid.lunchTime) + minutesLeft);
   const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
   if (!merged.startTime && stored.startDate && isEnded) {
     // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
@@ -122,14 +114,11 @@ export function settle(workDay: WorkDay): WorkDay {
 /** Takes back the break minutes that lie outside the shift, because somebody else had ended it by then. */
 function withoutLateMinutes(workDay: WorkDay, breaks: readonly WorkDayBreak[]): WorkDay {
   const { startTime, endTime, lunchTime } = workDay;
-  const inside = getLunchTimeFromBreaks(breaksWithin(breaks, startTime, endTime));
-  const outside = toMinutes(getLunchTimeFromBreaks(breaks)) - toMinutes(inside);
+  const outside = minutesOf(breaks) - minutesOf(breaksWithin(breaks, startTime, endTime));
   return endTime && outside > 0
     ? { ...workDay, lunchTime: String(Math.max(0, toMinutes(lunchTime) - outside)) }
     : workDay;
 }
-
-const isSameStart = ({ startTime }: WorkDayBreak, time: Maybe<string>) => instantOf(startTime) === instantOf(time);
 
 function withoutKey<Item extends { key: unknown }>(keyed: Item): Omit<Item, 'key'> {
   const { key: _, ...item } = keyed;

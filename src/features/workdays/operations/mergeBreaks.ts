@@ -1,0 +1,91 @@
+import { instantOf, MINUTE_MS, startOfMinute } from '@/domain/dates/dates';
+import { toMinutes } from '@/domain/pay/breakShares';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { toRecordTime } from '@/domain/workDays/clockTime';
+import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { breakLength } from '@/domain/workDays/lunchTimer';
+import type { Maybe } from '@/domain/utils/types';
+
+// Whoever rests does so on all devices: a break lasts from the first press to the next one that ends it, wherever they were
+// made.
+
+interface Versions {
+  opened: WorkDay;
+  stored: WorkDay;
+  edited: WorkDay;
+  /** The breaks that either side has. */
+  listed: readonly WorkDayBreak[];
+  /** Those that the edited one has added as minutes only, and which of them count. */
+  unlisted: readonly WorkDayBreak[];
+  counted: readonly WorkDayBreak[];
+}
+
+interface MergedBreaks extends Pick<WorkDay, 'breaks' | 'lunchStartDate'> {
+  /** What the minutes of both sides lack together; less than nothing where both have counted the same. */
+  minutesLeft: number;
+}
+
+/** The breaks of a clock that ran when it was opened. */
+export function mergeBreaks({ opened, stored, edited, listed, unlisted, counted }: Versions): MergedBreaks {
+  const hasList = listed.length > 0;
+  const sides = [stored, edited];
+  const isOpened = ({ startTime }: WorkDayBreak) => isSameTime(startTime, opened.lunchStartDate);
+  const hasEnded = sides.some(({ lunchStartDate }) => !isSameTime(lunchStartDate, opened.lunchStartDate));
+  const running = sides
+    .flatMap(({ lunchStartDate }) => lunchStartDate ?? [])
+    .map((startTime) => listed.find((entry) => isSameTime(entry.startTime, startTime)) ?? { startTime })
+    .filter((entry) => !hasEnded || !isOpened(entry));
+  const known = hasList
+    ? [...listed, ...sides.flatMap(({ breaks }) => breaks?.filter(isOpened) ?? [])].filter(({ endTime }) => endTime)
+    : [...findUnlisted(opened, stored), ...counted];
+  const joined = joinBreaks([...known, ...running], [...known, ...unlisted]);
+  return {
+    breaks: hasList ? joined : null,
+    lunchStartDate: joined.find(({ endTime }) => !endTime)?.startTime,
+    minutesLeft: hasList ? 0 : minutesOf(joined) - minutesOf(known),
+  };
+}
+
+/** `ended` are the breaks that somebody has ended, whether they count or not. */
+function joinBreaks(breaks: readonly WorkDayBreak[], ended: readonly WorkDayBreak[]): WorkDayBreak[] {
+  const ends = ended.flatMap(({ endTime }) => endTime ?? []).sort((one, other) => instantOf(one) - instantOf(other));
+  const joined: WorkDayBreak[] = [];
+  for (const entry of breaks.toSorted((one, other) => instantOf(one.startTime) - instantOf(other.startTime))) {
+    const start = instantOf(entry.startTime);
+    const last = joined.at(-1);
+    if (last && !(last.endTime && instantOf(last.endTime) <= start)) continue;
+    // Rounding can leave nothing of a short one.
+    const isEmpty = entry.endTime && instantOf(entry.endTime) <= start;
+    const endTime = isEmpty ? undefined : ends.find((end) => instantOf(end) > start);
+    joined.push(endTime ? { ...entry, endTime, duration: breakLength(entry.startTime, endTime) } : entry);
+  }
+  return joined;
+}
+
+/** So far rounding can stretch a break. */
+const QUARTER_HOUR_MS = 15 * MINUTE_MS;
+
+/** The breaks that a work day has gained as minutes only: they lie between presses that are as far apart. */
+function findUnlisted(opened: WorkDay, now: WorkDay): WorkDayBreak[] {
+  const known = new Set(opened.editHistory?.map(({ timestamp }) => timestamp));
+  const since = (now.editHistory ?? []).map(({ timestamp }) => timestamp).filter((timestamp) => !known.has(timestamp));
+  const start = opened.lunchStartDate ? [instantOf(opened.lunchStartDate)] : [];
+  const presses = [...start, ...since].map((ms) => toRecordTime(startOfMinute({ ms, offset: 0 })));
+  let left = (toMinutes(now.lunchTime) - toMinutes(opened.lunchTime)) * MINUTE_MS;
+  return presses
+    .slice(1)
+    .map((endTime, index) => {
+      const startTime = presses[index] ?? endTime;
+      return { startTime, endTime, duration: breakLength(startTime, endTime) };
+    })
+    .sort((one, other) => Math.abs(one.duration - left) - Math.abs(other.duration - left))
+    .filter(({ duration }) => {
+      const isRest = left > 0 && duration > 0 && duration < left + QUARTER_HOUR_MS;
+      if (isRest) left -= duration;
+      return isRest;
+    });
+}
+
+export const minutesOf = (breaks: readonly WorkDayBreak[]) => toMinutes(getLunchTimeFromBreaks(breaks));
+
+export const isSameTime = (one: Maybe<string>, other: Maybe<string>) => instantOf(one) === instantOf(other);
