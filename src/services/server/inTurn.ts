@@ -14,7 +14,15 @@ export interface Turn {
   /** Whether another write to the same subjects got through: one that this device gave up waiting for. */
   hasArrived(name: string): boolean;
   /** One update at the root. It is refused when anybody has had a turn since this one began. */
-  write(paths: Record<string, unknown>, outcome?: string): Promise<void>;
+  write(paths: Record<string, unknown>, outcome?: string): Promise<PastTurn | undefined>;
+}
+
+/** A write that got through. By this its device notices when a backup from before it was restored. */
+export interface PastTurn {
+  place: string;
+  count: number;
+  writer: string;
+  receipt: string;
 }
 
 interface Counter {
@@ -79,6 +87,14 @@ function follow(places: readonly string[]) {
   return { arrived: Promise.all(arrivals), stop: () => stops.forEach((stop) => stop()) };
 }
 
+/** Whether the server was set back to a time before a write that it had taken. */
+export async function isForgotten({ place, count, writer, receipt }: PastTurn): Promise<boolean> {
+  const counter = await readValue<Counter>(place);
+  const isKept = findReceipts([counter], writer).some((kept) => kept?.startsWith(receipt));
+  // Later writes take the places of old receipts.
+  return !isKept && (counter?.count ?? 0) < count + RECEIPTS;
+}
+
 async function run<Result>(
   places: string[],
   name: string,
@@ -109,24 +125,30 @@ function takeTurn(
   isUrgent: boolean,
 ): Turn {
   const uid = authentication().currentUser?.uid ?? '';
-  const receipts = counters.flatMap((counter) => Object.values(counter?.receipts?.[uid] ?? {}));
+  const receipts = findReceipts(counters, uid);
   const receipt = receiptOf(name);
   const find = (wanted: string) => receipts.find((kept) => kept?.startsWith(wanted));
   return {
     arrived: find(receipt)?.slice(RECEIPT_LENGTH),
     hasArrived: (other) => find(receiptOf(other)) !== undefined,
     async write(paths, outcome = '') {
-      if (Object.keys(paths).length === 0) return;
+      if (Object.keys(paths).length === 0) return undefined;
       const counted = { ...paths };
+      const turns: PastTurn[] = [];
       for (const [index, place] of places.entries()) {
         const waits = place.endsWith(`/${uid}`) || SHARED.test(place);
         const count = isUrgent && !waits ? Math.round(serverTime()) * 1000 : (counters[index]?.count ?? 0) + 1;
         counted[`${place}/count`] = count;
         counted[`${place}/receipts/${uid}/${count % RECEIPTS}`] = receipt + outcome;
+        turns.push({ place, count, writer: uid, receipt });
       }
       await withTimeLimit(update(ref(database()), counted));
+      return turns[0];
     },
   };
 }
+
+const findReceipts = (counters: readonly (Counter | null)[], writer: string) =>
+  counters.flatMap((counter) => Object.values(counter?.receipts?.[writer] ?? {}));
 
 const receiptOf = (name: string): string => deriveId(name, 'receipt').slice(0, RECEIPT_LENGTH);

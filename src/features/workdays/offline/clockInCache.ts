@@ -9,17 +9,20 @@ import { authentication } from '@/services/firebase/auth';
 import { listenToConnection } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
+import { isForgotten } from '@/services/server/inTurn';
 import { isTimeout, TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { requireWritable } from '@/services/server/writeLock';
 import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
 import {
+  addAgain,
   addEvent,
   type ClockEvent,
   type ClockInEntries,
   dropEntry,
   findEntry,
+  findOver,
   getEarlier,
   getLatest,
   getNext,
@@ -61,7 +64,16 @@ function createClockInCache() {
   const watchers = createWatchers({
     getEntries: store.get,
     loaded,
-    takeTimer: (pin, employeeId, timer) => void store.change(takeTimer(store.get(), pin, employeeId, timer)),
+    takeTimer: (pin, employeeId, timer) =>
+      queue(`timer ${pin} ${employeeId}`, async () => {
+        for (const { id, lastTurn } of findOver(store.get(), pin, employeeId, timer)) {
+          const isLost = lastTurn && (await isForgotten(lastTurn).catch(() => false));
+          if (!isLost) continue;
+          void store.change(addAgain(store.get(), id));
+          commit(id).catch(notify);
+        }
+        void store.change(takeTimer(store.get(), pin, employeeId, timer));
+      }),
   });
   let isConnected = false;
   /** Saves that wait for an answer, and go on without one when the connection is lost. */
@@ -103,12 +115,12 @@ function createClockInCache() {
         }
         const edit = getNext(entry);
         await store.change(markSent(store.get(), id, edit.edited));
-        const answer = await sendWorkDay(edit, () => getLatest(store.get()[id] ?? entry));
+        const answer = await sendWorkDay(edit, () => getLatest(store.get()[id] ?? entry), entry.lastTurn);
         saved = answer.saved;
         const isLast = store.get()[id]?.updatedAt === answer.edited.updatedAt;
         const overruling = isLast ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
         if (overruling !== undefined) for (const listener of overruledListeners) listener(overruling);
-        await store.change(takeAnswer(store.get(), id, answer.edited, saved));
+        await store.change(takeAnswer(store.get(), id, answer.edited, saved, answer.turn));
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
       } catch (error) {

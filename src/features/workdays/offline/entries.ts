@@ -5,6 +5,7 @@ import { toRecordTime } from '@/domain/workDays/clockTime';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { isHalf } from '@/domain/workDays/workDayPaths';
+import type { PastTurn } from '@/services/server/inTurn';
 import { ranTogether } from '../operations/mergeClockIns';
 import { mergeWorkDay } from '../operations/mergeWorkDay';
 import type { ShiftEdit } from '../operations/workDayApi';
@@ -39,6 +40,8 @@ interface Flags {
   unlisted?: UnlistedBreak[];
   /** The id under which it was begun here, before it became part of a shift that was running already. */
   formerId?: string;
+  /** The last write of it from here that got through. */
+  lastTurn?: PastTurn;
 }
 
 interface UnlistedBreak extends WorkDayBreak {
@@ -81,6 +84,7 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
     base: flags.offline ? flags.base : (held ?? opened ?? undefined),
     sent: flags.sent,
     formerId: flags.formerId,
+    lastTurn: flags.lastTurn,
     unlisted: [...(flags.unlisted ?? []), ...endedUnlisted(opened, edited, updatedAt)],
     unprepared: Boolean(
       flags.unprepared || event.workDay.offline || clockInPhotoLocal || clockOutPhotoLocal || lacksAddress(workDay),
@@ -120,6 +124,7 @@ export function takeAnswer(
   id: string,
   sent: WorkDay,
   saved: readonly WorkDay[],
+  turn?: PastTurn,
 ): ClockInEntries {
   const entry = entries[id];
   if (!entry) return entries;
@@ -130,6 +135,7 @@ export function takeAnswer(
   const own = {
     id: kept,
     formerId: kept === id ? flags.formerId : id,
+    lastTurn: turn ?? flags.lastTurn,
     clockInPhotoLocal: held.clockInPhotoLocal,
     clockOutPhotoLocal: held.clockOutPhotoLocal,
   };
@@ -166,16 +172,32 @@ export function takeTimer(
   timer: WorkDayTimer | null,
 ): ClockInEntries {
   let next = entries;
-  for (const entry of Object.values(entries)) {
-    const isOver = isRunning(entry, pin, employeeId) && !entry.offline && entry.id !== timer?.id;
-    if (isOver) next = put(next, { ...entry, startDate: null });
-  }
+  for (const entry of findOver(entries, pin, employeeId, timer)) next = put(next, { ...entry, startDate: null });
   if (!timer) return next;
   const held = next[timer.id];
   // What waits here is laid over the server's record when it is sent.
   if (held && (held.offline || (held.updatedAt ?? 0) >= (timer.updatedAt ?? 0))) return next;
-  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId } = held ?? {};
-  return put(next, { ...timer, company: pin, clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId });
+  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId, lastTurn } = held ?? {};
+  const own = { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId, lastTurn };
+  return put(next, { ...timer, company: pin, ...own });
+}
+
+/** The clocks that run here, but no longer on the server. */
+export const findOver = (
+  entries: ClockInEntries,
+  pin: string,
+  employeeId: string,
+  timer: WorkDayTimer | null,
+): ClockInCacheEntry[] =>
+  Object.values(entries).filter(
+    (entry) => isRunning(entry, pin, employeeId) && !entry.offline && entry.id !== timer?.id,
+  );
+
+/** Has a clock that the server has lost go there as a new one. */
+export function addAgain(entries: ClockInEntries, id: string): ClockInEntries {
+  const entry = entries[id];
+  if (!entry || entry.offline) return entries;
+  return put(entries, { ...entry, submittedBy: entry.account, offline: true, base: undefined });
 }
 
 /** The photos and addresses of `prepared` are on the server too. */
@@ -225,8 +247,8 @@ const ownOf = ({ id, clockInPhotoLocal, clockOutPhotoLocal }: WorkDay) => ({
 export const isUnfinished = ({ offline, unprepared }: ClockInCacheEntry) => Boolean(offline || unprepared);
 
 function read(entry: ClockInCacheEntry): { workDay: WorkDay; flags: Flags } {
-  const { offline, deleted, account, base, sent, unprepared, unlisted, formerId, ...workDay } = entry;
-  return { workDay, flags: { offline, deleted, account, base, sent, unprepared, unlisted, formerId } };
+  const { offline, deleted, account, base, sent, unprepared, unlisted, formerId, lastTurn, ...workDay } = entry;
+  return { workDay, flags: { offline, deleted, account, base, sent, unprepared, unlisted, formerId, lastTurn } };
 }
 
 /** The break that an event ends, where the company lists none. */

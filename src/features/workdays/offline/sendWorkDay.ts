@@ -5,7 +5,7 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
-import { inTurn, type Turn } from '@/services/server/inTurn';
+import { inTurn, isForgotten, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
@@ -18,6 +18,7 @@ export interface Sent {
   edited: WorkDay;
   /** How the work day stands now: in two records when it was split, in none when somebody deleted it. */
   saved: WorkDay[];
+  turn?: PastTurn;
 }
 
 /** What an event makes of the records of one person. */
@@ -34,9 +35,10 @@ interface Plan {
 /**
  * Sends what a device has kept of a work day; once, however often it is asked to. `getLatest` gives all that the device
  * knows of it, for a server that knows nothing yet. The answer has another id when the work day became part of a shift that was
- * clocked at the same time, or was given to somebody else.
+ * clocked at the same time, or was given to somebody else. `lastTurn` tells a server that was set back from one where somebody
+ * has deleted the work day.
  */
-export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promise<Sent> {
+export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit, lastTurn?: PastTurn): Promise<Sent> {
   const { opened, edited } = next;
   const { company: pin = '', employeeID, id, updatedAt } = edited;
   const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
@@ -50,10 +52,11 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit): Promis
       getWorkDayTimer(pin, employeeID),
     ]);
     const company = found ?? { ...NO_COMPANY, pin };
-    const edit = stored.length === 0 && !opened ? getLatest() : next;
+    const isUnknown = stored.length === 0 && (!opened || (lastTurn && (await isForgotten(lastTurn))));
+    const edit = isUnknown ? { ...getLatest(), opened: undefined } : next;
     const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
-    await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
-    return { edited: edit.edited, saved };
+    const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
+    return { edited: edit.edited, saved, turn: written };
   };
   const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
   return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, work, records);

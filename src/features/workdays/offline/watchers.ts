@@ -20,7 +20,7 @@ interface Source {
   getEntries(): ClockInEntries;
   /** Resolves when the entries that the device has stored are read. */
   loaded: Promise<void>;
-  takeTimer(pin: string, employeeId: string, timer: WorkDayTimer | null): void;
+  takeTimer(pin: string, employeeId: string, timer: WorkDayTimer | null): Promise<void>;
 }
 
 /** On a bad line nobody waits longer to clock in. Should a clock run after all, the two shifts become one. */
@@ -51,8 +51,8 @@ export function createWatchers({ getEntries, loaded, takeTimer }: Source) {
       const patience = setTimeout(goByDevice, PATIENCE_MS);
       void isConnected().then((isUp) => isUp || goByDevice());
       const stop = listenToUserWorkDayTimer(pin, employeeId, (timer) => {
-        void loaded.then(() => {
-          takeTimer(pin, employeeId, timer);
+        void loaded.then(async () => {
+          await takeTimer(pin, employeeId, timer);
           tell(watcher, true);
         });
       });

@@ -7,7 +7,7 @@ import { getShiftId, joinOvernightShift } from '@/domain/workDays/joinOvernightS
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
-import { inTurn, type Turn } from '@/services/server/inTurn';
+import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { mergeWorkDay } from './mergeWorkDay';
 import { continueHistory, refile } from './payMarks';
@@ -108,7 +108,7 @@ export async function writeWorkDays(
   stored: readonly WorkDay[],
   next: readonly WorkDay[],
   outcome?: string,
-): Promise<void> {
+): Promise<PastTurn | undefined> {
   const clocked = [...stored, ...next].filter(({ startDate, timerStart }) => startDate || timerStart);
   const employeeIds = removeDuplicates(clocked.map(employeeOf));
   const timers = await Promise.all(employeeIds.map(async (id) => [id, await getWorkDayTimer(pin, id)]));
@@ -117,7 +117,7 @@ export async function writeWorkDays(
   const [before, after] = [versionsOf(stored), versionsOf(next)];
   const changed = [...stored, ...next].find(({ id }) => before.get(id) !== after.get(id));
   if (changed) paths[`Turns/${pin}/${changed.employeeID}/workDay`] = changed.id;
-  await turn.write(paths, outcome);
+  return turn.write(paths, outcome);
 }
 
 const versionsOf = (records: readonly WorkDay[]) => new Map(records.map(({ id, updatedAt = 0 }) => [id, updatedAt]));
