@@ -403,6 +403,22 @@ test('reading marks messages and their announcements, and clears more notices th
   stop();
 });
 
+test('what is read while a mark is on its way is marked at one go', async () => {
+  const chat = direct('lively');
+  await chatDoc(chat).set(chat);
+  const messages = Array.from({ length: 6 }, (_, index) => text(chat, `${index}`, bob));
+  await Promise.all(messages.map((message) => messageDoc(message).set(message)));
+  vi.mocked(runTransaction).mockClear();
+  const marks: Promise<void>[] = [];
+  for (const message of messages) {
+    marks.push(dispatch(markMessagesRead(chat, [message])));
+    await new Promise(setImmediate);
+  }
+  await Promise.all(marks);
+  expect(vi.mocked(runTransaction).mock.calls.length).toBeLessThan(4);
+  expect(await Promise.all(messages.map(stored))).toMatchObject(messages.map(() => ({ readBy: [ann] })));
+});
+
 test("a task chat reaches the job's people without the route naming them, and gains only who writes", async () => {
   const notes = [{ id: 'nails', text: 'Nails' }];
   await admin.database.ref(`Jobs/${pin}/roof`).set({ id: 'roof', name: 'Roof', notes, accessList: ['eve'] });
