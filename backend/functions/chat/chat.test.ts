@@ -101,6 +101,11 @@ test('a task of a shift that went over to others is one there, too, and tells th
     ['s', 'd'].map((id) => database.ref(`Schedules/${pin}/${id}/instructions/0/replies`).get()),
   );
   expect(shown.map((count) => count.val())).toEqual([1, 1]);
+
+  // Else its chat is called deleted, and a press on it leads nowhere.
+  await database.ref(`Schedules/${pin}/s`).remove();
+  await server.idle();
+  expect((await chat('task').get()).get('metadata.scheduleId')).toBe('d');
 });
 
 test('a deleted chat takes its messages with their files, announcements and notices along, but nothing newer', async () => {

@@ -78,14 +78,16 @@ interface TaskList {
   stored: Partial<Schedule & Pick<Job, 'notes'>>;
 }
 
-/** Where the task of a chat stands. The parts that an edit splits off a schedule keep its tasks. */
 async function taskLists(pin: string, { instructionType, scheduleId, jobId }: TaskChatMetadata): Promise<TaskList[]> {
-  if (instructionType !== 'schedule') {
-    const job = jobId && isKey(jobId) ? await readRecord<Job>(`Jobs/${pin}/${jobId}`) : null;
-    return job ? [{ record: `Jobs/${pin}/${jobId}`, field: 'notes', stored: { notes: job.notes } }] : [];
-  }
+  if (instructionType === 'schedule') return scheduleLists(pin, [scheduleId]);
+  const job = jobId && isKey(jobId) ? await readRecord<Job>(`Jobs/${pin}/${jobId}`) : null;
+  return job ? [{ record: `Jobs/${pin}/${jobId}`, field: 'notes', stored: { notes: job.notes } }] : [];
+}
+
+/** The parts that edits split off a schedule keep its tasks, and their chats. */
+async function scheduleLists(pin: string, start: readonly (string | null | undefined)[]): Promise<TaskList[]> {
   const yesterday = addDays(toDay(new Date()), -1);
-  const ids = new Set(scheduleId && isKey(scheduleId) ? [scheduleId] : []);
+  const ids = new Set(start.filter((id): id is string => id != null && isKey(id)));
   const lists: TaskList[] = [];
   for (const id of ids) {
     const record = `Schedules/${pin}/${id}`;
@@ -95,6 +97,21 @@ async function taskLists(pin: string, { instructionType, scheduleId, jobId }: Ta
     if (stored) lists.push({ record, field: 'instructions', stored });
   }
   return lists;
+}
+
+/** The chats of a deleted schedule's tasks go on with another part of it that still has them. */
+export async function keepTaskChats(pin: string, id: string, deleted: Schedule): Promise<void> {
+  const tasks = Object.values(deleted.instructions ?? {}).filter(({ replies }) => replies);
+  if (tasks.length === 0) return;
+  const lists = await scheduleLists(pin, [id, deleted.splitFrom]);
+  for (const { id: chatId } of tasks) {
+    const heir = lists.find(({ stored }) => findInstruction(stored.instructions ?? null, chatId))?.stored.id;
+    if (!heir) continue;
+    await firestore.runTransaction(async (transaction) => {
+      const chat = await transaction.get(chatDocument(pin, chatId));
+      if (chat.get('metadata.scheduleId') === id) transaction.update(chat.ref, { 'metadata.scheduleId': heir });
+    });
+  }
 }
 
 const findInstruction = (instructions: Instruction[] | null, id: string) =>
