@@ -5,6 +5,7 @@ import { IncomingMessage } from 'node:http';
 import { Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { setImmediate } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
 import { vi } from 'vitest';
@@ -131,20 +132,37 @@ test('who follows by endless queries loses the connection', async () => {
   expect([answers[0], answers.at(-1)]).toEqual(['ok', 'closed']);
 });
 
-test('long work for one account keeps no colleague at the same address waiting', () => {
+function signedIn(sub: string) {
   const request = new IncomingMessage(new Socket());
   request.headers['x-forwarded-for'] = '198.51.100.7';
-  const signedIn = (sub: string) => {
-    const share = openShare(request, () => {});
-    share.belongsTo({ sub, auth_time: 0, iat: 0, exp: 0, firebase: { sign_in_provider: 'password', identities: {} } });
-    return share;
-  };
-  signedIn('admin').inTurn(0, () => {
-    for (const end = performance.now() + 60; performance.now() < end;);
-  });
-  const work = vi.fn();
-  signedIn('colleague').inTurn(0, work);
-  expect(work).toHaveBeenCalled();
+  const share = openShare(request, () => {});
+  share.belongsTo({ sub, auth_time: 0, iat: 0, exp: 0, firebase: { sign_in_provider: 'password', identities: {} } });
+  return share;
+}
+
+function work(milliseconds: number): void {
+  for (const end = performance.now() + milliseconds; performance.now() < end;);
+}
+
+test('long work for one account keeps no colleague at the same address waiting', () => {
+  signedIn('admin').inTurn(0, () => work(60));
+  const answer = vi.fn();
+  signedIn('colleague').inTurn(0, answer);
+  expect(answer).toHaveBeenCalled();
+});
+
+test('what takes many steps waits for one piece of heavy work, not for one at each step', async () => {
+  const importer = signedIn('importer');
+  const heavy = vi.fn(() => work(6));
+  times(10, () => importer.inTurn(1_000_000, heavy));
+  await vi.waitFor(() => expect(heavy).toHaveBeenCalled(), { interval: 1 });
+  const before = heavy.mock.calls.length;
+  for (let step = 0; step < 12; step++) {
+    work(0.2);
+    await setImmediate();
+  }
+  expect(heavy.mock.calls.length - before).toBeLessThan(3);
+  await vi.waitFor(() => expect(heavy).toHaveBeenCalledTimes(10));
 });
 
 test('who reads no answers gets no more until they do', async () => {

@@ -1,4 +1,4 @@
-import { setImmediate } from 'node:timers/promises';
+import { giveWay } from '@/domain/utils/giveWay';
 import { createPlaces } from '@/domain/utils/rota';
 
 /**
@@ -18,7 +18,7 @@ let lastTurn = Promise.resolve();
  */
 export async function pace(): Promise<void> {
   if (performance.now() - sliceBegan < SLICE) return;
-  lastTurn = lastTurn.then(() => setImmediate());
+  lastTurn = lastTurn.then(giveWay);
   await lastTurn;
   sliceBegan = performance.now();
 }
