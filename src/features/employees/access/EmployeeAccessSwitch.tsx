@@ -13,13 +13,15 @@ interface EmployeeAccessSwitchProps {
 /** Opens an area to all employees, or closes it; saves at once. */
 export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps) {
   const dispatch = useAppDispatch();
-  const { write } = useWrite();
+  const { running, write } = useWrite<'edit' | 'none'>();
   const { employeeAccess } = useAppSelector(getCompany);
-  const isOn = employeeAccess?.[area] === 'edit';
+  // The switch moves before the answer.
+  const isOn = (running ?? employeeAccess?.[area]) === 'edit';
 
   const toggle = () => {
-    const access = { [area]: isOn ? 'none' : 'edit' };
-    return write(() => dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, ...access }) })));
+    const access = isOn ? 'none' : 'edit';
+    const edit = updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, [area]: access }) });
+    return write(() => dispatch(edit), { button: access });
   };
   return <SettingsSwitchItem {...row} active={isOn} onPress={toggle} />;
 }
