@@ -21,8 +21,10 @@ const { handle, verify } = createAuth({
   testAccounts: false,
   sendMail: (mail) => void mails.push(mail),
   actionLink: (code) => code,
+  onSignInsEnded: async () => whileSignInsEnd?.(),
 });
 let web: Web;
+let whileSignInsEnd: (() => Promise<void>) | undefined;
 
 beforeAll(async () => {
   web = await listen({ host: '127.0.0.1', port: 0, mayCall: () => true, handlers: [handle], connect: () => {} });
@@ -129,6 +131,15 @@ test('an app that opens again before it has the answer to its new password stays
   await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
   await call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', email), newPassword: 'secret3' });
   expect(await call('lookup', { idToken })).toEqual({ error: 'TOKEN_EXPIRED' });
+});
+
+test('a tab that renews the sign-in while another sets a new password stays signed in', async () => {
+  const { idToken, refreshToken } = await signUp();
+  let renewed = {};
+  whileSignInsEnd = async () => void (renewed = await renew(refreshToken));
+  await call('update', { idToken, password: 'secret2' });
+  whileSignInsEnd = undefined;
+  expect(renewed).toHaveProperty('id_token');
 });
 
 test('a sign-in with the old password does not outlive a new one that is set meanwhile', async () => {

@@ -30,8 +30,11 @@ export const update: Operation = async (service, body, address) => {
   }
   const email = body.email ? readEmail(body) : account.email;
   if (email !== account.email) Object.assign(changes, { email, emailVerified: false });
-  const result = await service.accounts.change(account.id, changes);
-  if (body.password) await service.sessions.keep(claims, result);
+  const [result] = await Promise.all([
+    service.accounts.change(account.id, changes),
+    // In the same moment: another tab may just be renewing this sign-in.
+    body.password ? service.sessions.keep(claims) : undefined,
+  ]);
   if (email !== account.email) await offerWayBack(service, account);
   // The client keeps its old tokens, which may just have ended, unless this answer brings new ones.
   const { sign_in_provider: provider } = claims.firebase;

@@ -27,7 +27,7 @@ export interface Sessions {
    * Lets the sign-in of this token outlive a change that has ended all others, for an hour: its answer with new tokens may be
    * lost.
    */
-  keep(claims: Claims, account: Account): Promise<void>;
+  keep(claims: Claims): Promise<void>;
   /** Whether the sign-in of this token still stands, also when the token is from before such a change. */
   isKept(claims: Claims): boolean;
 }
@@ -93,10 +93,11 @@ export function openSessions(store: Store, accounts: Accounts, tokens: Tokens): 
       if (expiresAt - session.expiresAt > DAY) await sessions.set(key, { ...session, expiresAt });
       return answer(account, session, refreshToken);
     },
-    async keep({ session: key }, { validSince }) {
+    async keep({ session: key, sub }) {
       const session = sessions.all.get(String(key));
-      const expiresAt = Date.now() + GRACE;
-      if (session) await sessions.set(String(key), { ...session, signedInAt: validSince, expiresAt });
+      const signedInAt = accounts.get(sub)?.validSince;
+      if (!session || signedInAt === undefined) return;
+      await sessions.set(String(key), { ...session, signedInAt, expiresAt: Date.now() + GRACE });
     },
     isKept: ({ session }) => expiryOf(String(session)) > 0,
   };
