@@ -3,7 +3,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
 import { withLists } from '@/domain/utils/storedLists';
-import { keepTaskChats } from './chat/chatRecords';
+import { joinTaskChats, keepTaskChats } from './chat/chatRecords';
 import { isKey } from './shared/callers';
 import { noteActivity } from './companies/usage';
 import { isDay } from './days/dayLists';
@@ -38,7 +38,8 @@ export const scheduleWritten = onValueWritten('/Schedules/{pin}/{id}', async ({ 
   await markSchedule(pin, id, before, after);
   await noticeSchedule(pin, before, after);
   await noticeScheduleTask(pin, before, after);
-  if (before && !after) await keepTaskChats(pin, id, before);
+  if (after) await joinTaskChats(pin, before, after);
+  else if (before) await keepTaskChats(pin, id, before);
 });
 
 export const jobWritten = onValueWritten('/Jobs/{pin}/{id}', async ({ params: { pin }, data }) => {

@@ -85,25 +85,27 @@ test.each([
   expect((await record.get()).val()).toBeNull();
 });
 
-test('a task of a shift that went over to others is one there, too, and tells them of its chat', async () => {
+test('whoever takes over a shift joins the chats of its tasks, which go on with it', async () => {
   const [yesterday, tomorrow] = [-1, 1].map((days) => addDays(toDay(new Date()), days));
-  const instructions = [{ id: 'task', text: 'Sweep', assignedEmployees: ['cleo'] }];
-  const series = { id: 's', startDate: yesterday, endDate: tomorrow, employeeIds: ['ann'], instructions };
-  const day = { ...series, id: 'd', startDate: tomorrow, employeeIds: ['ben'], splitFrom: 's' };
-  await database.ref(`CompaniesUsers/${pin}`).set({ ann: { id: 'ann' }, ben: { id: 'ben' }, cleo: { id: 'cleo' } });
-  await database.ref(`Schedules/${pin}`).set({ s: series, d: day });
+  const instructions = [{ id: 'task', text: 'Sweep' }];
+  const series = { id: 's', startDate: yesterday, endDate: tomorrow, employeeIds: ['ann', 'cleo'], instructions };
+  const schedules = database.ref(`Schedules/${pin}`);
+  await schedules.child('s').set(series);
   const metadata = { instructionType: 'schedule', scheduleId: 's', instructionId: 'task' };
   await chat('task').set({ type: 'task_chat', users: ['ann'], metadata });
-  await send('task', `${pin}-m`, 1);
+  await send('task', 'one', 1);
   await server.idle();
-  expect((await firestore.doc(`Notifications/chat-${pin}-m`).get()).get('userIds')).toEqual(['cleo', 'ben']);
-  const shown = await Promise.all(
-    ['s', 'd'].map((id) => database.ref(`Schedules/${pin}/${id}/instructions/0/replies`).get()),
-  );
-  expect(shown.map((count) => count.val())).toEqual([1, 1]);
+  const day = { id: 'd', startDate: tomorrow, employeeIds: ['ben', 'cleo'], splitFrom: 's' };
+  await schedules.child('d').set({ ...(await schedules.child('s').get()).val(), ...day });
+  await server.idle();
+  expect((await chat('task').get()).get('users')).toEqual(['ann', 'ben']);
+  await send('task', 'two', 2);
+  await server.idle();
+  const shown = await Promise.all(['s', 'd'].map((id) => schedules.child(`${id}/instructions/0/replies`).get()));
+  expect(shown.map((count) => count.val())).toEqual([2, 2]);
 
-  // Else its chat is called deleted, and a press on it leads nowhere.
-  await database.ref(`Schedules/${pin}/s`).remove();
+  // Else the chat is called deleted, and a press on it leads nowhere.
+  await schedules.child('s').remove();
   await server.idle();
   expect((await chat('task').get()).get('metadata.scheduleId')).toBe('d');
 });

@@ -1,11 +1,12 @@
 import { ServerValue } from 'firebase-admin/database';
-import type { DocumentReference } from 'firebase-admin/firestore';
+import { type DocumentReference, FieldValue, type UpdateData } from 'firebase-admin/firestore';
 import { TASK_CHAT, TEAM_CHAT_ID } from '@/domain/constants';
 import { addDays, toDay } from '@/domain/dates/dates';
 import type { Chat, ChatMessage, TaskChatMetadata } from '@/domain/records/chat';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
+import { arrayDiff } from '@/domain/utils/collections';
 import { isKey } from '../shared/callers';
 import { readParts, readRecord } from '../companies/records';
 import { collection, database, firestore } from '../shared/firebase';
@@ -60,18 +61,6 @@ export async function countReplies(pin: string, chatId: string, chat: Chat | und
   }
 }
 
-/** Who is told of a message: also those who got the task later, and have not written in its chat yet. */
-export async function readersOf(pin: string, chat: Chat): Promise<string[]> {
-  if (chat.type !== TASK_CHAT || !chat.metadata) return chat.users;
-  const { instructionId } = chat.metadata;
-  const lists = await taskLists(pin, chat.metadata);
-  const people = lists.flatMap(({ stored, field }) => {
-    const task = findInstruction(stored[field] ?? null, instructionId);
-    return task ? [stored.employeeIds, task.assignedEmployees] : [];
-  });
-  return [...chat.users, ...people.flatMap((ids) => Object.values(ids ?? {}))];
-}
-
 interface TaskList {
   record: string;
   field: 'instructions' | 'notes';
@@ -99,19 +88,46 @@ async function scheduleLists(pin: string, start: readonly (string | null | undef
   return lists;
 }
 
+/** Whoever takes over a shift joins the chats of its tasks. Nobody joins twice: people may be taken out of a chat. */
+export async function joinTaskChats(pin: string, before: Schedule | null, after: Schedule): Promise<void> {
+  const tasks = discussedTasks(after);
+  if (tasks.length === 0) return;
+  const { splitFrom } = after;
+  const old = before ?? (splitFrom ? await readRecord<Schedule>(`Schedules/${pin}/${splitFrom}`) : null);
+  const [known, people] = [old, after].map((schedule) => Object.values(schedule?.employeeIds ?? {}));
+  const joining = arrayDiff(people, known);
+  if (joining.length === 0) return;
+  for (const { id } of tasks) await updateTaskChat(pin, id, () => ({ users: FieldValue.arrayUnion(...joining) }));
+}
+
 /** The chats of a deleted schedule's tasks go on with another part of it that still has them. */
 export async function keepTaskChats(pin: string, id: string, deleted: Schedule): Promise<void> {
-  const tasks = Object.values(deleted.instructions ?? {}).filter(({ replies }) => replies);
+  const tasks = discussedTasks(deleted);
   if (tasks.length === 0) return;
   const lists = await scheduleLists(pin, [id, deleted.splitFrom]);
-  for (const { id: chatId } of tasks) {
-    const heir = lists.find(({ stored }) => findInstruction(stored.instructions ?? null, chatId))?.stored.id;
+  for (const task of tasks) {
+    const heir = lists.find(({ stored }) => findInstruction(stored.instructions ?? null, task.id))?.stored.id;
     if (!heir) continue;
-    await firestore.runTransaction(async (transaction) => {
-      const chat = await transaction.get(chatDocument(pin, chatId));
-      if (chat.get('metadata.scheduleId') === id) transaction.update(chat.ref, { 'metadata.scheduleId': heir });
-    });
+    await updateTaskChat(pin, task.id, ({ metadata }) =>
+      metadata?.scheduleId === id ? { metadata: { ...metadata, scheduleId: heir } } : undefined,
+    );
   }
+}
+
+const discussedTasks = ({ instructions }: Schedule) =>
+  Object.values(instructions ?? {}).filter(({ replies }) => replies);
+
+async function updateTaskChat(
+  pin: string,
+  id: string,
+  change: (chat: Chat) => UpdateData<Chat> | undefined,
+): Promise<void> {
+  const document = chatDocument(pin, id);
+  await firestore.runTransaction(async (transaction) => {
+    const chat = (await transaction.get(document)).data();
+    const changes = chat?.type === TASK_CHAT && change(chat);
+    if (changes) transaction.update(document, changes);
+  });
 }
 
 const findInstruction = (instructions: Instruction[] | null, id: string) =>

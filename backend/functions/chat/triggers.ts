@@ -8,7 +8,7 @@ import { companyStands } from '../days/dayLists';
 import { onDocumentDeleted, onDocumentWritten } from '../shared/events';
 import { firestore } from '../shared/firebase';
 import { correctNotices, noticeMessage, noticesOfChat, withdrawNotices } from '../notices/chat';
-import { chatDocument, countReplies, messagesOf, readersOf, showNewestMessage } from './chatRecords';
+import { chatDocument, countReplies, messagesOf, showNewestMessage } from './chatRecords';
 
 export const messageWritten = onDocumentWritten('Chats/{pin}/Chat/{chatId}/Messages/{id}', async ({ params, data }) => {
   if (params.chatId === TEAM_CHAT_ID) return;
@@ -82,7 +82,7 @@ async function followMessage(
   const chat = (await chatDocument(pin, chatId).get()).data();
   if (!before || isRetracted) await showNewestMessage(pin, chatId, before);
   if (!before || !after) await countReplies(pin, chatId, chat);
-  await noticeMessage(pin, chatId, before, after, chat ? await readersOf(pin, chat) : (after?.users ?? []));
+  await noticeMessage(pin, chatId, before, after, chat?.users ?? after?.users ?? []);
 
   // Also after a new notice: what came later may have been handled first.
   const id = (after ?? before)?.id ?? '';
