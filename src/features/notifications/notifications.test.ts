@@ -148,7 +148,7 @@ test('a new password ends the pushes to all devices but the one that has set it'
   await signInWithEmailAndPassword(authentication(), address, old);
   const stop = dispatch(keepRegistered('own'));
   await soon(async () => expect(await tokens()).toEqual({ phone: 'other', web: 'own' }));
-  await changePassword(address, old, 'battery staple');
+  await changePassword(old, 'battery staple');
   await soon(async () => expect(await tokens()).toEqual({ web: 'own' }));
   stop();
 

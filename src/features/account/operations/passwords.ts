@@ -1,6 +1,7 @@
 import {
   confirmPasswordReset,
   createUserWithEmailAndPassword,
+  reload,
   signInWithEmailAndPassword,
   updatePassword,
   type UserCredential,
@@ -16,11 +17,21 @@ export const createAccount = (email: string, password: string): Promise<UserCred
     orSignIn('auth/email-already-in-use', email, password),
   );
 
+/** What the signed-in person signs in with. Another device may have changed it. */
+export async function readAddress(): Promise<string> {
+  const { currentUser } = authentication();
+  if (!currentUser) throw new Error('missing-user');
+  // What keeps the address from coming is told by the sign-in that follows.
+  await reload(currentUser).catch(() => {});
+  return currentUser.email ?? '';
+}
+
 /** `old` is undefined for an account without a password, which gets its first one. */
-export async function changePassword(email: string, old: string | undefined, password: string): Promise<void> {
+export async function changePassword(old: string | undefined, password: string): Promise<void> {
   requireWritable();
   const auth = authentication();
   if (old !== undefined) {
+    const email = await readAddress();
     await signInWithEmailAndPassword(auth, email, old).catch(orSignIn('auth/wrong-password', email, password));
   }
   if (!auth.currentUser) throw new Error('missing-user');

@@ -1,3 +1,4 @@
+import { updateEmail } from 'firebase/auth';
 import { vi } from 'vitest';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
@@ -45,9 +46,18 @@ test('a second try is understood when the answer to the first was lost', async (
   await dispatch(signUp(address, 'first horse'));
   expect(signedIn()).toBe(address);
 
-  for (const _ of [1, 2]) await changePassword(address, 'first horse', 'second horse');
-  await expect(changePassword(address, 'first horse', 'third horse')).rejects.toThrow('auth/wrong-password');
+  for (const _ of [1, 2]) await changePassword('first horse', 'second horse');
+  await expect(changePassword('first horse', 'third horse')).rejects.toThrow('auth/wrong-password');
   await dispatch(login(address, 'second horse'));
+  await deAuth();
+});
+
+test('a password can be changed after another device has changed the address', async () => {
+  const other = await server.connect();
+  await dispatch(login(other.email, other.password));
+  await updateEmail(other.auth.currentUser!, 'dee@people.test');
+  await changePassword(other.password, 'second horse');
+  expect(signedIn()).toBe('dee@people.test');
   await deAuth();
 });
 

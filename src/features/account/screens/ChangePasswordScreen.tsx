@@ -9,8 +9,6 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import type { BoundLookup } from '@/i18n';
 import { withNamespaces } from '@/i18n/withNamespaces';
-import { useAppSelector } from '@/store/hooks';
-import { getActiveUser } from '@/store/selectors';
 import { changePassword } from '../operations/passwords';
 import { AccountCard, AccountChanged } from '../security/AccountCard';
 import { authFailure } from '../security/authFailure';
@@ -20,7 +18,6 @@ import { needsRecentSignIn, useProvider } from '../security/recentSignIn';
 
 function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
   const alert = useAlert();
-  const email = useAppSelector((state) => getActiveUser(state).email);
   // An account made with Apple or Google gets its first password here.
   const hasPassword = !useProvider();
   const passwords = useRef({ old: '', new: '', confirm: '' });
@@ -45,7 +42,7 @@ function ChangePassword({ t }: { t: BoundLookup<'account'> }) {
       alert(t('common:incomplete'), t('translation:sign_up_failure_message'));
       return;
     }
-    const change = () => changePassword(email ?? '', hasPassword ? old : undefined, password);
+    const change = () => changePassword(hasPassword ? old : undefined, password);
     const explain = (error: unknown) =>
       needsRecentSignIn(error) ? openAuthModal() : authFailure('errors:common_title')(error);
     if (await write(change, { failure: explain })) setDone(true);

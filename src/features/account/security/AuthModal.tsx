@@ -12,8 +12,8 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, AUTH_MAX_CONTAINER_WIDTH, colors, spacing } from '@/components/theme';
 import type { Lookup } from '@/i18n';
 import { authentication } from '@/services/firebase/auth';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getActiveUser } from '@/store/selectors';
+import { useAppDispatch } from '@/store/hooks';
+import { readAddress } from '../operations/passwords';
 import { confirmWithProvider } from '../operations/socialSignIn';
 import type { Provider } from '../operations/testAccounts';
 import { TestAccounts } from '../signIn/TestAccounts';
@@ -23,7 +23,6 @@ import { useProvider } from './recentSignIn';
 
 interface ConfirmationProps {
   t: Lookup;
-  email: string | null;
   /** The sign-in is recent again: the change can be tried once more. */
   onAuthSuccess: () => void;
 }
@@ -31,7 +30,7 @@ interface ConfirmationProps {
 type AuthModalProps = ConfirmationProps & DialogFrame;
 
 /** Makes sure that the signed-in person is the one who uses the app. */
-export const AuthModal = withFreshStart(function AuthModal({ t, email, onAuthSuccess, ...dialog }: AuthModalProps) {
+export const AuthModal = withFreshStart(function AuthModal({ t, onAuthSuccess, ...dialog }: AuthModalProps) {
   const isOpen = useIsOpen(dialog.visible);
   const finish = () => {
     // Whoever has closed the dialog meanwhile has given the change up.
@@ -42,7 +41,7 @@ export const AuthModal = withFreshStart(function AuthModal({ t, email, onAuthSuc
   return (
     <AppCenterModal {...dialog} keyboardAware tapToDismiss containerStyle={styles.box}>
       <View style={styles.content}>
-        <Confirmation t={t} email={email} onAuthSuccess={finish} />
+        <Confirmation t={t} onAuthSuccess={finish} />
       </View>
     </AppCenterModal>
   );
@@ -50,9 +49,8 @@ export const AuthModal = withFreshStart(function AuthModal({ t, email, onAuthSuc
 
 /** How to open the dialog, and what it is drawn with. */
 export function useAuthModal(t: Lookup) {
-  const email = useAppSelector((state) => getActiveUser(state).email);
   const [visible, toggle] = useModalState();
-  return { openAuthModal: toggle(true), authModal: { t, email, visible, onRequestClose: toggle(false) } };
+  return { openAuthModal: toggle(true), authModal: { t, visible, onRequestClose: toggle(false) } };
 }
 
 function Confirmation(props: ConfirmationProps) {
@@ -60,12 +58,12 @@ function Confirmation(props: ConfirmationProps) {
   return provider ? <ProviderConfirmation {...props} provider={provider} /> : <PasswordConfirmation {...props} />;
 }
 
-function PasswordConfirmation({ t, email, onAuthSuccess }: ConfirmationProps) {
+function PasswordConfirmation({ t, onAuthSuccess }: ConfirmationProps) {
   const password = useRef('');
   const [hidden, setHidden] = useState(true);
   const { busy, write } = useWrite();
   const handleAuth = async () => {
-    const confirm = () => signInWithEmailAndPassword(authentication(), email ?? '', password.current);
+    const confirm = async () => signInWithEmailAndPassword(authentication(), await readAddress(), password.current);
     if (await write(confirm, { failure: authFailure('common:auth_failed') })) onAuthSuccess();
   };
   return (

@@ -13,7 +13,7 @@ const user = vi.hoisted(() => ({ email: 'ann@people.test', providerData: [{ prov
 vi.mock('@/services/firebase/auth', () => ({
   authentication: () => ({ currentUser: user, authStateReady: async () => {} }),
 }));
-vi.mock('firebase/auth', () => ({ signInWithEmailAndPassword: vi.fn(), updateEmail: vi.fn() }));
+vi.mock('firebase/auth', () => ({ reload: async () => {}, signInWithEmailAndPassword: vi.fn(), updateEmail: vi.fn() }));
 vi.mock('../operations/emailLinks', () => ({ reloadUser: () => async () => {} }));
 vi.mock('../operations/updateEmployeeEmail', () => ({ updateEmployeeEmail: () => async () => {} }));
 vi.mock('../operations/socialSignIn', () => ({}));
