@@ -71,6 +71,9 @@ function findUnlisted(opened: WorkDay, now: WorkDay): WorkDayBreak[] {
   const since = (now.editHistory ?? []).map(({ timestamp }) => timestamp).filter((timestamp) => !known.has(timestamp));
   const start = opened.lunchStartDate ? [instantOf(opened.lunchStartDate)] : [];
   const presses = [...start, ...since].map((ms) => toRecordTime(startOfMinute({ ms, offset: 0 })));
+  // Minutes that the office enters during a break do not end it.
+  const isBefore = ({ startTime }: WorkDayBreak) =>
+    !now.lunchStartDate || instantOf(startTime) < instantOf(now.lunchStartDate);
   let left = (toMinutes(now.lunchTime) - toMinutes(opened.lunchTime)) * MINUTE_MS;
   return presses
     .slice(1)
@@ -78,6 +81,7 @@ function findUnlisted(opened: WorkDay, now: WorkDay): WorkDayBreak[] {
       const startTime = presses[index] ?? endTime;
       return { startTime, endTime, duration: breakLength(startTime, endTime) };
     })
+    .filter(isBefore)
     .sort((one, other) => Math.abs(one.duration - left) - Math.abs(other.duration - left))
     .filter(({ duration }) => {
       const isRest = left > 0 && duration > 0 && duration < left + QUARTER_HOUR_MS;

@@ -1,4 +1,4 @@
-import type { WorkDay } from '@/domain/records/workDay';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { mergeWorkDay } from './mergeWorkDay';
 
 const at = (clock: string) => `2024-03-05T${clock}:00Z`;
@@ -31,6 +31,7 @@ const onBreak: WorkDay = {
   breaks: [{ startTime: at('12:00') }],
   updatedAt: 5,
 };
+const { breaks: _breaks, ...resting } = onBreak;
 const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
 const { startDate: __, ...simpleStopped } = simple;
 
@@ -45,6 +46,7 @@ interface Case {
   stored: WorkDay;
   opened?: WorkDay;
   edited: WorkDay;
+  unlistedBreaks?: WorkDayBreak[];
   expected: Partial<WorkDay>;
 }
 
@@ -73,6 +75,28 @@ test.each<[string, Case]>([
         lunchStartDate: at('15:00'),
         breaks: [{ startTime: at('12:00'), endTime: at('12:27'), duration: 27 * 60_000 }, { startTime: at('15:00') }],
       },
+    },
+  ],
+  [
+    'the end of a break during which an admin has entered minutes',
+    {
+      stored: { ...resting, lunchTime: '15', editHistory: [savedAt(Date.parse(at('12:10')))] },
+      opened: resting,
+      edited: { ...running, lunchTime: '30', updatedAt: 9 },
+      unlistedBreaks: [{ startTime: at('12:00'), endTime: at('12:30'), duration: HOUR / 2 }],
+      expected: { lunchTime: '45', startDate: at('08:00') },
+    },
+  ],
+  [
+    'a break during which an admin has entered minutes, for a device that knew of neither',
+    {
+      stored: {
+        ...resting,
+        lunchTime: '15',
+        editHistory: [12.0, 12.1].map((hour) => savedAt(Date.parse(at('00:00')) + hour * HOUR)),
+      },
+      edited: { ...running, jobId: 'wall', updatedAt: 9 },
+      expected: { lunchTime: '15', startDate: at('08:00'), lunchStartDate: at('12:00') },
     },
   ],
   [
@@ -189,10 +213,10 @@ test.each<[string, Case]>([
       expected: { editHistory: [savedAt(1), savedAt(9), savedAt(10)] },
     },
   ],
-])('%s', (_name, { stored, opened = running, edited, expected }) => {
-  const merged = mergeWorkDay(stored, opened, edited);
+])('%s', (_name, { stored, opened = running, edited, unlistedBreaks, expected }) => {
+  const merged = mergeWorkDay(stored, opened, edited, unlistedBreaks);
   expect(merged).toMatchObject(expected);
   expect([merged.startDate, merged.lunchStartDate]).toEqual([expected.startDate, expected.lunchStartDate]);
   // The answer was lost, and the device tries again.
-  expect(mergeWorkDay(merged, opened, edited)).toEqual(merged);
+  expect(mergeWorkDay(merged, opened, edited, unlistedBreaks)).toEqual(merged);
 });
