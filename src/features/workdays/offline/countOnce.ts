@@ -5,7 +5,9 @@ import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { began, ended, mergeClockIns, startOf } from '../operations/mergeClockIns';
+import { mergeBreaks, minutesOf } from '../operations/mergeBreaks';
 import { settle } from '../operations/mergeWorkDay';
 import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 
@@ -51,10 +53,18 @@ export function countOnce(
   const [start, otherStart] = [began(edited), began(shift)];
   if (isFollowing(edited, shift)) return [endAt(edited, otherStart), shift];
   if (otherStart <= start) {
-    return [endAt(shift, Math.min(start, otherStart + LONGEST)), takeOver({ shift: edited, records: [] }, shift)];
+    const first = endAt(endBreak(shift, start), Math.min(start, otherStart + LONGEST));
+    return [first, takeOver({ shift: edited, records: [] }, shift)];
   }
-  const first = endAt(edited, Math.min(otherStart, start + LONGEST), unlistedBreaks);
+  const first = endAt(endBreak(edited, otherStart), Math.min(otherStart, start + LONGEST), unlistedBreaks);
   return [first, takeOver(other, edited, unlistedBreaks)];
+}
+
+/** Whoever clocks in is back from her break. */
+function endBreak(workDay: WorkDay, end: number): WorkDay {
+  const start = parseTime(workDay.lunchStartDate);
+  if (!start || start.ms >= end) return workDay;
+  return endLunchTimer(workDay, { now: { ...start, ms: end }, showBreakTimes: Boolean(workDay.breaks?.length) });
 }
 
 /** Clocks differ, and times are rounded or corrected: shifts that follow one another may overlap too. */
@@ -83,21 +93,22 @@ export function takeOver(
   if (isPaid(records)) return clock;
   const [start, end] = [began(clock), ended(clock)];
   const isSince = (time: string | null | undefined) => instantOf(time) >= start && instantOf(time) < end;
-  const minutes = minutesWithin(unlistedBreaks, start, end);
-  const isKnown = ({ startTime, endTime }: WorkDayBreak) =>
-    clock.breaks?.some((known) => instantOf(known.startTime) === instantOf(startTime) && (known.endTime || !endTime));
-  const breaks = cutBreaks(earlier.breaks, start, end).filter((entry) => !isKnown(entry));
+  const breaks = cutBreaks(earlier.breaks, start, end);
+  const unlisted = cutBreaks([...unlistedBreaks], start, end);
   const isResting = clock.startDate && isSince(earlier.lunchStartDate);
-  const lunchStartDate = isResting ? earlier.lunchStartDate : clock.lunchStartDate;
-  // The clock may have taken over a break before its end was known.
-  const isRested = [...breaks, ...unlistedBreaks].some(
-    ({ startTime, endTime }) => endTime && instantOf(startTime) === instantOf(lunchStartDate),
-  );
+  const { minutesLeft, ...rests } = mergeBreaks({
+    opened: { ...clock, lunchStartDate: null, lunchTime: null, editHistory: null },
+    stored: clock,
+    edited: { ...earlier, breaks, lunchStartDate: isResting ? earlier.lunchStartDate : null },
+    listed: [...(clock.breaks ?? []), ...breaks],
+    unlisted,
+    counted: unlisted,
+  });
+  const minutes = minutesOf(unlisted) + minutesLeft;
   const taken = {
     ...clock,
-    breaks: [...(clock.breaks ?? []), ...breaks],
-    lunchTime: minutes > 0 ? String(toMinutes(clock.lunchTime) + minutes) : clock.lunchTime,
-    lunchStartDate: isRested ? null : lunchStartDate,
+    ...rests,
+    lunchTime: minutes ? String(toMinutes(clock.lunchTime) + minutes) : clock.lunchTime,
     // One task runs at a time.
     tasks:
       clock.activeTask || clock.tasks?.length
