@@ -8,18 +8,21 @@ export interface Tally {
 const CLEAN_UP_ABOVE = 10_000;
 
 export function createTally(minutes: number, now: () => number = Date.now): Tally {
+  const length = minutes * 60_000;
   const windows = new Map<string, { used: number; end: number }>();
+  // One that ends later than a new one would is from a clock that was ahead.
+  const isOpen = (end: number) => end > now() && end <= now() + length;
   const open = (key: string) => {
     const window = windows.get(key);
-    return window && window.end > now() ? window : undefined;
+    return window && isOpen(window.end) ? window : undefined;
   };
   return {
     of: (key) => open(key)?.used ?? 0,
     add(key, amount) {
       if (windows.size > CLEAN_UP_ABOVE) {
-        for (const [old, { end }] of windows) if (end <= now()) windows.delete(old);
+        for (const [old, { end }] of windows) if (!isOpen(end)) windows.delete(old);
       }
-      const window = open(key) ?? { used: 0, end: now() + minutes * 60_000 };
+      const window = open(key) ?? { used: 0, end: now() + length };
       window.used += amount;
       windows.set(key, window);
     },
