@@ -64,6 +64,9 @@ test('the next invoice gets what was corrected in an old one, and keeps all that
   expect(valuesOf(remembered)).toEqual(['777', 'open', '20']);
   expect(remembered.clientDetails).toEqual(next.clientDetails);
 
-  // Whoever has none yet takes over a colleague's details.
-  expect(valuesOf(rememberChanges(DEFAULT_INVOICE_SETTINGS, old, old)).filter(Boolean)).toEqual(['555', 'closed']);
+  // Whoever has none yet takes over a colleague's details, but only by saving them.
+  const start = (saved: Partial<InvoiceSettings>) =>
+    valuesOf(rememberChanges(DEFAULT_INVOICE_SETTINGS, old, saved)).filter(Boolean);
+  expect(start({ yourDetails: old.yourDetails })).toEqual(['555', 'closed']);
+  expect(start({ taxAmount: '20' })).toEqual(['20']);
 });

@@ -36,15 +36,16 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
 export function rememberChanges(
   next: InvoiceSettings,
   opened: InvoiceSettings,
-  edited: InvoiceSettings,
+  saved: Partial<InvoiceSettings>,
 ): InvoiceSettings {
+  const edited = { ...opened, ...saved };
   const known = { ...next };
   for (const section of ['yourDetails', 'clientDetails', 'generalDetails'] as const) {
     known[section] = withLineIds(next[section], edited[section]);
   }
   const before = withoutOwnValues(opened);
-  // Who has no details yet takes over those of the invoice, which may be a colleague's.
-  if (next.yourDetails.every(({ value }) => value === '')) before.yourDetails = [];
+  // Who has no details yet takes over those that they save, which may be a colleague's.
+  if (saved.yourDetails && next.yourDetails.every(({ value }) => value === '')) before.yourDetails = [];
   return { ...next, ...layChanges({ ...known }, { ...before }, { ...withoutOwnValues(edited) }, SECTIONS) };
 }
 

@@ -288,7 +288,7 @@ test('a malformed invoice is read as an empty one, under the id of its document'
 });
 
 const change = ({ invoiceSettings, invoiceSettingsUpdated }: RememberedSettings, changes: Partial<InvoiceSettings>) =>
-  invoiceSettingsUpdated(invoiceSettings, { ...invoiceSettings, ...changes });
+  invoiceSettingsUpdated(invoiceSettings, changes);
 
 test('settings that could not be read are not written over', async () => {
   await stored.firestore.doc(`InvoiceSettings/${ann}`).set({ ...DEFAULT_INVOICE_SETTINGS, taxLabel: 'VAT' });

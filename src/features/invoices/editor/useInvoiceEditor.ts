@@ -42,7 +42,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
 
   const setOpen = (section: Section, isOpen: boolean) => setEditable((held) => ({ ...held, [section]: isOpen }));
   const changeSettings = (changes: Partial<InvoiceSettings>) => {
-    invoiceSettingsUpdated(invoice.settings, { ...invoice.settings, ...changes });
+    invoiceSettingsUpdated(invoice.settings, changes);
     editing.change(({ settings }) => ({ settings: { ...settings, ...changes } }));
   };
   const changeItems = (edit: (items: InvoiceLineItem[]) => InvoiceLineItem[]) =>

@@ -13,8 +13,8 @@ import { invoiceSettingsOf } from '../references';
 export interface RememberedSettings {
   /** As they were when they were opened. */
   invoiceSettings: InvoiceSettings;
-  /** Takes over what was changed in the settings of an invoice. */
-  invoiceSettingsUpdated: (opened: InvoiceSettings, edited: InvoiceSettings) => void;
+  /** Takes over what was changed in the settings of an invoice, of which only some were saved. */
+  invoiceSettingsUpdated: (opened: InvoiceSettings, saved: Partial<InvoiceSettings>) => void;
 }
 
 /** Kept for when they cannot be read, and until what was changed here has arrived. */
@@ -44,7 +44,7 @@ export async function openInvoiceSettings(userId: string): Promise<RememberedSet
   }
   return {
     invoiceSettings: getHeld(userId).current,
-    invoiceSettingsUpdated: (opened, edited) => remember(userId, opened, edited),
+    invoiceSettingsUpdated: (opened, saved) => remember(userId, opened, saved),
   };
 }
 
@@ -54,9 +54,9 @@ const catchUp = ({ stored, current }: HeldSettings, storedNow: InvoiceSettings):
   ...changedFields(stored, storedNow),
 });
 
-function remember(userId: string, opened: InvoiceSettings, edited: InvoiceSettings): void {
+function remember(userId: string, opened: InvoiceSettings, saved: Partial<InvoiceSettings>): void {
   const { stored, current } = getHeld(userId);
-  const changed = rememberChanges(current, opened, edited);
+  const changed = rememberChanges(current, opened, saved);
   if (deepEqual(changed, current)) return;
   heldSettings.set(userId, { stored, current: changed });
   // What fails goes out with the next change.
