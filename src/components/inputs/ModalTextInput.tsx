@@ -102,6 +102,7 @@ function Field(props: ModalTextInputProps) {
           }}
           onBlur={(event) => {
             setFocused(false);
+            number.leave();
             input.onBlur?.(event);
           }}
           onContentSizeChange={(event) => {

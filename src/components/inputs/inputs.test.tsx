@@ -45,6 +45,9 @@ test('a number field keeps its text and says why when something else is typed', 
   }
   fireEvent.blur(field);
   expect(field.value).toBe('1200');
+  // With its comma, a key less would make 1.20 of it.
+  fireEvent.focus(field);
+  expect(field.value).toBe('1200');
   expect(screen.getByText('Only input numbers here')).toBeTruthy();
 });
 

@@ -19,16 +19,22 @@ export function useNumberChange(onChange?: (text: string, typed: string) => void
   };
 }
 
+const NO_ENTRY = { text: '', typed: '' };
+
 /** For the field to show what is being typed instead of the number that was read: "1," may still become "1,200". */
 export function useTypedNumber(
   value: string | undefined,
   onChangeText: (text: string) => void,
   toPlain?: (typed: string) => string,
 ) {
-  const [entry, setEntry] = useState({ text: '', typed: '' });
+  const [entry, setEntry] = useState(NO_ENTRY);
   const change = useNumberChange((text, typed) => {
     setEntry({ text, typed });
     onChangeText(text);
   }, toPlain);
-  return { typed: entry.text === value ? entry.typed : value, change };
+  /** A whole number comes back without the signs between its thousands: a key less would make decimals of "1,200". */
+  const leave = () => {
+    if (!entry.text.includes('.')) setEntry(NO_ENTRY);
+  };
+  return { typed: entry.text === value ? entry.typed : value, change, leave };
 }

@@ -1,5 +1,5 @@
 import { deviceNumber } from '../utils/format';
-import { toPlainNumber } from '../utils/typedNumber';
+import { toLatinDigits, toPlainNumber } from '../utils/typedNumber';
 
 const ZERO_DECIMAL_CURRENCIES = new Set('BIF CLP DJF GNF JPY KMF KRW MGA PYG RWF UGX VND VUV XAF XOF XPF'.split(' '));
 
@@ -27,14 +27,15 @@ export function roundMoney(amount: number, currency?: string | null): number {
   return (Math.sign(amount) * units) / factor + 0;
 }
 
-const ONE_GROUP = /^([1-9]\d{0,2})([.,])(\d{3})$/;
+/** Also "1,2000", as a zero more makes it of "1,200". */
+const ONE_GROUP = /^([1-9]\d{0,2})([.,])(\d{3,})$/;
 
 /**
  * An amount as it is being typed, in the digits that code reads. "50.000" is fifty thousand where amounts are written so, and
  * everywhere in a currency without decimals. Not for stored texts: their point always stands before the decimals.
  */
 export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
-  const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(typed.trim()) ?? [];
+  const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(toLatinDigits(typed).trim()) ?? [];
   const { numbers, decimals } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   const [, groupingSign] = /^\D*\d+([.,])/.exec(numbers.format(1_000_000)) ?? [];
   const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);

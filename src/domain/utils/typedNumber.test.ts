@@ -9,6 +9,7 @@ test.each([
   ['1,20', '1.20', '1.20'],
   ['0,1255', '0.1255', '0.1255'],
   ['١٢٫٥', '12.5', '12.5'],
+  ['٢٥٬٠٠٠٫٥', '25000.5', '25000.5'],
 ])('%j reads %j where thousands have a comma, else %j', (typed, withComma, elsewhere) => {
   const read = (locale: string) => toPlainNumber(typed, new Intl.NumberFormat(locale));
   expect([read('en-US'), read('de-DE'), read('fr-FR')]).toEqual([withComma, elsewhere, elsewhere]);

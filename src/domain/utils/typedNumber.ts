@@ -6,12 +6,16 @@ const GROUPING_COMMA = /,(?=\d{2,3},|\d{3}(?!\d))/g;
 /** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
 const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
 
+/** Arabic digits as Latin ones, without the sign that Arabic writes between thousands only. */
+export const toLatinDigits = (typed: string): string =>
+  typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf)).replaceAll('٬', '');
+
 /**
  * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only
  * a comma for that point, so it stands for thousands only where the device writes them so.
  */
 export function toPlainNumber(typed: string, device: Intl.NumberFormat = deviceNumber): string {
-  const digits = typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf));
+  const digits = toLatinDigits(typed);
   const [, groupingSign] = GROUPING_SIGN.exec(digits) ?? [];
   const text = groupingSign ? digits.replaceAll(groupingSign, '') : digits;
   const groupsWithComma = device.format(1_000_000).includes(',');
