@@ -224,11 +224,18 @@ test('made-up accounts are for test machines only', async () => {
   expect(await call('signInWithIdp', { postBody })).toEqual({ error: 'OPERATION_NOT_ALLOWED' });
 });
 
-test('an app that opens while the server stops stays signed in', async () => {
+test('an app that opens with an old token, or while the server stops, stays signed in', async () => {
   const { auth, close } = openServices(web, 'opening');
   const { user } = await createUserWithEmailAndPassword(auth, 'ann@people.test', 'secret1');
-  web.refuseNew();
   // At its start the SDK signs out after every other failure.
-  await expect(user.reload()).rejects.toMatchObject({ code: 'auth/network-request-failed' });
+  const lostLine = { code: 'auth/network-request-failed' };
+  // As when its clock was set back.
+  Object.assign(Reflect.get(user, 'stsTokenManager'), { expirationTime: Infinity });
+  later(61 * MINUTE);
+  await expect(user.reload()).rejects.toMatchObject(lostLine);
+  await user.getIdToken(true);
+  await user.reload();
+  web.refuseNew();
+  await expect(user.reload()).rejects.toMatchObject(lostLine);
   await close();
 });

@@ -1,7 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { clientAddress, isAtThisMachine } from '../callers/machine';
 import type { Peer, Store, Verify } from '../contracts';
-import { bearer, HttpError, readBody, readJson, sendJson } from '../http';
+import { bearer, HttpError, readBody, readJson, sendFailure, sendJson } from '../http';
 import { openAccounts } from './accounts';
 import { resetPassword, sendOobCode } from './actions';
 import { adminOperations } from './admin';
@@ -91,7 +91,13 @@ export function createAuth({
         pathname,
       );
       if (!call) return false;
-      sendJson(response, await answer(request, call[1] !== undefined, call[2] ?? 'create'));
+      try {
+        sendJson(response, await answer(request, call[1] !== undefined, call[2] ?? 'create'));
+      } catch (error) {
+        if (!isAboutToken(error)) throw error;
+        // An app whose clock was set back opens with an old token. Whether its sign-in is over, the refresh token tells.
+        sendFailure(response, 401, 'The token is not valid.');
+      }
       return true;
     },
   };
@@ -108,5 +114,7 @@ function renewal({ idToken, refreshToken, expiresIn, localId }: SessionTokens, p
     project_id: project,
   };
 }
+
+const isAboutToken = (error: unknown) => error instanceof HttpError && error.message === 'INVALID_ID_TOKEN';
 
 const unknownOperation = () => new HttpError(404, 'NOT_FOUND', 'There is no such call.');
