@@ -53,8 +53,8 @@ async function news(): Promise<string[]> {
 }
 const at8 = (...days: string[]) => `${days.map((date) => dayjs(date).format('ll')).join(' to ')} at 8:00 AM`;
 
-const from = (start: string, opened: Schedule, changes: Partial<Schedule>) =>
-  dispatch(editMasterSchedule(opened, { ...opened, ...changes }, start, crypto.randomUUID()));
+const from = (start: string, opened: Schedule, changes: Partial<Schedule>, newId: string = crypto.randomUUID()) =>
+  dispatch(editMasterSchedule(opened, { ...opened, ...changes }, start, newId));
 const alone = (date: string, opened: Schedule, changes: Partial<Schedule>, target = date) => {
   const days = { startDate: target, endDate: target, weekDays: [weekdayOf(target)], repeating: false };
   const own = { ...opened, ...days, deletedDates: null, changes: null, ...changes, id: crypto.randomUUID() };
@@ -107,6 +107,17 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
       await dispatch(deleteSchedule((await getSchedule(pin, opened.id)) ?? opened));
     },
     [`eve: You no longer work ${at8(day(1, WED), day(4, FRI))}`],
+  ],
+  [
+    'what stands before a part that was changed twice is cancelled',
+    async (opened) => {
+      const partId = crypto.randomUUID();
+      await from(day(3, MON), opened, { address: 'Main St' }, partId);
+      await from(day(3, MON), (await getSchedule(pin, partId)) ?? opened, { address: 'Main St 2' });
+      await news();
+      await dispatch(deleteSchedule((await getSchedule(pin, opened.id)) ?? opened));
+    },
+    [`eve: You no longer work ${at8(day(1, MON), day(2, FRI))}`],
   ],
 ])('people who are in a series are told when %s', async (_, edit, told) => {
   const id = crypto.randomUUID();

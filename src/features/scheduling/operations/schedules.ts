@@ -112,7 +112,8 @@ function save(event: string, { request, failure, shortened, edit }: Save): AppTh
       const write = (sent: readonly Try<Schedule>[] = []) =>
         inTurn(pin, ['schedules'], name, async (turn) => {
           if (turn.arrived !== undefined) return readOutcome(pin, edit);
-          const changes = (await plan(pin, edit, findArrived(sent, turn))).map((change) => stamp(change, submittedBy));
+          const planned = await plan(pin, edit, findArrived(sent, turn));
+          const changes = planned.map((change, index) => stamp(change, index, submittedBy));
           await turn.write(schedulePaths(pin, changes));
           return changes;
         });
@@ -163,9 +164,10 @@ async function readOutcome(pin: string, { opened, edited }: Edit): Promise<Sched
   return changes;
 }
 
-function stamp({ before, after }: ScheduleChange, submittedBy: string | undefined): ScheduleChange {
+/** No two records of an edit get the same version: by it, later edits of one are told from those of the other. */
+function stamp({ before, after }: ScheduleChange, index: number, submittedBy: string | undefined): ScheduleChange {
   if (!after) return { before, after };
-  return { before, after: { ...after, submittedBy, updatedAt: nextVersion(before) } };
+  return { before, after: { ...after, submittedBy, updatedAt: nextVersion(before) + index } };
 }
 
 function tellOf({ before, after }: ScheduleChange, type: Save['shortened']): AppAction {
