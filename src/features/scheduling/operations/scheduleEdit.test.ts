@@ -25,6 +25,7 @@ const series: Schedule = {
   instructionsCompletedAt: 5,
 };
 const overridden: Schedule = { ...series, changes: { [march(6)]: { address: 'Main St' } }, deletedDates: [march(11)] };
+const midweek: Schedule = { ...series, startDate: march(6) };
 const oneDay: Schedule = { ...series, endDate: march(4), weekDays: [MON], repeating: false };
 const onDay = (day: number, weekDay: number) => ({
   startDate: march(day),
@@ -129,6 +130,16 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
       's/endDate': march(6),
       new: { ...series, ...split, id: 'new', startDate: march(11), endDate: march(13), repeating: false },
     },
+  ],
+  [
+    'from its start in the middle of a week on the series stands for the rest of that week',
+    [midweek, midweek, { ...midweek, startDate: march(4), endDate: march(6), repeating: false }, 6, master],
+    { 's/endDate': march(6), 's/weekDays': [WED], 's/repeating': false },
+  ],
+  [
+    'the whole series begins earlier',
+    [midweek, midweek, { ...midweek, startDate: march(4) }, 6, master],
+    { 's/startDate': march(4) },
   ],
   [
     'from a later day on, with the days that somebody else has given it meanwhile',

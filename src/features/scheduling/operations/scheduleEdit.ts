@@ -36,7 +36,11 @@ export function planScheduleEdit({ stored, opened, edited, arrived, day, mode }:
   if (!edited) return [{ before: stored, after: null }];
 
   const series = layEdit(stored, arrived ?? opened, edited);
-  if (day <= opened.startDate) return [{ before: stored, after: { ...series, id: stored.id } }];
+  if (day <= opened.startDate) {
+    // A series that no longer repeats stands for a whole week, which may begin before the day.
+    const isCutToWeek = opened.repeating && !edited.repeating && edited.endDate >= day;
+    return [{ before: stored, after: { ...((isCutToWeek && partFrom(series, day)) || series), id: stored.id } }];
+  }
   const lastBefore = addDays(day, -1);
   const end = stored.endDate < lastBefore ? stored.endDate : lastBefore;
   const rest = { before: stored, after: cut(stored, stored.startDate, end) };
