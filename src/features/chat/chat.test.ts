@@ -447,6 +447,18 @@ test('the list comes with the jobs of its task chats, also when one cannot be re
   stop();
 });
 
+test('a task chat that goes on with another schedule brings that one, too', async () => {
+  const chat = chatDoc({ id: 'sweep' });
+  const metadata = { instructionType: 'schedule', jobId: null, scheduleId: 'early', instructionId: 'sweep' };
+  await admin.database.ref(`Schedules/${pin}`).update({ early: { id: 'early' }, late: { id: 'late' } });
+  await chat.set({ id: 'sweep', users: [bob, ann], type: 'task_chat', metadata });
+  const stop = dispatch(getChats());
+  await soon(() => expect(getState().scheduling.cache.has('early')).toBe(true));
+  await chat.update({ 'metadata.scheduleId': 'late' });
+  await soon(() => expect(getState().scheduling.cache.has('late')).toBe(true));
+  stop();
+});
+
 test('a chat loads twenty more at a time, renews only what changed, and opens again with its own messages', async () => {
   const chat = direct('pages');
   const messages = Array.from({ length: 45 }, (_, index) => ({ ...text(chat, `${index}`), createdAt: index + 1 }));

@@ -41,8 +41,8 @@ export function getChats(): AppThunk<Stop> {
     async function receive(delivered: Chat[]): Promise<void> {
       chats = delivered;
       const { jobs, scheduling } = getState();
-      const tasks = delivered.filter((chat) => isTaskChat(chat) && !asked.has(chat.id));
-      for (const { id } of tasks) asked.add(id);
+      const tasks = delivered.filter((chat) => isTaskChat(chat) && !asked.has(taskOf(chat)));
+      for (const chat of tasks) asked.add(taskOf(chat));
       const jobIds = tasks.map((chat) => isJobTaskChat(chat) && chat.metadata?.jobId);
       const scheduleIds = tasks.map((chat) => chat.metadata?.scheduleId);
       const reads = Promise.all([
@@ -95,6 +95,9 @@ export function loadAnnouncements(chatId: string): AppThunk<Stop> {
     );
   };
 }
+
+/** A chat goes on with another schedule when its own is deleted. */
+const taskOf = ({ id, metadata }: Chat) => `${id}/${metadata?.scheduleId}`;
 
 /** By id. What is gone or cannot be read is left out. */
 async function readEach<Item>(
