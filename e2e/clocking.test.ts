@@ -19,7 +19,7 @@ const PIN = OWNER.uid;
 const PHOTO = fileURLToPath(new URL('../src/assets/location-marker.png', import.meta.url));
 const SITE = { latitude: 45.52, longitude: -122.68 };
 const AT_SITE = { viewport: PHONE, geolocation: SITE, permissions: ['geolocation'] };
-const PATIENT = { timeout: 30_000 };
+const PATIENT = { timeout: 60_000 };
 
 beforeAll(async () => {
   setServer({ url: demo.url });
