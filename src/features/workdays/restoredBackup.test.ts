@@ -7,14 +7,29 @@ import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { clock, openApp, splitting, type TestApp } from './testApp';
+import { openLine } from './testLine';
+
+const limits = vi.hoisted(() => new Set<(error: Error) => void>());
+vi.mock('@/services/server/withTimeLimit', async (original) => ({
+  ...(await original<object>()),
+  withTimeLimit: (promise: Promise<unknown>) =>
+    new Promise((resolve, reject) => {
+      limits.add(reject);
+      promise.then(resolve, reject).finally(() => limits.delete(reject));
+    }),
+}));
 
 const server = await startTestServer();
 const { database } = await import('../../../backend/functions/shared/firebase');
-afterAll(server.stop);
+const line = await openLine(server.url);
+afterAll(async () => {
+  line.close();
+  await server.stop();
+});
 
 const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 20 });
 const boss = await openApp(server);
-const eve = await openApp(server);
+const eve = await openApp({ ...server, url: line.url });
 const idOf = (app: TestApp) => app.getState().activeUser.data.id ?? '';
 const ago = (count: number) => new Date(Date.now() - count * HOUR_MS).toISOString();
 let company: Company;
@@ -88,4 +103,52 @@ test('a clock that the office has deleted does not come back', async () => {
   goOnline(eve.database());
   await soon(async () => expect(await eve.workDays.getClockInCache().getCacheAsync()).toEqual({}));
   expect(await hours()).toBeCloseTo(before, 1);
+});
+
+test('a clock that stood in the restored backup and is deleted then does not come back', async () => {
+  const begun = await clockIn(ago(0.4));
+  const restore = await backUp();
+  await eve.dispatch(eve.workDays.startStopLunch(clock(begun, { startingLunch: true }, ago(0.2)), begun));
+  goOffline(eve.database());
+  await restore();
+  goOnline(eve.database());
+  await boss.dispatch(boss.workDays.deleteWorkDay(begun));
+  await soon(() => expect(shown).toBeNull());
+  expect(await running()).toBeNull();
+});
+
+test('a clock comes back although the answer to the clock-in was lost', async () => {
+  const restore = await backUp();
+  const begun = begin(ago(0.3));
+  const lost = line.lose('answer');
+  const sending = eve.dispatch(eve.workDays.submitWorkDayTimer(begun));
+  await lost;
+  line.mend();
+  goOffline(eve.database());
+  await sending;
+  goOnline(eve.database());
+  await soon(async () =>
+    expect(await eve.workDays.getClockInCache().getCacheAsync()).not.toMatchObject({ [begun.id]: { offline: true } }),
+  );
+  goOffline(eve.database());
+  await restore();
+  goOnline(eve.database());
+  await soon(async () => expect(await running()).toMatchObject({ id: begun.id }));
+  await boss.dispatch(boss.workDays.deleteWorkDay(begun));
+  await soon(() => expect(shown).toBeNull());
+});
+
+test('a clock comes back although the server was slow to tell that it lacks it', async () => {
+  const restore = await backUp();
+  const begun = await clockIn(ago(0.2));
+  goOffline(eve.database());
+  await restore();
+  const lost = line.lose('read');
+  goOnline(eve.database());
+  await lost;
+  line.mend();
+  for (const fail of limits) fail(new Error('timeout'));
+  goOffline(eve.database());
+  goOnline(eve.database());
+  await soon(async () => expect(await running()).toMatchObject({ id: begun.id }));
 });

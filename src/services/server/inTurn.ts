@@ -1,4 +1,4 @@
-import { onValue, ref, update } from 'firebase/database';
+import { get, onValue, ref, update } from 'firebase/database';
 import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
 import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
@@ -11,6 +11,8 @@ import { withTimeLimit } from './withTimeLimit';
 export interface Turn {
   /** Set when an earlier try of the same write got through: the `outcome` that it named. */
   arrived: string | undefined;
+  /** That try. */
+  past: PastTurn | undefined;
   /** Whether another write to the same subjects got through: one that this device gave up waiting for. */
   hasArrived(name: string): boolean;
   /** One update at the root. It is refused when anybody has had a turn since this one began. */
@@ -87,9 +89,9 @@ function follow(places: readonly string[]) {
   return { arrived: Promise.all(arrivals), stop: () => stops.forEach((stop) => stop()) };
 }
 
-/** Whether the server was set back to a time before a write that it had taken. */
+/** Whether the server was set back to a time before a write that it had taken. Waits for as long as the answer takes. */
 export async function isForgotten({ place, count, writer, receipt }: PastTurn): Promise<boolean> {
-  const counter = await readValue<Counter>(place);
+  const counter: Counter | null = (await get(ref(database(), place))).val();
   const isKept = findReceipts([counter], writer).some((kept) => kept?.startsWith(receipt));
   // Later writes take the places of old receipts.
   return !isKept && (counter?.count ?? 0) < count + RECEIPTS;
@@ -130,6 +132,7 @@ function takeTurn(
   const find = (wanted: string) => receipts.find((kept) => kept?.startsWith(wanted));
   return {
     arrived: find(receipt)?.slice(RECEIPT_LENGTH),
+    past: findTurn(places, counters, uid, receipt),
     hasArrived: (other) => find(receiptOf(other)) !== undefined,
     async write(paths, outcome = '') {
       if (Object.keys(paths).length === 0) return undefined;
@@ -146,6 +149,18 @@ function takeTurn(
       return turns[0];
     },
   };
+}
+
+/** As `write` had answered it. */
+function findTurn(
+  [place = '']: readonly string[],
+  [counter]: readonly (Counter | null)[],
+  writer: string,
+  receipt: string,
+): PastTurn | undefined {
+  const { count = 0, receipts } = counter ?? {};
+  const [slot] = Object.entries(receipts?.[writer] ?? {}).find(([, kept]) => kept?.startsWith(receipt)) ?? [];
+  return slot ? { place, count: count - ((count - Number(slot)) % RECEIPTS), writer, receipt } : undefined;
 }
 
 const findReceipts = (counters: readonly (Counter | null)[], writer: string) =>

@@ -6,6 +6,7 @@ import { deriveId } from '@/domain/workDays/derivedIds';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { inTurn, isForgotten, type PastTurn, type Turn } from '@/services/server/inTurn';
+import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
@@ -18,6 +19,7 @@ export interface Sent {
   edited: WorkDay;
   /** How the work day stands now: in two records when it was split, in none when somebody deleted it. */
   saved: WorkDay[];
+  /** That of the clock-in: a restored backup may hold the clock without what was pressed later. */
   turn?: PastTurn;
 }
 
@@ -44,7 +46,8 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit, lastTur
   const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
   const work = async (turn: Turn): Promise<Sent> => {
     if (turn.arrived !== undefined) {
-      return { edited, saved: await findWorkDay(pin, { ...edited, id: turn.arrived || id }) };
+      const saved = await findWorkDay(pin, { ...edited, id: turn.arrived || id });
+      return { edited, saved, turn: opened?.startDate ? undefined : turn.past };
     }
     const [found, stored, timer] = await Promise.all([
       readCompany(pin),
@@ -52,11 +55,11 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit, lastTur
       getWorkDayTimer(pin, employeeID),
     ]);
     const company = found ?? { ...NO_COMPANY, pin };
-    const isUnknown = stored.length === 0 && (!opened || (lastTurn && (await isForgotten(lastTurn))));
+    const isUnknown = stored.length === 0 && (!opened || (lastTurn && (await withTimeLimit(isForgotten(lastTurn)))));
     const edit = isUnknown ? { ...getLatest(), opened: undefined } : next;
     const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
-    return { edited: edit.edited, saved, turn: written };
+    return { edited: edit.edited, saved, turn: edit.opened?.startDate ? undefined : written };
   };
   const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
   return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, work, records);
