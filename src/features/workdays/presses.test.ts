@@ -235,6 +235,16 @@ test.each<[string, string, number?, Partial<Company>?]>([
     { showBreakTimes: false },
   ],
   [
+    'the end of a break on the second of two clocks that become one',
+    'tablet line, tablet press, tablet rest 20, phone press 30, phone rest 30, phone rest 30, tablet line',
+  ],
+  [
+    'a break, recorded in minutes, on both of two clocks that become one,',
+    'tablet line, tablet press, phone press 30, phone rest 30, tablet rest 5, tablet rest 30, phone rest 2, tablet line, phone press 100',
+    0,
+    { showBreakTimes: false },
+  ],
+  [
     'a break that two devices record in minutes',
     'phone press, phone line, phone rest 350, tablet rest 1, tablet rest 30, phone rest 1, phone line 5, phone press 260',
     0,

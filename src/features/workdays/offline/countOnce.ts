@@ -7,7 +7,7 @@ import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { began, ended, mergeClockIns, startOf } from '../operations/mergeClockIns';
-import { mergeBreaks, minutesOf } from '../operations/mergeBreaks';
+import { mergeBreaksOfClocks, minutesOf } from '../operations/mergeBreaks';
 import { settle } from '../operations/mergeWorkDay';
 import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 
@@ -37,9 +37,10 @@ export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift):
 export function joinClocks(
   { shift, records }: StoredShift,
   arriving: WorkDay,
-  unlistedBreaks?: readonly WorkDayBreak[],
+  unlistedBreaks: readonly WorkDayBreak[] = [],
 ): WorkDay {
-  const joined = mergeClockIns(shift, endAt(arriving, ended(shift), unlistedBreaks));
+  const end = ended(shift);
+  const joined = mergeClockIns(shift, endAt(arriving, end, unlistedBreaks), cutBreaks([...unlistedBreaks], 0, end));
   return isPaid(records) ? withHoursOf(shift, joined) : joined;
 }
 
@@ -96,14 +97,8 @@ export function takeOver(
   const breaks = cutBreaks(earlier.breaks, start, end);
   const unlisted = cutBreaks([...unlistedBreaks], start, end);
   const isResting = clock.startDate && isSince(earlier.lunchStartDate);
-  const { minutesLeft, ...rests } = mergeBreaks({
-    opened: { ...clock, lunchStartDate: null, lunchTime: null, editHistory: null },
-    stored: clock,
-    edited: { ...earlier, breaks, lunchStartDate: isResting ? earlier.lunchStartDate : null },
-    listed: [...(clock.breaks ?? []), ...breaks],
-    unlisted,
-    counted: unlisted,
-  });
+  const lunchStartDate = isResting ? earlier.lunchStartDate : null;
+  const { minutesLeft, ...rests } = mergeBreaksOfClocks(clock, { ...earlier, breaks, lunchStartDate }, unlisted);
   const minutes = minutesOf(unlisted) + minutesLeft;
   const taken = {
     ...clock,

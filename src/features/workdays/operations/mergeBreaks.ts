@@ -46,6 +46,18 @@ export function mergeBreaks({ opened, stored, edited, listed, unlisted, counted 
   };
 }
 
+/** The breaks of two clocks that were begun without knowing of each other. */
+export function mergeBreaksOfClocks(clock: WorkDay, other: WorkDay, unlisted: readonly WorkDayBreak[]): MergedBreaks {
+  return mergeBreaks({
+    opened: { ...clock, lunchStartDate: null, lunchTime: null, editHistory: null },
+    stored: clock,
+    edited: other,
+    listed: [...(clock.breaks ?? []), ...(other.breaks ?? [])],
+    unlisted,
+    counted: unlisted,
+  });
+}
+
 /** `ended` are the breaks that somebody has ended, whether they count or not. */
 function joinBreaks(breaks: readonly WorkDayBreak[], ended: readonly WorkDayBreak[]): WorkDayBreak[] {
   const ends = ended.flatMap(({ endTime }) => endTime ?? []).sort((one, other) => instantOf(one) - instantOf(other));

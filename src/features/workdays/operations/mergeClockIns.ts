@@ -1,9 +1,10 @@
 import { instantOf, parseTime } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
+import { mergeBreaksOfClocks } from './mergeBreaks';
 import { settle } from './mergeWorkDay';
 
 /** Whether two clocks of one person ran at the same time. */
@@ -15,10 +16,11 @@ export function ranTogether(one: WorkDay, other: WorkDay): boolean {
  * Makes one shift of two that were begun without knowing of each other: the stored one, from the earlier start, with what
  * was entered into either. A clock-out ends both; the one that the server knew before stands.
  */
-export function mergeClockIns(stored: WorkDay, arriving: WorkDay): WorkDay {
+export function mergeClockIns(stored: WorkDay, arriving: WorkDay, unlistedBreaks: readonly WorkDayBreak[]): WorkDay {
   const [first, second] = began(arriving) < began(stored) ? [arriving, stored] : [stored, arriving];
   const { activeTask, tasks } = handOverTask(first, second);
-  const breakMinutes = toMinutes(first.lunchTime) + toMinutes(second.lunchTime);
+  const { minutesLeft, ...breaks } = mergeBreaksOfClocks(stored, arriving, unlistedBreaks);
+  const breakMinutes = toMinutes(first.lunchTime) + toMinutes(second.lunchTime) + minutesLeft;
   const [known, other] = [stored, arriving].filter(({ startDate }) => !startDate);
   // An end that nobody has pressed gives way to an earlier one.
   const over = known && other && !known.timerEnd && ended(other) < ended(known) ? other : known;
@@ -29,7 +31,7 @@ export function mergeClockIns(stored: WorkDay, arriving: WorkDay): WorkDay {
     id: stored.id,
     jobId: second.jobId || first.jobId,
     notes: [...getWorkDayNotes(first.notes), ...getWorkDayNotes(second.notes)],
-    breaks: [...(first.breaks ?? []), ...(second.breaks ?? [])],
+    ...breaks,
     lunchTime: breakMinutes > 0 ? String(breakMinutes) : (first.lunchTime ?? second.lunchTime),
     tasks: [...(tasks ?? []), ...(second.tasks ?? [])],
     activeTask: second.activeTask ?? activeTask,
