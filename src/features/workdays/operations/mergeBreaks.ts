@@ -80,7 +80,10 @@ const QUARTER_HOUR_MS = 15 * MINUTE_MS;
 /** The breaks that a work day has gained as minutes only: they lie between presses that are as far apart. */
 function findUnlisted(opened: WorkDay, now: WorkDay): WorkDayBreak[] {
   const known = new Set(opened.editHistory?.map(({ timestamp }) => timestamp));
-  const since = (now.editHistory ?? []).map(({ timestamp }) => timestamp).filter((timestamp) => !known.has(timestamp));
+  const since = (now.editHistory ?? [])
+    // The office enters minutes, and at other times than those of the break.
+    .filter(({ employeeId, timestamp }) => employeeId === now.employeeID && !known.has(timestamp))
+    .map(({ timestamp }) => timestamp);
   const start = opened.lunchStartDate ? [instantOf(opened.lunchStartDate)] : [];
   const presses = [...start, ...since].map((ms) => toRecordTime(startOfMinute({ ms, offset: 0 })));
   // Minutes that the office enters during a break do not end it.

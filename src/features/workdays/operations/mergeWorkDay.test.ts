@@ -100,6 +100,18 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a break that arrives after an admin has entered minutes',
+    {
+      stored: {
+        ...running,
+        lunchTime: '15',
+        editHistory: ['12:05', '12:15'].map((clock) => ({ ...savedAt(Date.parse(at(clock))), employeeId: 'boss' })),
+      },
+      edited: { ...resting, updatedAt: 9 },
+      expected: { lunchTime: '15', startDate: at('08:00'), lunchStartDate: at('12:00') },
+    },
+  ],
+  [
     'a clock-out keeps the start that an admin corrected later',
     {
       stored: { ...running, startTime: at('07:00'), startDate: at('07:00'), updatedAt: 9 },
