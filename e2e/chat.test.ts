@@ -96,6 +96,12 @@ test('three people talk in the team chat, a group and the chat of a task', async
   await message(aisha, 'Task Chat').waitFor();
 });
 
+test('the chat of a task shows the task also to who has not joined it yet', async () => {
+  const page = await demo.enter('grace');
+  await page.goto('/chat?chat=demo-roofers-1');
+  await message(page, 'Check the scaffold before you climb').waitFor();
+});
+
 test("in a narrow browser, Back closes the conversation first, and the app's own button leaves no step behind", async () => {
   const page = await demo.enter('ines', { viewport: PHONE });
   const back = page.getByRole('button', { name: 'Back', exact: true });

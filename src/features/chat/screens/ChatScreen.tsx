@@ -5,6 +5,7 @@ import { useOnChange } from '@/components/hooks/hooks';
 import { VIEW_AS_BAR_HEIGHT } from '@/components/theme/metrics';
 import { useDimensions } from '@/components/theme/useDimensions';
 import type { Chat } from '@/domain/records/chat';
+import type { Schedule } from '@/domain/records/schedule';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
@@ -37,7 +38,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
   const swiper = useRef<MessagingSwiperHandle>(null);
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
   const closePane = () => swiper.current?.closeDrawer();
-  const { chat, chats, goToChat, onPaneMoved } = useChatSelection(pin, openPane, closePane);
+  const { chat, schedule, chats, goToChat, onPaneMoved } = useChatSelection(pin, openPane, closePane);
   const refresh = useChatList();
   const [isPicking, setPicking] = useState(false);
   const [renamed, setRenamed] = useState<Chat>();
@@ -71,7 +72,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
         withPortal
         LeftComp={ListPane}
         RightComp={ConversationPane}
-        data={{ chat, list, onPaneMoved }}
+        data={{ chat, schedule, list, onPaneMoved }}
         isActive={isFocused}
         bottomOffset={bottomOffset}
       />
@@ -91,12 +92,27 @@ function useChatList(): () => void {
 }
 
 interface PaneData {
-  data: { chat: Chat; list: Omit<ChatListColumnProps, 'selectedChat'>; onPaneMoved: (isOpen: boolean) => void };
+  data: {
+    chat: Chat;
+    schedule: Schedule | null;
+    list: Omit<ChatListColumnProps, 'selectedChat'>;
+    onPaneMoved: (isOpen: boolean) => void;
+  };
 }
 
 const ListPane = ({ data }: PaneData) => <ChatListColumn {...data.list} selectedChat={data.chat.id} />;
 
-function ConversationPane({ data: { chat, onPaneMoved }, isOpen, transition, close }: RightPaneProps & PaneData) {
+function ConversationPane({ data, isOpen, transition, close }: RightPaneProps & PaneData) {
+  const { chat, schedule, onPaneMoved } = data;
   useOnChange(isOpen, () => transition && onPaneMoved(isOpen));
-  return <ChatMessagingScreen key={chat.id} chat={chat} isOpen={isOpen} transition={transition} close={close} />;
+  return (
+    <ChatMessagingScreen
+      key={chat.id}
+      chat={chat}
+      schedule={schedule}
+      isOpen={isOpen}
+      transition={transition}
+      close={close}
+    />
+  );
 }

@@ -5,6 +5,8 @@ import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat } from '@/domain/records/chat';
+import type { Schedule } from '@/domain/records/schedule';
+import { getSchedule } from '@/features/scheduling';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { popParams, pushParams } from '@/services/navigation/paramSteps';
 import type { Routes } from '@/services/navigation/routes';
@@ -65,10 +67,17 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     [setParam, show],
   );
 
+  // The list brings the schedules of its own chats. Who got a task later is told of messages in a chat that they have yet to join.
+  const [schedule, setSchedule] = useState<Schedule | null>(null);
   const goToChatWithId = useEffectEvent(async (chatId: string) => {
     const choice = ++choices.current;
-    const found = find(chatId) ?? (await getChat(pin, chatId).catch(() => undefined));
-    if (found && choice === choices.current) show(found);
+    const listed = find(chatId);
+    const found = listed ?? (await getChat(pin, chatId).catch(() => undefined));
+    const scheduleId = listed ? null : found?.metadata?.scheduleId;
+    const ofTask = scheduleId ? await getSchedule(pin, scheduleId).catch(() => null) : null;
+    if (!found || choice !== choices.current) return;
+    setSchedule(ofTask);
+    show(found);
   });
   useEffect(() => {
     const isOwn = params?.chat === ownParam.current;
@@ -84,5 +93,5 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     else navigation.setParams({ chat: undefined });
   }
 
-  return { chat, chats, goToChat, onPaneMoved };
+  return { chat, schedule, chats, goToChat, onPaneMoved };
 }
