@@ -8,7 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { toPlainAmount } from '@/domain/pay/money';
+import { toPlainAmount, toTypedAmount } from '@/domain/pay/money';
 import { t } from '@/i18n';
 import { isRTL } from '../theme/direction';
 import { FieldLine, type FieldLook } from './FieldLine';
@@ -81,6 +81,7 @@ function Field(props: ModalTextInputProps) {
     setTyped(text);
     input.onChangeText?.(text);
   };
+  const shown = numberInput === 'money' && value ? toTypedAmount(value, currency) : value;
   const toPlain = numberInput === 'money' ? (text: string) => toPlainAmount(text, currency) : undefined;
   const number = useTypedNumber(value, change, toPlain);
   return (
@@ -93,7 +94,7 @@ function Field(props: ModalTextInputProps) {
           keyboardType={numberInput ? 'decimal-pad' : undefined}
           {...input}
           ref={view}
-          value={numberInput && focused ? number.typed : value}
+          value={(numberInput && focused ? number.typed : undefined) ?? shown}
           defaultValue={value === undefined ? defaultValue : undefined}
           onChangeText={numberInput ? number.change : change}
           onFocus={(event) => {

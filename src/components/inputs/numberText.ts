@@ -21,7 +21,7 @@ export function useNumberChange(onChange?: (text: string, typed: string) => void
 
 const NO_ENTRY = { text: '', typed: '' };
 
-/** For the field to show what is being typed instead of the number that was read: "1," may still become "1,200". */
+/** Gives what is being typed, for the field to show it instead of the number that was read: "1," may still become "1,200". */
 export function useTypedNumber(
   value: string | undefined,
   onChangeText: (text: string) => void,
@@ -32,9 +32,7 @@ export function useTypedNumber(
     setEntry({ text, typed });
     onChangeText(text);
   }, toPlain);
-  /** A whole number comes back without the signs between its thousands: a key less would make decimals of "1,200". */
-  const leave = () => {
-    if (!entry.text.includes('.')) setEntry(NO_ENTRY);
-  };
-  return { typed: entry.text === value ? entry.typed : value, change, leave };
+  /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
+  const leave = () => setEntry(NO_ENTRY);
+  return { typed: entry.text === value ? entry.typed : undefined, change, leave };
 }

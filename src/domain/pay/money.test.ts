@@ -1,4 +1,4 @@
-import { formatCurrencyForDatabase, localizeCurrency, toPlainAmount } from './money';
+import { formatCurrencyForDatabase, localizeCurrency, toPlainAmount, toTypedAmount } from './money';
 
 test.each([
   ['12,5', 'EUR', '12.50'],
@@ -27,6 +27,14 @@ test.each([
   const read = (locale: string) => toPlainAmount(typed, currency, new Intl.NumberFormat(locale));
   expect(Object.fromEntries(Object.keys(byDevice).map((locale) => [locale, read(locale)]))).toEqual(byDevice);
 });
+
+test.each(['en-US', 'de-DE', 'de-AT', 'en-NL', 'fr-CH', 'ar-EG'])(
+  'in %s, a digit more in a stored amount leaves its point',
+  (locale) => {
+    const device = new Intl.NumberFormat(locale);
+    expect(toPlainAmount(`${toTypedAmount('20.50', 'EUR', device)}5`, 'EUR', device)).toBe('20.505');
+  },
+);
 
 test('amounts are shown in their currency, and in some way for every currency', () => {
   expect([localizeCurrency(1234.5), localizeCurrency('3.456', 'CAD'), localizeCurrency(1234.5, 'JPY')]).toEqual([

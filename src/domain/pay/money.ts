@@ -36,10 +36,15 @@ const ONE_GROUP = /^([1-9]\d{0,2})([.,])(\d{3,})$/;
  */
 export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
   const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(toLatinDigits(typed).trim()) ?? [];
-  const { numbers, decimals } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
-  const [, groupingSign] = /^\D*\d+([.,])/.exec(numbers.format(1_000_000)) ?? [];
+  const { decimals, groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
   return sign && isGrouped ? thousands + rest : toPlainNumber(typed, device);
+}
+
+/** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */
+export function toTypedAmount(amount: string, currency?: string | null, device = deviceNumber): string {
+  const { groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
+  return groupingSign === '.' ? amount.replace('.', ',') : amount;
 }
 
 /** An amount as typed, turned into the decimal text that is stored; "" when there is no number in it. */
@@ -54,6 +59,8 @@ const formats = new Map<string, MoneyFormat>();
 interface MoneyFormat {
   numbers: Intl.NumberFormat;
   decimals: number;
+  /** Between thousands, when it is a point or a comma. */
+  groupingSign?: string;
 }
 
 function moneyFormat(currency: string, locale?: string): MoneyFormat {
@@ -61,7 +68,8 @@ function moneyFormat(currency: string, locale?: string): MoneyFormat {
   let format = formats.get(key);
   if (!format) {
     const numbers = makeMoneyFormat(currency, locale);
-    format = { numbers, decimals: numbers.resolvedOptions().maximumFractionDigits ?? 2 };
+    const [, groupingSign] = /^\D*\d+([.,])/.exec(numbers.format(1_000_000)) ?? [];
+    format = { numbers, decimals: numbers.resolvedOptions().maximumFractionDigits ?? 2, groupingSign };
     formats.set(key, format);
   }
   return format;
