@@ -4,6 +4,7 @@ import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
 import { withLists } from '@/domain/utils/storedLists';
 import { joinTaskChats, keepTaskChats } from './chat/chatRecords';
+import { readRecord } from './companies/records';
 import { isKey } from './shared/callers';
 import { noteActivity } from './companies/usage';
 import { isDay } from './days/dayLists';
@@ -38,13 +39,17 @@ export const scheduleWritten = onValueWritten('/Schedules/{pin}/{id}', async ({ 
   await markSchedule(pin, id, before, after);
   await noticeSchedule(pin, before, after);
   await noticeScheduleTask(pin, before, after);
-  if (after) await joinTaskChats(pin, before, after);
-  else if (before) await keepTaskChats(pin, id, before);
+  await keepTaskChats(pin, id, before, after);
+  if (!after) return;
+  const { splitFrom } = after;
+  const old = before ?? (splitFrom ? await readRecord<Schedule>(`Schedules/${pin}/${splitFrom}`) : null);
+  await joinTaskChats(pin, old, after);
 });
 
 export const jobWritten = onValueWritten('/Jobs/{pin}/{id}', async ({ params: { pin }, data }) => {
   const [before, after]: Versions<Job> = [withLists(data.before.val()), withLists(data.after.val())];
   await noticeJobTask(pin, before, after);
+  if (after) await joinTaskChats(pin, { instructions: before?.notes }, { instructions: after.notes });
 });
 
 export const timeOffWritten = onDocumentWritten(

@@ -92,17 +92,25 @@ test('whoever takes over a shift joins the chats of its tasks, which go on with 
   const schedules = database.ref(`Schedules/${pin}`);
   await schedules.child('s').set(series);
   const metadata = { instructionType: 'schedule', scheduleId: 's', instructionId: 'task' };
-  await chat('task').set({ type: 'task_chat', users: ['ann'], metadata });
+  await chat('task').set({ type: 'task_chat', users: ['ann', 'cleo'], metadata });
   await send('task', 'one', 1);
   await server.idle();
   const day = { id: 'd', startDate: tomorrow, employeeIds: ['ben', 'cleo'], splitFrom: 's' };
   await schedules.child('d').set({ ...(await schedules.child('s').get()).val(), ...day });
   await server.idle();
-  expect((await chat('task').get()).get('users')).toEqual(['ann', 'ben']);
+  expect((await chat('task').get()).get('users')).toEqual(['ann', 'cleo', 'ben']);
   await send('task', 'two', 2);
   await server.idle();
   const shown = await Promise.all(['s', 'd'].map((id) => schedules.child(`${id}/instructions/0/replies`).get()));
   expect(shown.map((count) => count.val())).toEqual([2, 2]);
+
+  // A task that is discussed only after its shift was divided, and given to somebody who is not in the shift.
+  const later = { id: 'later', text: 'Mop', assignedEmployees: ['eve'] };
+  await schedules.update({ 's/instructions/1': later, 'd/instructions/1': later });
+  await chat('later').set({ type: 'task_chat', users: ['ann'], metadata: { ...metadata, instructionId: 'later' } });
+  await send('later', 'three', 3);
+  await server.idle();
+  expect(new Set((await chat('later').get()).get('users'))).toEqual(new Set(['ann', 'ben', 'cleo', 'eve']));
 
   // Else the chat is called deleted, and a press on it leads nowhere.
   await schedules.child('s').remove();

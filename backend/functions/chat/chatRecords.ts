@@ -88,24 +88,30 @@ async function scheduleLists(pin: string, start: readonly (string | null | undef
   return lists;
 }
 
-/** Whoever takes over a shift joins the chats of its tasks. Nobody joins twice: people may be taken out of a chat. */
-export async function joinTaskChats(pin: string, before: Schedule | null, after: Schedule): Promise<void> {
-  const tasks = discussedTasks(after);
-  if (tasks.length === 0) return;
-  const { splitFrom } = after;
-  const old = before ?? (splitFrom ? await readRecord<Schedule>(`Schedules/${pin}/${splitFrom}`) : null);
-  const [known, people] = [old, after].map((schedule) => Object.values(schedule?.employeeIds ?? {}));
-  const joining = arrayDiff(people, known);
-  if (joining.length === 0) return;
-  for (const { id } of tasks) await updateTaskChat(pin, id, () => ({ users: FieldValue.arrayUnion(...joining) }));
+type Tasks = Partial<Pick<Schedule, 'instructions' | 'employeeIds'>>;
+
+/** Whoever gets a task that has a chat joins it. Nobody joins twice: people may be taken out of a chat. */
+export async function joinTaskChats(pin: string, before: Tasks | null, after: Tasks): Promise<void> {
+  const known = discussedTasks(before);
+  for (const task of discussedTasks(after)) {
+    const old = known.find(({ id }) => id === task.id);
+    const joining = arrayDiff(peopleOf(task, after), old && peopleOf(old, before));
+    if (joining.length === 0) continue;
+    await updateTaskChat(pin, task.id, () => ({ users: FieldValue.arrayUnion(...joining) }));
+  }
 }
 
-/** The chats of a deleted schedule's tasks go on with another part of it that still has them. */
-export async function keepTaskChats(pin: string, id: string, deleted: Schedule): Promise<void> {
-  const tasks = discussedTasks(deleted);
-  if (tasks.length === 0) return;
-  const lists = await scheduleLists(pin, [id, deleted.splitFrom]);
-  for (const task of tasks) {
+/** The chats of tasks that a schedule has no more go on with another part of it that still has them. */
+export async function keepTaskChats(
+  pin: string,
+  id: string,
+  before: Schedule | null,
+  after: Schedule | null,
+): Promise<void> {
+  const lost = arrayDiff(discussedTasks(before), discussedTasks(after), (task) => task.id);
+  if (lost.length === 0) return;
+  const lists = await scheduleLists(pin, [id, before?.splitFrom]);
+  for (const task of lost) {
     const heir = lists.find(({ stored }) => findInstruction(stored.instructions ?? null, task.id))?.stored.id;
     if (!heir) continue;
     await updateTaskChat(pin, task.id, ({ metadata }) =>
@@ -114,8 +120,11 @@ export async function keepTaskChats(pin: string, id: string, deleted: Schedule):
   }
 }
 
-const discussedTasks = ({ instructions }: Schedule) =>
-  Object.values(instructions ?? {}).filter(({ replies }) => replies);
+const discussedTasks = (record: Tasks | null) =>
+  Object.values(record?.instructions ?? {}).filter(({ replies }) => replies);
+
+const peopleOf = ({ assignedEmployees }: Instruction, record: Tasks | null): string[] =>
+  [record?.employeeIds, assignedEmployees].flatMap((ids) => Object.values(ids ?? {}));
 
 async function updateTaskChat(
   pin: string,
