@@ -253,6 +253,23 @@ test.each([
   expect(minutes(await stored()).reduce((sum, one) => sum + one, 0)).toEqual(expected);
 });
 
+test.each([
+  ['before', true],
+  ['after', false],
+])('a break ends where she is clocked in again, also when it arrives %s its own end', async (_, isEarly) => {
+  goOffline(eve.database());
+  const resting = await press(eve, await press(eve, fresh(), 'in', '06:00'), 'break', '07:00');
+  const again = await press(boss, fresh(), 'in', '10:00');
+  if (isEarly) {
+    await reconnect();
+    goOffline(eve.database());
+  }
+  await press(eve, resting, 'back', '15:00');
+  await reconnect();
+  await press(boss, again, 'out', '16:00');
+  expect(minutes(await stored()).sort()).toEqual([360, 60]);
+});
+
 test('her clock within a longer night that is half paid adds no hours to it', async () => {
   goOffline(eve.database());
   await press(boss, await press(boss, fresh(), 'in', '20:00'), 'out', '30:00');

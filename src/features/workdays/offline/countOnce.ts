@@ -94,8 +94,10 @@ export function takeOver(
   if (isPaid(records)) return clock;
   const [start, end] = [began(clock), ended(clock)];
   const isSince = (time: string | null | undefined) => instantOf(time) >= start && instantOf(time) < end;
-  const breaks = cutBreaks(earlier.breaks, start, end);
-  const unlisted = cutBreaks([...unlistedBreaks], start, end);
+  // Whoever clocks in is back from her break, also when its end is pressed hours later, where it still ran.
+  const isOwn = ({ startTime }: WorkDayBreak) => isSince(startTime);
+  const breaks = cutBreaks(earlier.breaks?.filter(isOwn), start, end);
+  const unlisted = cutBreaks(unlistedBreaks.filter(isOwn), start, end);
   const isResting = clock.startDate && isSince(earlier.lunchStartDate);
   const lunchStartDate = isResting ? earlier.lunchStartDate : null;
   const { minutesLeft, ...rests } = mergeBreaksOfClocks(clock, { ...earlier, breaks, lunchStartDate }, unlisted);
