@@ -54,11 +54,11 @@ export function countOnce(
   const [start, otherStart] = [began(edited), began(shift)];
   if (isFollowing(edited, shift)) return [endAt(edited, otherStart), shift];
   if (otherStart <= start) {
-    const first = endAt(endBreak(shift, start), Math.min(start, otherStart + LONGEST));
-    return [first, takeOver({ shift: edited, records: [] }, shift)];
+    const end = Math.min(start, otherStart + LONGEST);
+    return [endAt(endBreak(shift, end), end), takeOver({ shift: edited, records: [] }, shift)];
   }
-  const first = endAt(endBreak(edited, otherStart), Math.min(otherStart, start + LONGEST), unlistedBreaks);
-  return [first, takeOver(other, edited, unlistedBreaks)];
+  const end = Math.min(otherStart, start + LONGEST);
+  return [endAt(endBreak(edited, end), end, unlistedBreaks), takeOver(other, edited, unlistedBreaks)];
 }
 
 /** Whoever clocks in is back from her break. */

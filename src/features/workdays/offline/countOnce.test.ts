@@ -1,0 +1,17 @@
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { WorkDay } from '@/domain/records/workDay';
+import { countOnce } from './countOnce';
+
+const clockedIn = (time: string, fields?: Partial<WorkDay>): WorkDay => {
+  const queryDate = time.slice(0, 10);
+  const times = { startTime: time, startDate: time, timerStart: time };
+  return { id: time, employeeID: 'eve', date: queryDate, queryDate, duration: 0, ...times, ...fields };
+};
+
+test('a clock and a break that were forgotten for days leave the hours before the break', () => {
+  const forgotten = clockedIn('2024-03-05T07:00:00Z', { lunchStartDate: '2024-03-05T12:00:00Z' });
+  const next = clockedIn('2024-03-08T07:00:00Z');
+  const expected = [expect.objectContaining({ duration: 5 * HOUR_MS }), next];
+  expect(countOnce({ edited: next }, { shift: forgotten, records: [forgotten] })).toEqual(expected);
+  expect(countOnce({ edited: forgotten }, { shift: next, records: [next] })).toEqual(expected);
+});
