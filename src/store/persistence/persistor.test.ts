@@ -1,6 +1,8 @@
+import { Map } from 'immutable';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { addDays, toDay } from '@/domain/dates/dates';
 import type { RecordedDate } from '@/domain/records/recordedDate';
+import type { Schedule } from '@/domain/records/schedule';
 import { ActionTypes } from '../actionTypes';
 import { createStore } from '../createStore';
 import { initializeState } from '../slices/dates';
@@ -13,9 +15,22 @@ const today = '2024-03-05';
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 9) }));
 afterEach(() => void vi.useRealTimers());
 
+const shift: Schedule = {
+  id: '',
+  startDate: today,
+  endDate: today,
+  weekDays: [],
+  repeating: false,
+  startTime: '',
+  startHourMin: 8,
+  jobId: '',
+  address: '',
+  employeeIds: ['ann'],
+};
+
 /** A device's key-value store, of which one call may fail after a part of it is done. */
 function createDevice() {
-  const entries = new Map<string, string>();
+  const entries = new globalThis.Map<string, string>();
   const device = { entries, failingCall: 0, partDone: 0 };
   const change = async <T>(changes: readonly T[], apply: (change: T) => unknown) => {
     device.failingCall -= 1;
@@ -62,6 +77,11 @@ test('a restart brings back what is stored of each slice', async () => {
       [addDays(today, 32), {}],
     ]),
   );
+  for (const date of [lastStored, addDays(today, 32)]) {
+    const schedule = { ...shift, id: date };
+    const scheduleCache: [string, Schedule][] = [[date, schedule]];
+    before.dispatch({ type: ActionTypes.LOAD_SCHEDULES_SUCCESS, date, schedules: [date], scheduleCache });
+  }
   before.dispatch({ type: ActionTypes.SET_LANGUAGE_LOCALE, locale: 'vi' });
   before.dispatch({ type: ActionTypes.CHANGE_DATE_RANGE_MODE, dateRangeMode: 'MONTHLY' });
   before.dispatch({ type: ActionTypes.CHANGE_DATE, dateKey: 'JOB', currentDate: '2023-01-01' });
@@ -73,6 +93,12 @@ test('a restart brings back what is stored of each slice', async () => {
     ...createStore().getState(),
     language: { locale: 'vi' },
     dates: initializeState('MONTHLY'),
+    scheduling: {
+      ...createStore().getState().scheduling,
+      cache: Map({ [lastStored]: { ...shift, id: lastStored } }),
+      ids: Map({ [lastStored]: [lastStored] }),
+      lastLoaded: Map({ [lastStored]: Date.now() }),
+    },
     workDays: {
       ...createStore().getState().workDays,
       recordedDates: before

@@ -1,4 +1,6 @@
 import { Map } from 'immutable';
+import { lruMemoize } from 'reselect';
+import { daysBetween, toDay } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { getDeletedScheduleDates, getScheduleDates } from '@/domain/schedules/scheduleDates';
 import type { AppAction } from '../actions';
@@ -10,8 +12,9 @@ import {
   listStateLoadingUpdater,
   listStateSuccessUpdater,
 } from '../listStates';
-import { storeFields } from '../persistence/transforms';
+import { type SliceTransform, storeFields } from '../persistence/transforms';
 import { countReply, findReplyTarget } from '../taskReplies';
+import { STORED_DAYS } from './workDays';
 
 /** By day. */
 export type ScheduleIds = Map<string, string[]>;
@@ -52,7 +55,22 @@ export const initialState: SchedulingState = {
   lastCreatedSchedule: null,
 };
 
-export const schedulingTransform = storeFields(initialState, ['cache', 'ids', 'lastLoaded', 'lastCreatedSchedule']);
+/** Whoever plans a large company looks at thousands of shifts in a year, and a phone has room for few megabytes. */
+const selectStored = lruMemoize(
+  (today: string, ids: ScheduleIds, lastLoaded: SchedulingState['lastLoaded'], cache: SchedulingState['cache']) => {
+    const isNear = (_: unknown, day: string) => Math.abs(daysBetween(today, day)) <= STORED_DAYS;
+    const near = ids.filter(isNear);
+    const named = new Set(near.toList().flatMap((list) => list));
+    return { ids: near, lastLoaded: lastLoaded.filter(isNear), cache: cache.filter((_, id) => named.has(id)) };
+  },
+);
+
+const storedFields = storeFields(initialState, ['cache', 'ids', 'lastLoaded', 'lastCreatedSchedule']);
+
+export const schedulingTransform: SliceTransform<SchedulingState> = {
+  ...storedFields,
+  save: (state) => storedFields.save({ ...state, ...selectStored(toDay(), state.ids, state.lastLoaded, state.cache) }),
+};
 
 export function scheduling(state = initialState, action: AppAction): SchedulingState {
   switch (action.type) {

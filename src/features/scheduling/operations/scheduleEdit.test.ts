@@ -172,3 +172,10 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
   const expected = Object.entries(paths).map(([path, value]) => [`Schedules/pin/${path}`, value]);
   expect(schedulePaths('pin', changes)).toEqual(Object.fromEntries(expected));
 });
+
+test('two editors who take off one person each leave nobody: the second one has to look again', () => {
+  const opened = { ...series, employeeIds: ['eve', 'bob'] };
+  const others = { ...opened, employeeIds: ['eve'] };
+  const edit = { stored: others, opened, edited: { ...opened, employeeIds: ['bob'] } };
+  expect(() => planScheduleEdit({ ...edit, day: march(4), mode: master })).toThrow('schedule-changed');
+});

@@ -3,6 +3,7 @@ import { EditModes } from '@/domain/constants';
 import { addDays } from '@/domain/dates/dates';
 import { changedFields, layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
+import { serverTime } from '@/services/firebase/serverTime';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { addToScheduleDeletedDates, adjustScheduleRange, getScheduleDates } from '@/domain/schedules/scheduleDates';
 
@@ -101,7 +102,7 @@ export function schedulePaths(pin: string, changes: readonly ScheduleChange[]): 
 
 /** For `updatedAt`: other devices read a schedule again when it grows, whatever the clock says that sets it. */
 export function nextVersion(schedule: Schedule | null): number {
-  return Math.max(Date.now(), (schedule?.updatedAt ?? 0) + 1);
+  return Math.max(serverTime(), (schedule?.updatedAt ?? 0) + 1);
 }
 
 /** A schedule as one of its own: the overrides of the day become its values, and no day is taken out of it. */
@@ -115,7 +116,10 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
   const fields = layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS);
   // Days of one editor and week days of another could leave none on which the schedule stands.
   const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
-  return { ...stored, ...fields, ...days, changes, deletedDates };
+  const merged = { ...stored, ...fields, ...days, changes, deletedDates };
+  // Each of two editors has taken off whom the other one has left.
+  if (merged.employeeIds.length === 0) throw new Error('schedule-changed');
+  return merged;
 }
 
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });

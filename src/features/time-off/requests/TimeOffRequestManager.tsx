@@ -5,6 +5,7 @@ import { FormSheet } from '@/components/sheets/FormSheet';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
 import { t } from '@/i18n';
+import { serverTime } from '@/services/firebase/serverTime';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getTimeOffRequestCache, isAdmin } from '@/store/selectors';
 import { saveTimeOffRequest } from '../operations/requests';
@@ -28,7 +29,7 @@ function TimeOffRequestManager({ request, ...sheet }: TimeOffRequestManagerProps
   const isOpen = useIsOpen(sheet.visible);
 
   const submitRequest = async (built: TimeOffRequest) => {
-    const now = Date.now();
+    const now = serverTime();
     const save = () => dispatch(saveTimeOffRequest({ ...built, createdAt: now, updatedAt: now }));
     const failure = {
       title: t('errors:request_not_submitted_title'),

@@ -9,6 +9,10 @@ test.each([
   expect(idsToRequest(chosen, ['owner', 'a', 'b', 'c'])).toEqual(isNamed ? chosen : undefined);
 });
 
+test('a report of the only person with a role names them: the server also counts who had it before', () => {
+  expect(idsToRequest(['cook'], ['cook'])).toEqual(['cook']);
+});
+
 test('a report names who has left as long as they have something in its days', () => {
   const everybody = [
     { id: 'ann', name: 'Ann' },

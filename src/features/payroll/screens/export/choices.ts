@@ -16,9 +16,13 @@ export function peopleInRange(
     .map(({ id }) => id);
 }
 
-/** The ids that a request names: none when it is for everybody. */
+/**
+ * The ids that a request names: none when it is for everybody, whoever that is on the server. A single person's report may
+ * go to that person, and never holds anybody else.
+ */
 export function idsToRequest(chosen: readonly string[], everybody: readonly string[]): readonly string[] | undefined {
-  return chosen.length === 0 || equalArrayContents(chosen, everybody) ? undefined : chosen;
+  const isForEverybody = chosen.length !== 1 && equalArrayContents(chosen, everybody);
+  return chosen.length === 0 || isForEverybody ? undefined : chosen;
 }
 
 const LONGEST_NAME = 15;
