@@ -279,6 +279,20 @@ test('her clock within a longer night that is half paid adds no hours to it', as
   expect(minutes(await stored()).sort()).toEqual([240, 360]);
 });
 
+test('a day that was paid before her deletion arrives stays', async () => {
+  await enter('08:00', '12:00');
+  const opened = await open();
+  const told = vi.fn();
+  const stop = eve.workDays.getClockInCache().listenToOverruled(told);
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.deleteWorkDay(opened));
+  await pay(await stored());
+  await reconnect();
+  stop();
+  expect(await stored()).toMatchObject([{ id: opened.id, paid: expect.any(String) }]);
+  expect(told.mock.lastCall).toMatchObject([{ id: opened.id }]);
+});
+
 test('an employee who never stops writing does not keep the office from correcting her day', async () => {
   const { id } = await press(eve, fresh(), 'in', '08:00');
   const counter = `Turns/${pin}/${eveId}`;

@@ -12,7 +12,7 @@ import { notify } from '@/services/reporting/notify';
 import { isForgotten } from '@/services/server/inTurn';
 import { isTimeout, TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { requireWritable } from '@/services/server/writeLock';
-import { deleteWorkDayApi } from '../operations/workDayApi';
+import { deleteWorkDayApi, joinStored } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
 import {
@@ -109,9 +109,11 @@ function createClockInCache() {
     for (let entry = store.get()[id]; entry?.offline && isOwn(entry.account); entry = store.get()[id]) {
       try {
         if (entry.deleted) {
-          await deleteWorkDayApi(entry.company ?? '', entry);
+          const left = await deleteWorkDayApi(entry.company ?? '', entry);
+          const shift = joinStored(left);
+          if (shift) for (const listener of overruledListeners) listener(shift);
           await store.change(dropEntry(store.get(), id));
-          return [];
+          return left;
         }
         const edit = getNext(entry);
         await store.change(markSent(store.get(), id, edit.edited));

@@ -67,10 +67,15 @@ export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: Work
   return recallTries(opened ?? `WorkDaysMaster/${pin}/${workDay.id}`, workDay, save);
 }
 
-/** Deletes a work day, both halves when its shift was split. */
-export function deleteWorkDayApi(pin: string, workDay: WorkDay): Promise<void> {
+/** Deletes a work day, both halves when its shift was split. One that was paid meanwhile stays; gives back what is left. */
+export function deleteWorkDayApi(pin: string, workDay: WorkDay): Promise<WorkDay[]> {
   const work = async (turn: Turn) => {
-    if (turn.arrived === undefined) await writeWorkDays(turn, pin, await getShift(pin, [workDay]), []);
+    if (turn.arrived !== undefined) return [];
+    const stored = await getShift(pin, [workDay]);
+    // Entered anew, it would be due again.
+    if (!workDay.paid && stored.some(({ paid }) => paid)) return stored;
+    await writeWorkDays(turn, pin, stored, []);
+    return [];
   };
   const name = `delete ${workDay.id} ${workDay.updatedAt}`;
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));

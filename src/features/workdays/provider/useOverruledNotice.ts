@@ -14,7 +14,8 @@ export function useOverruledNotice(): void {
         const { startTime, endTime } = shift;
         const date = localizedMoment(startTime).format('LL');
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
-        alert(t('work_day:overruled_title'), t('work_day:overruled_message', { date, ...times }));
+        const message = shift.paid ? 'work_day:overruled_by_payment' : 'work_day:overruled_message';
+        alert(t('work_day:overruled_title'), t(message, { date, ...times }));
       }),
     [alert],
   );
