@@ -1,6 +1,15 @@
 import type { WorkDay } from '@/domain/records/workDay';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
-import { addEvent, type ClockInEntries, getNext, getRunning, markSent, takeAnswer, takeTimer } from './entries';
+import {
+  addEvent,
+  type ClockInEntries,
+  getEarlier,
+  getNext,
+  getRunning,
+  markSent,
+  takeAnswer,
+  takeTimer,
+} from './entries';
 
 const running: WorkDay = {
   id: 'w',
@@ -59,4 +68,9 @@ test('the times of a break that is kept as minutes begin with the shift', () => 
 test('a shift that was ended and split elsewhere no longer runs here', () => {
   const halves = getHalfIds('w').map((id) => ({ ...ended, id, overnightShiftId: 'w', overnightEndId: id }));
   expect(takeAnswer(waiting, 'w', running, halves)).toEqual({});
+});
+
+test('a clock-in waits until the one before it is deleted, also in the same minute', () => {
+  const next = { ...running, id: 'x', timerStart: running.startDate };
+  expect(getEarlier(addEvent(deleted, { workDay: next, account: 'eve' }), 'x')).toEqual(['w']);
 });
