@@ -1,3 +1,6 @@
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { get, goOffline, goOnline, onValue, ref, update } from 'firebase/database';
 import { doc, getDoc, setDoc } from 'firebase/firestore';
 import { vi } from 'vitest';
@@ -229,6 +232,34 @@ test('hours are sent under the sign-in that clocked them; photos and addresses f
   expect(stored.clockInPhoto).toEqual({ url: expect.stringMatching(/^http/), width: 8, height: 8 });
   expect(Object.keys(stored)).not.toContain('clockOutPhotoLocal');
   await soon(async () => expect(await cache.getCacheAsync()).toMatchObject({ [fresh.id]: { unprepared: false } }));
+});
+
+test('the hours of all shifts arrive before the photo of the first one', async () => {
+  let deliver = () => {};
+  const isReady = new Promise<void>((resolve) => (deliver = resolve));
+  const photos = createServer(async (_, answer) => {
+    await isReady;
+    answer.writeHead(200, { 'content-type': 'image/png' }).end('photo');
+  });
+  await once(photos.listen(0, '127.0.0.1'), 'listening');
+  const url = `http://127.0.0.1:${(photos.address() as AddressInfo).port}`;
+  const days = ['2024-05-06', '2024-05-07'] as const;
+  goOffline(eve.database());
+  for (const day of days) {
+    const fresh = buildDefaultWorkDay(pin, idOf(eve), day, idOf(eve), {
+      clockInPhotoLocal: { url, width: 8, height: 8 },
+    });
+    const started = clock(fresh, { startingTimer: true }, at('08:00', day));
+    await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+    const ended = clock(started, { endingTimer: true }, at('16:00', day));
+    await eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started));
+  }
+  goOnline(eve.database());
+  const stored = async () => Object.values(await boss.workDays.fetchWorkDays(pin, ...days));
+  await soon(async () => expect(hours(await stored())).toEqual([8, 8]));
+  deliver();
+  await soon(async () => expect((await stored()).every(({ clockInPhoto }) => clockInPhoto)).toBe(true));
+  photos.close();
 });
 
 test('a clock-out that is on its way arrives before the sign-out', async () => {

@@ -175,14 +175,17 @@ function createClockInCache() {
   /** Sends everything that waits. Resolves to whether nothing is left. */
   async function commitOfflineCache(): Promise<boolean> {
     await store.refresh();
+    const ids = Object.keys(store.get());
     let isDone = true;
-    for (const id of Object.keys(store.get())) {
-      try {
-        await commit(id);
-        await prepare(id);
-      } catch (error) {
-        notify(error);
-        isDone = false;
+    // The photos of one shift must not hold up the hours of the next.
+    for (const step of [commit, prepare]) {
+      for (const id of ids) {
+        try {
+          await step(id);
+        } catch (error) {
+          notify(error);
+          isDone = false;
+        }
       }
     }
     return isDone;

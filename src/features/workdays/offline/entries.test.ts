@@ -74,3 +74,11 @@ test('a clock-in waits until the one before it is deleted, also in the same minu
   const next = { ...running, id: 'x', timerStart: running.startDate };
   expect(getEarlier(addEvent(deleted, { workDay: next, account: 'eve' }), 'x')).toEqual(['w']);
 });
+
+test('a photo still follows when a later clock-in becomes part of its shift', () => {
+  const clockInPhotoLocal = { url: 'kept', width: 8, height: 8 };
+  const shift = { ...ended, clockInPhotoLocal, unprepared: true };
+  const later = { ...ended, id: 'x' };
+  const entries = addEvent({ w: shift }, { workDay: later, account: 'eve' });
+  expect(takeAnswer(entries, 'x', later, [ended])).toMatchObject({ w: { clockInPhotoLocal, unprepared: true } });
+});

@@ -135,24 +135,25 @@ export function takeAnswer(
   const stored = saved.length === 1 ? saved[0] : undefined;
   const kept = idAfter(sent, saved);
   const others = kept === id ? entries : dropEntry(entries, id);
+  /** The entry of the shift that it became part of. */
+  const joined = kept === id ? undefined : entries[kept];
   const own = {
     id: kept,
     formerId: kept === id ? flags.formerId : id,
     lastTurn: turn ?? flags.lastTurn,
-    clockInPhotoLocal: held.clockInPhotoLocal,
-    clockOutPhotoLocal: held.clockOutPhotoLocal,
+    clockInPhotoLocal: held.clockInPhotoLocal ?? joined?.clockInPhotoLocal,
+    clockOutPhotoLocal: held.clockOutPhotoLocal ?? joined?.clockOutPhotoLocal,
+    unprepared: flags.unprepared || joined?.unprepared,
   };
   const keep = (next: ClockInCacheEntry) => {
-    const waiting = kept === id ? undefined : entries[kept];
-    if (!waiting?.offline) return put(others, next);
-    const { base, account, deleted } = waiting;
-    return addEvent(put(others, next), { workDay: waiting, opened: base, account, deleted });
+    if (!joined?.offline) return put(others, next);
+    const { base, account, deleted } = joined;
+    return addEvent(put(others, next), { workDay: joined, opened: base, account, deleted });
   };
   if (held.updatedAt === sent.updatedAt && !flags.deleted) {
-    const { unprepared, account } = flags;
     if (saved.length === 0) return dropEntry(entries, id);
     // A shift that was split is over, also when this device has not heard of its end.
-    return keep({ ...(stored ?? { ...held, startDate: null }), ...own, unprepared, account });
+    return keep({ ...(stored ?? { ...held, startDate: null }), ...own, account: flags.account });
   }
   // Something has happened since. When others have ended the shift meanwhile, the server finds out what still counts.
   const since = flags.unlisted?.filter(({ version }) => version > (sent.updatedAt ?? 0));
