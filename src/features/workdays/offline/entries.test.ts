@@ -70,10 +70,22 @@ test('a shift that was ended and split elsewhere no longer runs here', () => {
   expect(takeAnswer(waiting, 'w', running, halves)).toEqual({});
 });
 
-test('a clock-in waits until the one before it is deleted, also in the same minute', () => {
-  const next = { ...running, id: 'x', timerStart: running.startDate };
-  expect(getEarlier(addEvent(deleted, { workDay: next, account: 'eve' }), 'x')).toEqual(['w']);
-});
+test.each([
+  ['over', ended, false],
+  ['deleted', running, true],
+])(
+  'a clock-in waits until the server knows that the one before it is %s, also in the same minute',
+  (_, last, isDeleted) => {
+    const pressed = (workDay: WorkDay, timestamp: number) => ({
+      ...workDay,
+      timerStart: running.startDate,
+      editHistory: [{ employeeId: 'eve', timestamp, deviceInfo: null }],
+    });
+    const before = addEvent(known, { workDay: pressed(last, 1), opened: running, account: 'eve', deleted: isDeleted });
+    const entries = addEvent(before, { workDay: pressed({ ...running, id: 'x' }, 2), account: 'eve' });
+    expect(getEarlier(entries, 'x')).toEqual(['w']);
+  },
+);
 
 test('a photo still follows when a later clock-in becomes part of its shift', () => {
   const clockInPhotoLocal = { url: 'kept', width: 8, height: 8 };

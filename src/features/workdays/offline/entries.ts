@@ -110,7 +110,11 @@ export function getEarlier(entries: ClockInEntries, id: string): string[] {
   const entry = entries[id];
   const start = entry && isUnsentClock(entry) && parseTime(entry.timerStart);
   if (!start) return [];
-  const isOver = (other: WorkDay) => !other.startDate && (parseTime(other.timerStart)?.ms ?? Infinity) < start.ms;
+  const isOver = (other: WorkDay) => {
+    const gap = start.ms - (parseTime(other.timerStart)?.ms ?? Infinity);
+    // Rounding may give both the same start.
+    return !other.startDate && (gap || firstPress(entry) - firstPress(other)) > 0;
+  };
   return Object.values(entries)
     .filter((other) => other.offline && isOfSamePerson(other, entry) && (other.deleted || isOver(other)))
     .map((other) => other.id);
@@ -276,6 +280,8 @@ const lacksAddress = ({ startPosition, startLocation, endPosition, endLocation, 
   breaks?.some((entry) => (entry.startPosition && !entry.startAddress) || (entry.endPosition && !entry.endAddress));
 
 const isUnsentClock = ({ offline, base, deleted }: ClockInCacheEntry) => Boolean(offline && !base && !deleted);
+
+const firstPress = ({ editHistory }: WorkDay) => editHistory?.[0]?.timestamp ?? 0;
 
 const isOfSamePerson = (one: WorkDay, other: WorkDay) =>
   one.company === other.company && one.employeeID === other.employeeID;
