@@ -1,6 +1,7 @@
 import { onValue, ref, update } from 'firebase/database';
 import { collection, doc, getDoc, getDocs, onSnapshot, query, setDoc, where } from 'firebase/firestore';
 import { vi } from 'vitest';
+import type { CompanyInviteLink } from '@/domain/records/invitations';
 import type { Client } from '../../embeddedFirebase/suite/types';
 import { callFunction, comeFrom, signUp } from '../../embeddedFirebase/testing/wire';
 import { startTestServer } from '../shared/testServer';
@@ -301,6 +302,13 @@ test('an invitation link is shared by the admins, ends and can be withdrawn', as
     expiry: expect.any(Number),
   });
   const { firestore } = await import('../shared/firebase');
+  const hour = 3_600_000;
+  await firestore.doc(`CompanyInviteLinks/${one}`).update({ expiry: Date.now() + hour });
+  const sharedAgain = await call(owner, 'createCompanyInviteLink', pin);
+  expect(sharedAgain).toMatchObject({ uid: one });
+  expect(sharedAgain).toEqual(await call(owner, 'getCompanyInviteLink', pin));
+  expect((sharedAgain as CompanyInviteLink).expiry).toBeGreaterThan(Date.now() + 6 * 24 * hour);
+
   await firestore.doc(`CompanyInviteLinks/${one}`).update({ expiry: Date.now() });
   expect(await accept(one)).toBe('link-expired');
   expect(await linkOf(owner)).not.toBe(one);

@@ -19,7 +19,7 @@ const newestOf = (pin: string) => links.where('pin', '==', pin).orderBy('expiry'
 
 const LIFETIME = 7 * 86_400_000;
 
-/** The link that still works, else a new one: all admins share it. */
+/** The link that still works, else a new one: all admins share it. It is about to be sent, so it gets its full time again. */
 export const createCompanyInviteLink = onCall(async (request): Promise<CompanyInviteLink> => {
   const uid = callerId(request);
   const pin = readPin(request);
@@ -27,7 +27,11 @@ export const createCompanyInviteLink = onCall(async (request): Promise<CompanyIn
   return firestore.runTransaction(async (transaction) => {
     const { docs } = await transaction.get(newestOf(pin));
     const held = openLink(docs[0]?.data());
-    if (held) return held;
+    if (held) {
+      const expiry = Date.now() + LIFETIME;
+      transaction.update(links.doc(held.uid), { expiry });
+      return { ...held, expiry };
+    }
     const link = newLink(pin, uid);
     transaction.create(links.doc(link.uid), link);
     return shared(link);
