@@ -4,7 +4,7 @@ import { HttpError, readJson, sendJson } from '../http';
 import { LONGEST_DETAILS, readDetails, toWire, withDetails, type Details } from './details';
 import { readMultipart } from './multipart';
 import { admitUpload, checkName, keepUpload, type StorageService } from './service';
-import type { Uploads } from './uploads';
+import type { Upload, Uploads } from './uploads';
 
 export interface Call {
   request: IncomingMessage;
@@ -41,32 +41,44 @@ export async function receivePiece(service: StorageService, uploads: Uploads, ca
 
   const id = url.searchParams.get('upload_id') ?? '';
   const upload = uploads.find(id);
-  const { file } = upload;
+  // Its client has given it up, though the connection may seem alive here for minutes.
+  while (upload.piece) {
+    upload.piece.request.socket.destroy();
+    await upload.piece.taken.catch(() => {});
+  }
   if (command === 'cancel') {
     await uploads.discard(id);
     response.setHeader('X-Goog-Upload-Status', 'cancelled');
     return sendJson(response, {});
   }
   if (command !== 'query' && !upload.result) {
-    if (upload.busy) throw new HttpError(409, 'ABORTED', 'The piece before is still on its way.');
-    upload.busy = true;
+    upload.piece = { request, taken: takePiece(service, upload, request, command) };
     try {
-      if (command.includes('upload')) {
-        if (Number(request.headers['x-goog-upload-offset']) !== file.size) {
-          throw new HttpError(400, 'INVALID_ARGUMENT', `The upload stands at byte ${file.size}.`);
-        }
-        await file.append(request.iterator({ destroyOnReturn: false }), upload.size);
-      }
-      if (command.includes('finalize')) {
-        upload.result = await keepUpload(service, upload.name, upload.caller, upload.details, file);
-      }
+      await upload.piece.taken;
     } finally {
-      upload.busy = false;
+      upload.piece = undefined;
     }
   }
   response.setHeader('X-Goog-Upload-Status', upload.result ? 'final' : 'active');
-  response.setHeader('X-Goog-Upload-Size-Received', String(file.size));
+  response.setHeader('X-Goog-Upload-Size-Received', String(upload.file.size));
   sendJson(response, upload.result ? toWire(upload.result, call.bucket) : {});
+}
+
+async function takePiece(
+  service: StorageService,
+  upload: Upload,
+  request: IncomingMessage,
+  command: string,
+): Promise<void> {
+  const { file, name, caller, details, size } = upload;
+  if (command.includes('upload')) {
+    // A part of the piece may be here from a connection that broke. By this code the client asks where to go on.
+    if (Number(request.headers['x-goog-upload-offset']) !== file.size) {
+      throw new HttpError(503, 'UNAVAILABLE', `The upload stands at byte ${file.size}.`);
+    }
+    await file.append(request.iterator({ destroyOnReturn: false }), size);
+  }
+  if (command.includes('finalize')) upload.result = await keepUpload(service, name, caller, details, file);
 }
 
 async function startPieces(service: StorageService, uploads: Uploads, call: Call): Promise<void> {

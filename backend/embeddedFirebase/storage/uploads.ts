@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { IncomingMessage } from 'node:http';
 import type { Caller } from '../contracts';
 import { HttpError } from '../http';
 import type { Details } from './details';
@@ -6,15 +7,15 @@ import type { Files, NewFile } from './files';
 import type { ObjectRecord } from './objects';
 
 /** An upload in pieces. */
-interface Upload {
+export interface Upload {
   readonly name: string;
   readonly caller: Caller;
   readonly details: Details;
   readonly file: NewFile;
   /** The size announced at the start: more is refused. */
   readonly size: number;
-  /** One piece at a time. */
-  busy: boolean;
+  /** The one on its way. The next ends it, so that there are never two. */
+  piece?: { readonly request: IncomingMessage; readonly taken: Promise<void> };
   usedAt: number;
   /** Kept for a client that missed the last answer and asks again. */
   result?: ObjectRecord;
@@ -55,13 +56,13 @@ export function createUploads(files: Files): Uploads {
     const isGreedy = caller !== 'admin' && own.length >= MOST_FOR_CALLER;
     if (!isGreedy && open.length < MOST_OPEN) return;
     const [most = []] = isGreedy ? [own] : [...byCaller.values()].toSorted((a, b) => b.length - a.length);
-    const [id] = most.find(([, { busy, usedAt }]) => !isGreedy || (!busy && Date.now() - usedAt > STALLED)) ?? [];
+    const [id] = most.find(([, { piece, usedAt }]) => !isGreedy || (!piece && Date.now() - usedAt > STALLED)) ?? [];
     if (id === undefined) throw new HttpError(429, 'RESOURCE_EXHAUSTED', 'Too many uploads at once.');
     await discard(id);
   }
 
   const cleaning = setInterval(() => {
-    for (const [id, { busy, usedAt }] of uploads) if (!busy && Date.now() - usedAt > IDLE) void discard(id);
+    for (const [id, { piece, usedAt }] of uploads) if (!piece && Date.now() - usedAt > IDLE) void discard(id);
   }, 60_000).unref();
 
   return {
@@ -69,7 +70,7 @@ export function createUploads(files: Files): Uploads {
       const started = starting.then(async () => {
         await makeRoom(upload.caller);
         const id = randomUUID();
-        uploads.set(id, { ...upload, file: await files.create(), busy: false, usedAt: Date.now() });
+        uploads.set(id, { ...upload, file: await files.create(), usedAt: Date.now() });
         return id;
       });
       starting = started.catch(() => undefined);

@@ -1,0 +1,53 @@
+import { once } from 'node:events';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { connect, createServer, type AddressInfo } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { getBytes, ref, uploadBytesResumable } from 'firebase/storage';
+import { createConnect } from '../suite/client';
+import { startSuiteServer } from '../suite/server';
+
+const folder = mkdtempSync(join(tmpdir(), 'receive-'));
+const server = await startSuiteServer(folder);
+afterAll(async () => {
+  await server.stop();
+  rmSync(folder, { recursive: true });
+});
+
+/** Breaks once, in the middle of a piece. The server may not hear of it. */
+async function openWeakLine(isSilent: boolean) {
+  let isBroken = false;
+  const line = createServer((near) => {
+    const far = connect(server.port, '127.0.0.1');
+    let passed = 0;
+    near.on('data', (data) => {
+      far.write(data);
+      passed += data.length;
+      if (isBroken || passed < 100_000) return;
+      isBroken = true;
+      near.destroy();
+      if (!isSilent) far.end();
+    });
+    far.on('data', (data) => near.write(data)).on('error', () => near.destroy());
+    near.on('error', () => {}).on('end', () => far.end());
+  });
+  await once(line.listen(0, '127.0.0.1'), 'listening');
+  return { port: (line.address() as AddressInfo).port, wasBroken: () => isBroken, close: () => line.close() };
+}
+
+test.concurrent.each([
+  ['breaks', false],
+  ['breaks without a word to the server', true],
+])(
+  'an upload goes on after its line %s',
+  async (_name, isSilent) => {
+    const line = await openWeakLine(isSilent);
+    const { storage, uid } = await createConnect({ port: line.port, firestorePort: server.firestorePort })();
+    const data = Uint8Array.from({ length: 600_000 }, (_, i) => i % 251);
+    const { ref: stored } = await uploadBytesResumable(ref(storage, `open/${uid}/site.jpg`), data);
+    expect(line.wasBroken()).toBe(true);
+    expect(Buffer.compare(new Uint8Array(await getBytes(stored)), data)).toBe(0);
+    line.close();
+  },
+  20_000,
+);
