@@ -29,7 +29,7 @@ import type { Client } from '../../../backend/embeddedFirebase/suite/types';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
 import { addRole, deleteRole } from './operations/roles';
-import { getOwed } from './operations/owed';
+import { getOwed, hasWorked } from './operations/owed';
 
 // One person uses the app, the others the plain SDK.
 const server = await startTestServer();
@@ -166,6 +166,7 @@ test('what is still unpaid is known before somebody is deleted', async () => {
   const { pin } = state().company.data;
   const gil = await join('Gil');
   const { uid } = gil;
+  expect(await dispatch(hasWorked(uid))).toBe(false);
   const file = (id: string, paid: string | null) => {
     const workDay = { id, employeeID: uid, queryDate: toDay(), date: toDay(), duration: 3 * HOUR_MS, paid };
     return {
@@ -177,6 +178,7 @@ test('what is still unpaid is known before somebody is deleted', async () => {
   await dispatch(layoffEmployee({ id: uid, name: 'Gil' }));
   await server.idle();
   expect(await dispatch(getOwed(uid))).toEqual({ duration: 3 * HOUR_MS, hasHolidayPay: false });
+  expect(await dispatch(hasWorked(uid))).toBe(true);
 
   const date = addDays(toDay(), 10);
   const statPay = [{ employeeId: uid, flatAmount: '50' }];

@@ -1,7 +1,9 @@
+import { limitToFirst, orderByChild, query, ref } from 'firebase/database';
 import { getDocFromServer } from 'firebase/firestore';
 import { addDays, toDay } from '@/domain/dates/dates';
 import type { TotalsData } from '@/domain/records/totals';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
+import { database, readValue } from '@/services/firebase/database';
 import { documentOf } from '@/services/firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
@@ -31,5 +33,13 @@ export function getOwed(userId: string): AppThunk<Promise<Owed>> {
     const { unpaidDuration = 0, unpaidBreakdowns } =
       (await withTimeLimit(getDocFromServer(documentOf<TotalsData>(place)))).data() ?? {};
     return { duration: unpaidDuration, hasHolidayPay: Object.keys(unpaidBreakdowns?.statOff ?? {}).length > 0 };
+  };
+}
+
+/** Whether a member has worked at all, however long ago and paid or not. */
+export function hasWorked(userId: string): AppThunk<Promise<boolean>> {
+  return async (_dispatch, getState) => {
+    const workDays = ref(database(), `WorkDays/${getCompany(getState()).pin}/${userId}`);
+    return (await readValue(query(workDays, orderByChild('queryDate'), limitToFirst(1)))) !== null;
   };
 }

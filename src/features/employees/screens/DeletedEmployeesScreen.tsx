@@ -8,7 +8,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { sortedDeletedEmployees } from '@/store/selectors';
 import { EmployeeList } from '../list/EmployeeList';
 import { activateEmployee, deleteEmployee } from '../operations/employees';
-import { getOwed } from '../operations/owed';
+import { getOwed, hasWorked } from '../operations/owed';
 import { useOpenHours } from './useOpenHours';
 
 /** The laid-off members, to be hired again or deleted for good. */
@@ -23,11 +23,14 @@ export function DeletedEmployeesScreen() {
 
   const hire = (employee: Employee) => write(() => dispatch(activateEmployee(employee)));
   const askToDelete = async ({ id }: Employee) => {
-    // When it cannot be counted, the question comes without it.
-    const counted = await deletion.write(() => dispatch(getOwed(id)).catch(() => undefined), { button: id });
-    if (!counted || !navigation.isFocused()) return;
-    const { duration = 0, hasHolidayPay } = counted.result ?? {};
+    // What cannot be read, the question comes without.
+    const read = () =>
+      Promise.all([dispatch(getOwed(id)).catch(() => undefined), dispatch(hasWorked(id)).catch(() => false)]);
+    const found = await deletion.write(read, { button: id });
+    if (!found || !navigation.isFocused()) return;
+    const [{ duration = 0, hasHolidayPay } = {}, worked] = found.result;
     const warnings = [
+      worked && t('employee:delete_worked'),
       duration > 0 && t('employee:delete_unpaid', { hours: formatHours(duration, t) }),
       hasHolidayPay && t('employee:delete_unpaid_holidays'),
     ];
