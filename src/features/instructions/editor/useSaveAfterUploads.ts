@@ -24,5 +24,6 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
     await upload.catch(() => setWaiting(false));
     setRunning((count) => count - 1);
   };
-  return { onUpload, waiting, requestSave: () => void (running > 0 ? setWaiting(true) : save()) };
+  const uploading = running > 0;
+  return { onUpload, uploading, waiting, requestSave: () => void (uploading ? setWaiting(true) : save()) };
 }

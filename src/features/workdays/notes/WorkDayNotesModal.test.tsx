@@ -27,7 +27,11 @@ test.each([
   expect(onNotesChange.mock.calls).toEqual(calls);
 });
 
-test('Close waits for a picture, which a work day that is saved right after would lack', async () => {
+test.each([
+  ['Close', () => fireEvent.click(screen.getByRole('button', { name: 'Close' }))],
+  ['Escape', () => fireEvent.keyDown(document, { key: 'Escape' })],
+])('%s waits for a picture, which a work day that is saved right after would lack', async (_, leave) => {
+  vi.mocked(uploadFile).mockClear();
   let arrive = () => {};
   vi.mocked(uploadFile).mockReturnValue(new Promise((end) => (arrive = () => end({ uri: '/up', storagePath: '' }))));
   const calls: unknown[] = [];
@@ -42,7 +46,7 @@ test('Close waits for a picture, which a work day that is saved right after woul
   );
   fireEvent.click(await screen.findByRole('button', { name: 'Attach' }));
   await act(() => vi.waitUntil(() => vi.mocked(uploadFile).mock.lastCall, 20_000));
-  fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+  leave();
   await act(async () => arrive());
   expect(calls).toMatchObject([[{ media: expect.anything() }], 'close']);
 });

@@ -43,19 +43,20 @@ export const WorkDayNotesModal = withFreshStart(function NotesSheet(props: WorkD
   useEffect(() => (visible ? () => void onClosed() : undefined), [visible]);
 
   // The work day may be saved right after. On a dead line, a second press goes on without the picture.
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(onRequestClose, visible);
+  const { onUpload, uploading, waiting, requestSave } = useSaveAfterUploads(onRequestClose, visible);
+  const leave = waiting ? onRequestClose : requestSave;
   const header = () => (
-    <ModalTitleHeader
-      title={t('common:workday_notes')}
-      HeaderRight={waiting && <Spinner />}
-      onRequestClose={waiting ? onRequestClose : requestSave}
-    />
+    <ModalTitleHeader title={t('common:workday_notes')} HeaderRight={waiting && <Spinner />} onRequestClose={leave} />
   );
 
   return (
     <FullBottomSheetModal
       visible={visible}
       onRequestClose={onRequestClose}
+      onLeave={leave}
+      // A drag closes at once. Its content keeps the gesture: the sheet would draw it anew, in the middle of an upload.
+      enablePanDownToClose={!uploading}
+      enableContentPanningGesture
       disableStatusBarChange={disableStatusBarChange}
       headerComponent={header}
     >
