@@ -92,10 +92,10 @@ type Tasks = Partial<Pick<Schedule, 'instructions' | 'employeeIds'>>;
 
 /** Whoever gets a task that has a chat joins it. Nobody joins twice: people may be taken out of a chat. */
 export async function joinTaskChats(pin: string, before: Tasks | null, after: Tasks): Promise<void> {
-  const known = discussedTasks(before);
   for (const task of discussedTasks(after)) {
-    const old = known.find(({ id }) => id === task.id);
-    const joining = arrayDiff(peopleOf(task, after), old && peopleOf(old, before));
+    // A chat that is empty by now has been one: it counts 0 answers.
+    const old = findInstruction(before?.instructions ?? null, task.id);
+    const joining = arrayDiff(peopleOf(task, after), old?.replies === undefined ? [] : peopleOf(old, before));
     if (joining.length === 0) continue;
     await updateTaskChat(pin, task.id, () => ({ users: FieldValue.arrayUnion(...joining) }));
   }

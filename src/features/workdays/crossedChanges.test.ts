@@ -293,6 +293,13 @@ test('a day that was paid before her deletion arrives stays', async () => {
   expect(told.mock.lastCall).toMatchObject([{ id: opened.id }]);
 });
 
+test('the office deletes a night of which one half is paid from the other half', async () => {
+  await press(boss, await press(boss, fresh(), 'in', '20:00'), 'out', '30:00');
+  await pay((await stored()).slice(1));
+  for (const half of (await stored()).slice(0, 1)) await boss.dispatch(boss.workDays.deleteWorkDay(half));
+  expect(await stored()).toEqual([]);
+});
+
 test('an employee who never stops writing does not keep the office from correcting her day', async () => {
   const { id } = await press(eve, fresh(), 'in', '08:00');
   const counter = `Turns/${pin}/${eveId}`;

@@ -1,3 +1,5 @@
+import { daysBetween } from '@/domain/dates/dates';
+
 /** What a slice hands to the device, and how the slice comes back from it. */
 export interface SliceTransform<State> {
   save(state: State): Partial<State>;
@@ -18,3 +20,8 @@ export function storeFields<State extends object>(
     load: (saved) => ({ ...initialState, ...saved }),
   };
 }
+
+/** Days on either side of today whose records stay on the device: one of a large company's days weighs tens of kilobytes. */
+export const STORED_DAYS = 31;
+
+export const isNear = (today: string, day: string): boolean => Math.abs(daysBetween(today, day)) <= STORED_DAYS;

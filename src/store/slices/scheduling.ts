@@ -1,6 +1,6 @@
 import { Map } from 'immutable';
 import { lruMemoize } from 'reselect';
-import { daysBetween, toDay } from '@/domain/dates/dates';
+import { toDay } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { getDeletedScheduleDates, getScheduleDates } from '@/domain/schedules/scheduleDates';
 import type { AppAction } from '../actions';
@@ -12,9 +12,8 @@ import {
   listStateLoadingUpdater,
   listStateSuccessUpdater,
 } from '../listStates';
-import { type SliceTransform, storeFields } from '../persistence/transforms';
+import { isNear, type SliceTransform, storeFields } from '../persistence/transforms';
 import { countReply, findReplyTarget } from '../taskReplies';
-import { STORED_DAYS } from './workDays';
 
 /** By day. */
 export type ScheduleIds = Map<string, string[]>;
@@ -58,10 +57,15 @@ export const initialState: SchedulingState = {
 /** Whoever plans a large company looks at thousands of shifts in a year, and a phone has room for few megabytes. */
 const selectStored = lruMemoize(
   (today: string, ids: ScheduleIds, lastLoaded: SchedulingState['lastLoaded'], cache: SchedulingState['cache']) => {
-    const isNear = (_: unknown, day: string) => Math.abs(daysBetween(today, day)) <= STORED_DAYS;
-    const near = ids.filter(isNear);
+    const near = ids.filter((_, day) => isNear(today, day));
     const named = new Set(near.toList().flatMap((list) => list));
-    return { ids: near, lastLoaded: lastLoaded.filter(isNear), cache: cache.filter((_, id) => named.has(id)) };
+    // The list of chats shows the tasks of others, too.
+    const isDiscussed = ({ instructions }: Schedule) => instructions?.some(({ replies }) => replies);
+    return {
+      ids: near,
+      lastLoaded: lastLoaded.filter((_, day) => isNear(today, day)),
+      cache: cache.filter((schedule, id) => named.has(id) || isDiscussed(schedule)),
+    };
   },
 );
 

@@ -1,8 +1,8 @@
 import { lruMemoize } from 'reselect';
-import { daysBetween, toDay } from '@/domain/dates/dates';
+import { toDay } from '@/domain/dates/dates';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
-import { type SliceTransform, storeFields } from '../persistence/transforms';
+import { isNear, type SliceTransform, storeFields } from '../persistence/transforms';
 import { reduceChanges } from './workDays/changes';
 import { reduceExports } from './workDays/exports';
 import { reduceLoads } from './workDays/loads';
@@ -21,11 +21,8 @@ export function workDays(state = initialState, action: AppAction): WorkDaysState
   }
 }
 
-/** Days on either side of today whose records stay on the device: one of a large company's days weighs tens of kilobytes. */
-export const STORED_DAYS = 31;
-
 const selectStored = lruMemoize((recordedDates: RecordedDates, today: string) =>
-  recordedDates.filter((_, day) => Math.abs(daysBetween(today, day)) <= STORED_DAYS),
+  recordedDates.filter((_, day) => isNear(today, day)),
 );
 
 const storedFields = storeFields(initialState, ['exportEmail', 'recordedDates', 'customExportSettings']);

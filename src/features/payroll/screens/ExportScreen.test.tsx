@@ -72,5 +72,5 @@ test('a role that is chosen in the planner narrows the people in the form as it 
   await open(createStore({ ...state, roles: { ...initial.roles, selectedRoleId: 'crew' } }), undefined);
   expect(screen.getByRole('img', { name: 'Add employees, Zoe' })).toBeTruthy();
   await send();
-  expect(vi.mocked(requestFile).mock.lastCall?.[1]).toMatchObject({ roleId: 'crew', employeeIds: ['zoe'] });
+  expect(vi.mocked(requestFile).mock.lastCall?.[1]).toMatchObject({ roleId: 'crew', employeeIds: undefined });
 });

@@ -1,6 +1,7 @@
 import { doc, getDocsFromServer, increment, orderBy, query, type Transaction, where } from 'firebase/firestore';
 import { toPortions } from '@/domain/utils/collections';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
+import { serverTime } from '@/services/firebase/serverTime';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
@@ -38,7 +39,7 @@ export async function updateBalances(
         const place = entries[index];
         if (!place || stored[index]?.exists()) return;
         transaction.set(doc(balancesOf(pin), userId), { [policyId]: { granted } }, { merge: true });
-        transaction.set(place, { ...entry, timestamp: Date.now() });
+        transaction.set(place, { ...entry, timestamp: serverTime() });
       });
     };
     await saveOnline(() => transact(grant));

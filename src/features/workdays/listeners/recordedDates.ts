@@ -15,7 +15,7 @@ import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
-import { STORED_DAYS } from '@/store/slices/workDays';
+import { STORED_DAYS } from '@/store/persistence/transforms';
 
 /** For as long a range shows without a loading state when it is opened again. */
 const FRESH = 11 * MINUTE_MS;

@@ -87,6 +87,15 @@ test.each([
   },
 );
 
+test('a clock-in does not wait for a later one that was deleted: both would wait for ever', () => {
+  const clock = (id: string, timerStart: string): WorkDay => ({ ...running, id, timerStart, startDate: timerStart });
+  const later = clock('x', '2024-03-05T09:00:00Z');
+  const first = addEvent({}, { workDay: clock('w', '2024-03-05T08:00:00Z'), account: 'eve' });
+  const sent = markSent(addEvent(first, { workDay: later, account: 'eve' }), 'x', later);
+  const entries = addEvent(sent, { workDay: later, opened: later, account: 'eve', deleted: true });
+  expect([entries.x?.deleted, getEarlier(entries, 'w')]).toEqual([true, []]);
+});
+
 test('a photo still follows when a later clock-in becomes part of its shift', () => {
   const clockInPhotoLocal = { url: 'kept', width: 8, height: 8 };
   const shift = { ...ended, clockInPhotoLocal, unprepared: true };

@@ -110,13 +110,13 @@ export function getEarlier(entries: ClockInEntries, id: string): string[] {
   const entry = entries[id];
   const start = entry && isUnsentClock(entry) && parseTime(entry.timerStart);
   if (!start) return [];
-  const isOver = (other: WorkDay) => {
+  const isOver = (other: ClockInCacheEntry) => {
     const gap = start.ms - (parseTime(other.timerStart)?.ms ?? Infinity);
     // Rounding may give both the same start.
-    return !other.startDate && (gap || firstPress(entry) - firstPress(other)) > 0;
+    return (other.deleted || !other.startDate) && (gap || firstPress(entry) - firstPress(other)) > 0;
   };
   return Object.values(entries)
-    .filter((other) => other.offline && isOfSamePerson(other, entry) && (other.deleted || isOver(other)))
+    .filter((other) => other.offline && isOfSamePerson(other, entry) && isOver(other))
     .map((other) => other.id);
 }
 

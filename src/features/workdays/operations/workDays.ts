@@ -58,8 +58,11 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     try {
       const account = getActiveUser(getState()).id ?? undefined;
       const event = { workDay: { ...workDay, company: pin }, opened: workDay, account, deleted: true };
-      await getClockInCache().save(event);
+      const left = (await getClockInCache().save(event)) ?? [];
       dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_SUCCESS, workDay }));
+      for (const record of left) {
+        dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: record }));
+      }
     } catch (error) {
       const failure = { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(pin, failure));

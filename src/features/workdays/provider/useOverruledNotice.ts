@@ -11,10 +11,10 @@ export function useOverruledNotice(): void {
     () =>
       getClockInCache().listenToOverruled((shift) => {
         if (!shift) return alert(t('work_day:overruled_title'), t('work_day:no_longer_running'));
-        const { startTime, endTime } = shift;
-        const date = localizedMoment(startTime).format('LL');
+        const { startTime, endTime, queryDate, paid } = shift;
+        const date = localizedMoment(startTime ?? queryDate).format('LL');
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
-        const message = shift.paid ? 'work_day:overruled_by_payment' : 'work_day:overruled_message';
+        const message = paid ? 'work_day:overruled_by_payment' : 'work_day:overruled_message';
         alert(t('work_day:overruled_title'), t(message, { date, ...times }));
       }),
     [alert],

@@ -93,7 +93,7 @@ export function useExportForm(start: Start) {
     const address = email.trim();
     if (!validate({ address: isMailAddress(address) })) return;
     recent.remember(address);
-    const ids = idsToRequest(userIds, everybody);
+    const ids = userIds === everybody ? undefined : idsToRequest(userIds, everybody);
     const range = { start: firstDay, end: lastDay };
     void write(() => dispatch(exportPayPeriod(address, range, ids, format, jobIds)), { failure });
     void trackAmplitude(AmplitudeEvents.export_report);
