@@ -363,6 +363,17 @@ test('a note from an old copy leaves the day finished, and names who wrote it', 
   expect(shown).toMatchObject([{ submittedBy: pin, duration: 480 * MINUTE_MS }]);
 });
 
+test('a note that is saved after her clock-out starts no clock on her device', async () => {
+  const started = await press(eve, fresh(), 'in', '08:00');
+  await press(eve, started, 'out', '16:00');
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.updateWorkDay(started, { notes: [note('eve')] }));
+  expect(running).toBeNull();
+  expect(eve.getState().workDays.dailyCache.get(day)).toMatchObject([{ endTime: at('16:00'), notes: [note('eve')] }]);
+  await reconnect();
+  expect(await stored()).toMatchObject([{ duration: 480 * MINUTE_MS, notes: [note('eve')] }]);
+});
+
 test('addresses and pay marks that come later reach an open list', async () => {
   const shown = () => eve.getState().workDays.employeeCache.get(eveId)?.get(day);
   eve.dispatch(eve.workDays.loadWorkDaysEmployee(eveId, { start: day, end: day }, true));

@@ -8,6 +8,7 @@ import type { AppThunk } from '@/store/dispatch';
 import type { RootState } from '@/store/rootReducer';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
+import { mergeWorkDay } from './mergeWorkDay';
 
 // Clock events and small changes. They go through the device's cache: without a connection they succeed all the same and
 // are sent later. A clock event has succeeded once the device has it, which `onKept` hears; a refusal can still follow.
@@ -63,11 +64,15 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const { pin } = getCompany(getState());
     if (!pin) throw new Error('missing-company');
     const account = getActiveUser(getState()).id ?? undefined;
-    const workDay = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
-    const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened: oldWorkDay, account });
+    // Saved over a copy from before the clock-out, it would seem to run again.
+    const listed = findListed(getState(), oldWorkDay);
+    const opened = listed && (listed.updatedAt ?? 0) > (oldWorkDay.updatedAt ?? 0) ? listed : oldWorkDay;
+    const edited = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
+    const workDay = mergeWorkDay(opened, oldWorkDay, edited);
+    const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened, account });
     const [first, second] = saved ?? [workDay];
     if (!first) throw new Error('workday-not-found');
-    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay }));
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay: opened }));
     if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));
   };
 }
