@@ -19,21 +19,15 @@ const newestOf = (pin: string) => links.where('pin', '==', pin).orderBy('expiry'
 
 const LIFETIME = 7 * 86_400_000;
 
-/** The link that still works, else a new one: all admins share it. It is about to be sent, so it gets its full time again. */
+/** The link that still works, else a new one: all admins share it. It is about to be sent, so it begins anew. */
 export const createCompanyInviteLink = onCall(async (request): Promise<CompanyInviteLink> => {
   const uid = callerId(request);
   const pin = readPin(request);
   await requireAdmin(pin, uid);
   return firestore.runTransaction(async (transaction) => {
     const { docs } = await transaction.get(newestOf(pin));
-    const held = openLink(docs[0]?.data());
-    if (held) {
-      const expiry = Date.now() + LIFETIME;
-      transaction.update(links.doc(held.uid), { expiry });
-      return { ...held, expiry };
-    }
-    const link = newLink(pin, uid);
-    transaction.create(links.doc(link.uid), link);
+    const link = newLink(pin, uid, openLink(docs[0]?.data())?.uid);
+    transaction.set(links.doc(link.uid), link);
     return shared(link);
   });
 });
@@ -67,8 +61,9 @@ const shared = ({ uid, link, expiry }: StoredLink): CompanyInviteLink => ({ uid,
 
 const openLink = (link: StoredLink | undefined) => (link && link.expiry > Date.now() ? shared(link) : null);
 
-function newLink(pin: string, createdBy: string): StoredLink {
-  const uid = Array.from({ length: 32 }, () => LETTERS[randomInt(LETTERS.length)]).join('');
+const newId = () => Array.from({ length: 32 }, () => LETTERS[randomInt(LETTERS.length)]).join('');
+
+function newLink(pin: string, createdBy: string, uid = newId()): StoredLink {
   const parameters = new URLSearchParams({ deep_link_value: 'company_invite', deep_link_sub1: uid });
   const link = `${webUrl()}/company_invite?${parameters}`;
   return { uid, pin, link, expiry: Date.now() + LIFETIME, createdBy };
