@@ -232,6 +232,8 @@ async function clock(page: Page, time: number, action: string): Promise<void> {
 }
 
 async function agreeOnLeave(member: Page, owner: Page): Promise<void> {
+  // Days have passed here, and none on the server: a new connection compares the clocks anew.
+  for (const page of [member, owner]) await page.reload();
   await press(member, 'More');
   await press(member, 'Time Off');
   await press(member, 'New Request');
@@ -240,8 +242,6 @@ async function agreeOnLeave(member: Page, owner: Page): Promise<void> {
   await button(member, 'End Date, Mar 5, 2024').waitFor();
   await member.getByRole('button', { name: 'Submit' }).click();
   await closed(member);
-  // Days have passed here, and none on the server: a new connection compares the clocks anew.
-  for (const page of [member, owner]) await page.reload();
   await openTab(member, 'Chat');
   await press(member, /^Team Chat/);
   await say(member, 'May I have Monday and Tuesday off?');

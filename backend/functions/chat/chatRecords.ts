@@ -92,8 +92,9 @@ type Tasks = Partial<Pick<Schedule, 'instructions' | 'employeeIds'>>;
 
 /** Whoever gets a task that has a chat joins it. Nobody joins twice: people may be taken out of a chat. */
 export async function joinTaskChats(pin: string, before: Tasks | null, after: Tasks): Promise<void> {
-  for (const task of discussedTasks(after)) {
+  for (const task of Object.values(after.instructions ?? {})) {
     // A chat that is empty by now has been one: it counts 0 answers.
+    if (task.replies === undefined) continue;
     const old = findInstruction(before?.instructions ?? null, task.id);
     const joining = arrayDiff(peopleOf(task, after), old?.replies === undefined ? [] : peopleOf(old, before));
     if (joining.length === 0) continue;

@@ -46,13 +46,13 @@ export function useEditor(props: WorkDayModalProps) {
   const job = useAppSelector((root) => getJobs(root)[workDay.jobId ?? '']);
 
   const [twin, setTwin] = useState<'loading' | 'failed' | undefined>(record && isHalf(record) ? 'loading' : undefined);
-  const [isTwinPaid, setTwinPaid] = useState(false);
+  const [twinPaid, setTwinPaid] = useState<WorkDay['paid']>();
   useEffect(() => {
     if (!record || twin !== 'loading') return;
     store(findTwin(record)).then(
       (found) => {
         dispatch({ type: 'open', record: joinOvernightShift(record, found) });
-        setTwinPaid(Boolean(found?.paid));
+        setTwinPaid(found?.paid);
         setTwin(undefined);
       },
       () => setTwin('failed'),
@@ -106,7 +106,9 @@ export function useEditor(props: WorkDayModalProps) {
     isAdmin: admin,
     canEdit,
     /** Entered anew, a day that was paid would be due again. */
-    canDelete: Boolean(opened) && (admin || !(opened?.paid || isTwinPaid)),
+    canDelete: Boolean(opened) && (admin || !(opened?.paid || twinPaid)),
+    /** The mark of the other half of a split shift. */
+    twinPaid,
     timerActive: Boolean(workDay.startDate || workDay.lunchStartDate),
     showJobs: hasJobs || admin || Boolean(company.openJobAccess),
     showClockIn,

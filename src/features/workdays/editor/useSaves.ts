@@ -148,7 +148,9 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       if (editor.isOwn && opened.startDate) void endClockOutReminder(false);
       // The lists know a split shift by its halves.
       const listed = editor.record && isHalf(editor.record) ? editor.record : opened;
-      await save('deletion', () => store(deleteWorkDay(listed)));
+      // A shift that is paid only later stays.
+      const paid = listed.paid ?? editor.twinPaid;
+      await save('deletion', () => store(deleteWorkDay({ ...listed, paid })));
     },
 
     handleRequestClose() {

@@ -72,9 +72,8 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay): Promise<WorkDay
   const work = async (turn: Turn) => {
     if (turn.arrived !== undefined) return [];
     const stored = await getShift(pin, [workDay]);
-    const own = stored.filter(({ id }) => id === workDay.id);
     // Entered anew, it would be due again.
-    if (!workDay.paid && (own.length > 0 ? own : stored).some(({ paid }) => paid)) return stored;
+    if (!workDay.paid && stored.some(({ paid }) => paid)) return stored;
     await writeWorkDays(turn, pin, stored, []);
     return [];
   };
