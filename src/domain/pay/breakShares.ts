@@ -21,6 +21,8 @@ export interface WorkDayPieceSpan extends TimeSpan, PieceRates {}
 export interface WorkDaySegment extends PieceRates {
   employeeID: string;
   queryDate: string;
+  /** The day on which the shift began, for what was split off after midnight. */
+  overnightStartDate?: string | null;
   startTime?: DateInput | null;
   endTime?: DateInput | null;
   /** Without breaks, in ms. */
@@ -143,6 +145,7 @@ function toSegment(
   return {
     employeeID: workDay.employeeID,
     queryDate: workDay.queryDate,
+    overnightStartDate: workDay.overnightStartDate,
     startTime: piece.start,
     endTime: piece.end,
     duration,

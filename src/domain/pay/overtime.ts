@@ -33,7 +33,8 @@ export function findOvertimeDuration(
 
   if (!settings.days?.length) return overtime;
   if (settings.applyShiftStartDay || !segment.startTime || !segment.endTime) {
-    return settings.days.includes(weekdayOf(segment.queryDate)) ? segment.duration : overtime;
+    const day = (settings.applyShiftStartDay && segment.overnightStartDate) || segment.queryDate;
+    return settings.days.includes(weekdayOf(day)) ? segment.duration : overtime;
   }
   return Math.max(overtime, findWeekdayOvertime(segment, settings.days, overtime, paidBreak));
 }

@@ -13,8 +13,9 @@ export function cutByTasks(
   laborRate: LaborRate,
   taskCache: Cache<WorkDayTask> | null | undefined,
 ): WorkDaySegment[] {
-  const { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, tasks } = workDay;
-  const whole = { employeeID, queryDate, duration, startTime, endTime, lunchTime, breaks, laborRate };
+  const { employeeID, queryDate, overnightStartDate, duration, startTime, endTime, lunchTime, breaks, tasks } = workDay;
+  const owner = { employeeID, queryDate, overnightStartDate };
+  const whole = { ...owner, duration, startTime, endTime, lunchTime, breaks, laborRate };
   if (duration <= 0 && isEmpty(workDay)) return [{ ...whole, duration: 0, lunchTime: null, breaks: null }];
   if (!tasks) return [whole];
 
@@ -26,14 +27,8 @@ export function cutByTasks(
 
   // Without times the runs take their durations, and what is left of the day is time without a task.
   const rest = runs.reduce((left, run) => left - run.duration, duration);
-  const segments = runs.map((run) => ({
-    employeeID,
-    queryDate,
-    ...run,
-    startTime: run.startDate,
-    endTime: run.endDate,
-  }));
-  return rest > 0 ? [{ employeeID, queryDate, duration: rest, laborRate }, ...segments] : segments;
+  const segments = runs.map((run) => ({ ...owner, ...run, startTime: run.startDate, endTime: run.endDate }));
+  return rest > 0 ? [{ ...owner, duration: rest, laborRate }, ...segments] : segments;
 }
 
 /** Corrected to no hours, or left before the company's earliest start: neither breaks nor tasks are paid. */

@@ -6,6 +6,7 @@ import type { WorkDayTask } from '../records/task';
 import type { TimeOffRequest } from '../records/timeOff';
 import type { TotalsData } from '../records/totals';
 import type { WorkDay } from '../records/workDay';
+import { splitOvernightShift } from '../workDays/splitOvernightShift';
 import { calculateWorkDayTotals, type WorkDayTotalsInput } from './calculateWorkDayTotals';
 import { makeDefaultTotalsData, mergePartialTotals } from './merge';
 
@@ -162,6 +163,18 @@ test.each<[string, WorkDay, Partial<Company>, ReturnType<typeof summarize>]>([
   ],
 ])('over midnight: %s', (_, shift, settings, expected) => {
   expect(summarize(calculate([shift], { company: { ...company, ...settings } }))).toEqual(expected);
+});
+
+test('weekend overtime by the day of the start counts a night as one, also when it is split at midnight', () => {
+  const overtimeSettings = { ...dailyOvertime, days: [0, 6], applyShiftStartDay: true };
+  const count = (night: WorkDay) =>
+    summarize(calculate(splitOvernightShift(night), { company: { ...company, overtimeSettings } }));
+  const friday = makeWorkDay(15, ['22:00', '2024-03-16T06:00:00-05:00']);
+  const sunday = makeWorkDay(17, ['22:00', '2024-03-18T06:00:00-05:00']);
+  const run = makeRun('2024-03-18T01:00:00-05:00', '2024-03-18T03:00:00-05:00');
+  expect(count(friday)).toEqual({ 'regular 20': [8, 160] });
+  expect(count(sunday)).toEqual({ 'overtime 30': [8, 240] });
+  expect(count({ ...sunday, tasks: [run] })).toEqual({ 'overtime 30': [6, 180], 'overtime 45': [2, 90] });
 });
 
 const plainTasks = { painting: { ...painting, modifiesBaseWage: false } };
