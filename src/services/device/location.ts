@@ -9,6 +9,7 @@ import type { GeoPosition } from '@/domain/records/workDay';
 
 const WATCH = { accuracy: Accuracy.Highest, distanceInterval: 50, timeInterval: 10_000 };
 const FRESH_MS = 30_000;
+const USABLE_MS = 3_600_000;
 
 export const getPosition = async (): Promise<GeoPosition> =>
   positionOf(await getCurrentPositionAsync({ accuracy: Accuracy.Highest }));
@@ -19,13 +20,27 @@ export async function watchPosition(
   onError: (reason: unknown) => void,
 ): Promise<() => void> {
   let isStopped = false;
+  let latest: LocationObject | undefined;
   const take = (location: LocationObject) => {
     if (isStopped) return;
-    if (Date.now() - location.timestamp < FRESH_MS) onPosition(positionOf(location));
+    latest = location;
+    const age = Date.now() - location.timestamp;
+    if (age < FRESH_MS) return onPosition(positionOf(location));
     // iPhones begin with the last known position, however old, and say no more until they have moved.
-    else getPosition().then((position) => isStopped || onPosition(position), fail);
+    getPosition().then(
+      (position) => isStopped || onPosition(position),
+      (reason) => {
+        if (isStopped || latest !== location) return;
+        // In a cellar, where people came in is the best there is.
+        if (age < USABLE_MS) onPosition(positionOf(location));
+        else fail(reason);
+      },
+    );
   };
-  const fail = (reason: unknown) => isStopped || onError(reason);
+  const fail = (reason: unknown) => {
+    latest = undefined;
+    if (!isStopped) onError(reason);
+  };
   const subscription = await watchPositionAsync(WATCH, take, fail);
   return () => {
     isStopped = true;

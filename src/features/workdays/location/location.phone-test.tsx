@@ -40,6 +40,8 @@ jest.setTimeout(120_000);
 
 const press = (text: string) => act(async () => fireEvent.press(screen.getByText(text)));
 const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const at = (latitude: number, age = 0) =>
+  ({ coords: { latitude, longitude: 13, speed: 1 }, timestamp: Date.now() - age }) as never;
 
 test('the map tells of a failure, tries again, follows the phone and stops with its sheet', async () => {
   jest.useFakeTimers();
@@ -56,8 +58,6 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
   await press('Find Location');
   await wait(10_000);
   screen.getByText(/taking a while/);
-  const at = (latitude: number, age = 0) =>
-    ({ coords: { latitude, longitude: 13, speed: 1 }, timestamp: Date.now() - age }) as never;
   const report = (location: never) => act(async () => watch.mock.lastCall?.[1](location));
   jest.mocked(getCurrentPositionAsync).mockResolvedValue(at(52));
   // The last known position, from another place.
@@ -76,6 +76,31 @@ test('the map tells of a failure, tries again, follows the phone and stops with 
 
   screen.unmount();
   expect(remove).toHaveBeenCalledTimes(2);
+});
+
+test('where no position can be found, the last known one counts for an hour', async () => {
+  jest.useFakeTimers();
+  jest.mocked(getForegroundPermissionsAsync).mockResolvedValue({ granted: true } as never);
+  const watch = jest.mocked(watchPositionAsync).mockResolvedValue({ remove: jest.fn() });
+  const lookUp = () => new Promise<never>((_, reject) => setTimeout(reject, 10_000, new Error('Cannot obtain it')));
+  jest.mocked(getCurrentPositionAsync).mockImplementation(lookUp);
+  type Watch = Parameters<typeof watchPositionAsync>;
+  const search = async (minutes: number, meanwhile?: (watch: Watch) => void) => {
+    const found = jest.fn();
+    const { alert } = show(<CurrentLocationMap onLocation={found} />);
+    await wait(200);
+    const call = watch.mock.lastCall as Watch;
+    await act(async () => call[1](at(48, minutes * 60_000)));
+    await act(async () => meanwhile?.(call));
+    await wait(10_000);
+    screen.unmount();
+    return [found.mock.lastCall?.[0]?.position.latitude, alert.mock.calls.length];
+  };
+  expect(await search(50)).toEqual([48, 0]);
+  expect(await search(61)).toEqual([undefined, 1]);
+  // Neither a newer position nor the end of the watch is undone.
+  expect(await search(50, ([, report]) => report(at(52)))).toEqual([52, 0]);
+  expect(await search(50, ([, , fail]) => fail?.('Location services are disabled'))).toEqual([undefined, 1]);
 });
 
 test('who grants only the approximate position is told that it is not enough', async () => {
