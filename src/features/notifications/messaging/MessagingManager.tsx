@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { AppState } from 'react-native';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { FirebaseAuthStates } from '@/domain/constants';
@@ -18,24 +18,26 @@ import { useNotificationTaps } from './useNotificationTaps';
 export function MessagingManager() {
   const dispatch = useAppDispatch();
   const isEnabled = useAppSelector((state) => Boolean(state.notifications.enabled));
-  const hasCompany = useAppSelector((state) => Boolean(getCompany(state).pin));
+  const companyPin = useAppSelector((state) => getCompany(state).pin);
+  const hasCompany = Boolean(companyPin);
   useEffect(() => {
     if (hasCompany && !isEnabled) dispatch({ type: ActionTypes.ENABLE_NOTIFICATIONS });
   }, [dispatch, hasCompany, isEnabled]);
 
   const chatId = useAppSelector((state) => getActiveChatData(state)?.id);
+  const openChat = useMemo(() => (chatId ? { companyPin, chatId } : undefined), [companyPin, chatId]);
   useEffect(() => {
-    const clear = () => void clearChatNotifications(chatId).catch(notify);
-    if (chatId) clear();
+    const clear = () => void clearChatNotifications(openChat).catch(notify);
+    if (openChat) clear();
     const changes = AppState.addEventListener('change', (state) => state === 'active' && clear());
     return () => changes.remove();
-  }, [chatId]);
+  }, [openChat]);
 
   // Also a token that an earlier run has left.
   useEffect(() => beforeSignOut(unRegisterToken), []);
 
   const onTap = useNotificationTaps();
-  const openChatId = useUpdatedRef(chatId);
+  const latestChat = useUpdatedRef(openChat);
   const userId = useAppSelector((state) =>
     getFirebaseAuth(state) === FirebaseAuthStates.ACTIVE ? getActiveUser(state).id : undefined,
   );
@@ -52,7 +54,7 @@ export function MessagingManager() {
           stopRegistering = dispatch(keepRegistered(token));
         },
         onTap,
-        getOpenChatId: () => openChatId.current,
+        getOpenChat: () => latestChat.current,
       });
     });
     return () => {
@@ -60,6 +62,6 @@ export function MessagingManager() {
       stop?.();
       stopRegistering?.();
     };
-  }, [dispatch, isEnabled, userId, onTap, openChatId]);
+  }, [dispatch, isEnabled, userId, onTap, latestChat]);
   return null;
 }

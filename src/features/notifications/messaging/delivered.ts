@@ -5,7 +5,7 @@ import {
   removeDeliveredNotification,
 } from '@/services/device/notificationTray';
 import type { DeviceNotification } from '@/services/device/notificationTypes';
-import { isAboutChat } from './messages';
+import { type ChatOnScreen, isAboutChat, isOfChat } from './messages';
 
 /** On iOS, takes the delivered notifications of a kind out of the tray. */
 export async function clearNotifications(type: string): Promise<void> {
@@ -14,10 +14,10 @@ export async function clearNotifications(type: string): Promise<void> {
 }
 
 /** On iOS, takes a chat's notifications out of the tray, and the badge off the icon when no other chat has any. */
-export async function clearChatNotifications(chatId?: string): Promise<void> {
+export async function clearChatNotifications(chat?: ChatOnScreen): Promise<void> {
   if (Platform.OS !== 'ios') return;
   const ofChats = (await getDeliveredNotifications()).filter(({ data }) => typeof data.chatId === 'string');
-  const read = ofChats.filter(({ data }) => chatId && data.chatId === chatId);
+  const read = ofChats.filter(({ data }) => isOfChat(data, chat));
   await remove(read);
   if (!ofChats.some((other) => !read.includes(other) && isAboutChat(other.data))) await clearIconBadge();
 }

@@ -29,13 +29,14 @@ test.each<[PushMessageData, unknown]>([
 });
 
 test.each<[PushMessageData, string, boolean]>([
-  [{ type: 'chat_message_received', chatId: 'open' }, 'chat', false],
-  [{ type: 'announcement_added', chatId: 'open' }, 'task-chat', false],
-  [{ type: 'chat_message_received', chatId: 'open' }, 'planner', true],
-  [{ type: 'chat_message_received', chatId: 'other' }, 'chat', true],
+  [{ type: 'chat_message_received', companyPin: 'A', chatId: 'team_chat' }, 'chat', false],
+  [{ type: 'announcement_added', companyPin: 'A', chatId: 'team_chat' }, 'task-chat', false],
+  [{ type: 'chat_message_received', companyPin: 'A', chatId: 'team_chat' }, 'planner', true],
+  [{ type: 'chat_message_received', companyPin: 'A', chatId: 'other' }, 'chat', true],
+  [{ type: 'announcement_added', companyPin: 'B', chatId: 'team_chat' }, 'chat', true],
   [{ 'af-uinstall-tracking': true }, 'planner', false],
 ])('%j on %s shows: %s', (data, route, shows) => {
-  expect(isWorthShowing(data, route, 'open')).toBe(shows);
+  expect(isWorthShowing(data, route, { companyPin: 'A', chatId: 'team_chat' })).toBe(shows);
 });
 
 test('a tap waits for the navigator and its company, the last one counts, and that of a left company does nothing', async () => {

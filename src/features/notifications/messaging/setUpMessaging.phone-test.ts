@@ -49,7 +49,7 @@ beforeEach(() => {
   jest.clearAllMocks();
   NativeModules.NativeRNFBTurboApp = {};
 });
-const createHost = () => ({ onToken: jest.fn(), onTap: jest.fn(), getOpenChatId: () => undefined });
+const createHost = () => ({ onToken: jest.fn(), onTap: jest.fn(), getOpenChat: () => undefined });
 
 test('the token is handed over, the launching push opens, and a push delivered twice shows once', async () => {
   const push = { messageId: 'm', notification: { title: 'New note' }, data: { type: 'note_added' }, fcmOptions: {} };

@@ -19,12 +19,12 @@ import { rootNavigation } from '@/services/navigation/navigationRef';
 import { notify } from '@/services/reporting/notify';
 import type { PushMessage } from '@/store/actions/notifications';
 import { clearChatNotifications } from './delivered';
-import { formatDeviceNotification, formatFCMMessage, isWorthShowing } from './messages';
+import { type ChatOnScreen, formatDeviceNotification, formatFCMMessage, isWorthShowing } from './messages';
 
 interface MessagingHost {
   onToken(token: string): void;
   onTap(message: PushMessage): void;
-  getOpenChatId(): string | undefined;
+  getOpenChat(): ChatOnScreen | undefined;
 }
 
 const PERMISSION_KEY = 'AMPLITUDE_NOTIFICATIONS_ENABLED_ASYNC';
@@ -96,7 +96,7 @@ function handleForegroundMessage(push: RemoteMessage, host: MessagingHost): void
   const { id, title, message, data } = formatFCMMessage(push);
   if (seenIds.has(id)) return;
   seenIds.add(id);
-  if (!isWorthShowing(data, rootNavigation.getCurrentRoute()?.name, host.getOpenChatId())) return;
+  if (!isWorthShowing(data, rootNavigation.getCurrentRoute()?.name, host.getOpenChat())) return;
   const local = { id, title, message, data: { ...data, id, localNotification: true }, color: colors.secondary };
   showNotification(local).catch(notify);
   void trackAmplitude(AmplitudeEvents.local_notification_received, { title, message });
