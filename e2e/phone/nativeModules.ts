@@ -98,6 +98,7 @@ function createLocation(phone: Phone, { watches }: Run) {
     requestForegroundPermissionsAsync: async () => permission,
     hasServicesEnabledAsync: async () => true,
     getCurrentPositionAsync: async () => fix(phone.position),
+    getLastKnownPositionAsync: async () => null,
     /** iPhones begin with the position they knew last, and go on when they have moved. */
     async watchPositionAsync(_options: object, onPosition: (location: Location.LocationObject) => void) {
       const first = phone.os === 'ios' ? fix(phone.lastPosition, LONG_AGO) : fix(phone.position);

@@ -1,10 +1,12 @@
 import {
   Accuracy,
   getCurrentPositionAsync,
+  getLastKnownPositionAsync,
   hasServicesEnabledAsync,
   type LocationObject,
   watchPositionAsync,
 } from 'expo-location';
+import { Platform } from 'react-native';
 import type { GeoPosition } from '@/domain/records/workDay';
 
 const WATCH = { accuracy: Accuracy.Highest, distanceInterval: 50, timeInterval: 10_000 };
@@ -42,6 +44,13 @@ export async function watchPosition(
     if (!isStopped) onError(reason);
   };
   const subscription = await watchPositionAsync(WATCH, take, fail);
+  // Android says nothing until it has a new position.
+  if (Platform.OS === 'android') {
+    getLastKnownPositionAsync({ maxAge: USABLE_MS }).then(
+      (location) => location && !latest && take(location),
+      () => {},
+    );
+  }
   return () => {
     isStopped = true;
     subscription.remove();

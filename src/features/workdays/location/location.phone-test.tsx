@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import {
   getCurrentPositionAsync,
   getForegroundPermissionsAsync,
+  getLastKnownPositionAsync,
   requestForegroundPermissionsAsync,
   watchPositionAsync,
 } from 'expo-location';
@@ -18,6 +19,7 @@ import { mayLocate } from './permissionStatus';
 jest.mock('expo-location', () => ({
   Accuracy: {},
   getCurrentPositionAsync: jest.fn(),
+  getLastKnownPositionAsync: jest.fn(async () => null),
   hasServicesEnabledAsync: async () => true,
   getForegroundPermissionsAsync: jest.fn(),
   requestForegroundPermissionsAsync: jest.fn(),
@@ -85,12 +87,12 @@ test('where no position can be found, the last known one counts for an hour', as
   const lookUp = () => new Promise<never>((_, reject) => setTimeout(reject, 10_000, new Error('Cannot obtain it')));
   jest.mocked(getCurrentPositionAsync).mockImplementation(lookUp);
   type Watch = Parameters<typeof watchPositionAsync>;
-  const search = async (minutes: number, meanwhile?: (watch: Watch) => void) => {
+  const search = async (minutes?: number, meanwhile?: (watch: Watch) => void) => {
     const found = jest.fn();
     const { alert } = show(<CurrentLocationMap onLocation={found} />);
     await wait(200);
     const call = watch.mock.lastCall as Watch;
-    await act(async () => call[1](at(48, minutes * 60_000)));
+    if (minutes) await act(async () => call[1](at(48, minutes * 60_000)));
     await act(async () => meanwhile?.(call));
     await wait(10_000);
     screen.unmount();
@@ -101,6 +103,10 @@ test('where no position can be found, the last known one counts for an hour', as
   // Neither a newer position nor the end of the watch is undone.
   expect(await search(50, ([, report]) => report(at(52)))).toEqual([52, 0]);
   expect(await search(50, ([, , fail]) => fail?.('Location services are disabled'))).toEqual([undefined, 1]);
+  // Android's watch says nothing there.
+  jest.mocked(getLastKnownPositionAsync).mockResolvedValueOnce(at(49, 50 * 60_000));
+  expect(await search()).toEqual([49, 0]);
+  expect(await search()).toEqual([undefined, 0]);
 });
 
 test('who grants only the approximate position is told that it is not enough', async () => {
