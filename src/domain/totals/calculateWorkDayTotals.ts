@@ -11,6 +11,7 @@ import type { TimeOffRequest } from '../records/timeOff';
 import type { TotalsData } from '../records/totals';
 import type { WorkDay } from '../records/workDay';
 import { sortWorkDays } from '../workDays/sortWorkDays';
+import { findBreakBeforeMidnight } from '../workDays/splitOvernightShift';
 import { type Cache, getValueFromCache } from './caches';
 import { getTotalsFromHoliday } from './holidayTotals';
 import { makeDefaultTotalsData, mergePartialTotals } from './merge';
@@ -72,7 +73,8 @@ function countStartOfWeek(company: Company, workDays: readonly WorkDay[]): Overt
   const overtimePeriods: OvertimePeriods = new Map();
   if (!countsDaysBeforeRange(company)) return overtimePeriods;
   for (const workDay of [...workDays].sort(sortWorkDays)) {
-    findOvertimeDuration(workDay, company, getPaidBreakDuration(workDay, company.paidBreaks, 0), overtimePeriods);
+    const paidBreak = getPaidBreakDuration(workDay, company.paidBreaks, findBreakBeforeMidnight(workDay));
+    findOvertimeDuration(workDay, company, paidBreak, overtimePeriods);
   }
   return overtimePeriods;
 }

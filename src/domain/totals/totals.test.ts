@@ -177,6 +177,21 @@ test('weekend overtime by the day of the start counts a night as one, also when 
   expect(count({ ...sunday, tasks: [run] })).toEqual({ 'overtime 30': [6, 180], 'overtime 45': [2, 90] });
 });
 
+test.each([
+  ['an even night', '22:00', '2024-03-13T06:00:00-05:00', '60'],
+  ['a night with a break below the limit', '22:00', '2024-03-13T06:00:00-05:00', '20'],
+  ['a start shortly before midnight', '23:50', '2024-03-13T08:00:00-05:00', '60'],
+])('%s has one limit of paid break minutes, also when it is split', (_, start, end, lunchTime) => {
+  const night = makeWorkDay(12, [start, end], { lunchTime });
+  const settings = { ...company, paidBreaks: { enabled: true, allPaid: false, durationMins: '30' } };
+  const count = (data: WorkDay[]) => calculate(data, { company: settings });
+  const whole = count([night]);
+  const halves = splitOvernightShift(night);
+  expect(count(halves).duration).toBe(whole.duration);
+  // A period may end between the halves.
+  expect(halves.reduce((sum, half) => sum + (count([half]).duration ?? 0), 0)).toBe(whole.duration);
+});
+
 const plainTasks = { painting: { ...painting, modifiesBaseWage: false } };
 
 test('a task after midnight keeps the premium of the weekday on which the shift began', () => {

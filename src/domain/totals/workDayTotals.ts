@@ -10,6 +10,7 @@ import type { LaborRate } from '../records/laborRate';
 import type { WorkDayTask } from '../records/task';
 import type { TotalsData, WorkDayPiece } from '../records/totals';
 import type { WorkDay } from '../records/workDay';
+import { findBreakBeforeMidnight } from '../workDays/splitOvernightShift';
 import { type Cache, getValueFromCache } from './caches';
 import { cutByTasks } from './cutByTasks';
 import { mergeMarks, pieceTotals } from './merge';
@@ -69,7 +70,7 @@ function countWorkDay(workDay: WorkDay, options: WorkDayTotalsOptions, totals: T
     options,
     workDay,
     holiday: isListed ? holiday : undefined,
-    paidBreak: 0,
+    paidBreak: findBreakBeforeMidnight(workDay),
     totals,
     shares,
     group: findShareGroup(shares, workDay),
@@ -85,7 +86,7 @@ interface WorkDayCount {
   workDay: WorkDay;
   /** The holiday worked on, when it lists the employee. */
   holiday: Holiday | undefined;
-  /** What the pieces so far have taken of the paid break, in ms: earlier ones come first, as for the regular hours. */
+  /** What earlier pieces of the shift have taken of the paid break, in ms: they come first, as for the regular hours. */
   paidBreak: number;
   totals: TotalsData;
   shares: WorkShares;

@@ -1,4 +1,4 @@
-import { assignBreaks, toMinutes } from '../pay/breakShares';
+import { assignBreaks, toBreakDuration, toMinutes } from '../pay/breakShares';
 import { WorkDayFormats } from '../constants';
 import { atClock, dayOf, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText } from '../dates/dates';
 import type { Company } from '../records/company';
@@ -68,6 +68,16 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
 /** Under which ids the halves of a shift are filed once it is split. */
 export function getHalfIds(shiftId: string): [first: string, second: string] {
   return [deriveId(shiftId, 'first half'), deriveId(shiftId, 'second half')];
+}
+
+/**
+ * The break of a shift before midnight, in ms, as its second half tells it: minutes without times were shared evenly, as
+ * far as they fitted. 0 for every other work day, and for breaks with times, which say nothing of the first half.
+ */
+export function findBreakBeforeMidnight(workDay: WorkDay): number {
+  const { overnightStartId, overnightStartTime, startTime, lunchTime, breaks } = workDay;
+  if (!overnightStartId || breaks) return 0;
+  return Math.min(toBreakDuration(lunchTime), calculateDetailedDuration(overnightStartTime, '0', startTime));
 }
 
 type Hours = Pick<WorkDay, 'duration' | 'lunchTime' | 'breaks'>;
