@@ -28,6 +28,8 @@ async function upload(uploader: string, index: number) {
   return file;
 }
 
+const mediaOf = ({ name }: { name: string }) => ({ url: `https://clock.test/o/${encodeURIComponent(name)}` });
+
 test('a chat shows its newest message, whichever arrives last', async () => {
   await chat('c').set({ id: 'c', users: ['ann', 'ben'], name: 'Crew' });
   await send('c', 'new', 9);
@@ -126,8 +128,10 @@ test('a deleted chat takes its messages with their files, announcements and noti
   await announcements.doc('a').set({ createdAt: 5 });
   const files = await Promise.all(['ann', 'ben'].map(upload));
   // Of the second file she knows only the address.
-  const messageMedia = files.map(({ name }) => ({ url: `https://clock.test/o/${encodeURIComponent(name)}` }));
-  await chat('c').collection('Messages').doc('a').update({ messageMedia });
+  await chat('c')
+    .collection('Messages')
+    .doc('a')
+    .update({ messageMedia: files.map(mediaOf) });
   await server.idle();
   await chat('c').delete();
   await server.idle();
@@ -156,12 +160,14 @@ const noticesOf = async () => {
   return (await firestore.collection('Notifications').where('company', '==', pin).get()).docs.map((one) => one.data());
 };
 
-test('what was edited or deleted stays neither in notices nor in the list of chats', async () => {
+test('what was edited or deleted stays neither in notices nor in the list of chats, nor do its files', async () => {
   await chat('c').set({ users: ['ann', 'boss'] });
   await send('c', 'first', 4);
   await send('c', 'secret', 5);
   const secret = chat('c').collection('Messages').doc('secret');
   const copy = firestore.doc(`Announcements/${pin}/Chat/c/Messages/secret`);
+  const picture = await upload('ann', 3);
+  await secret.update({ messageMedia: [mediaOf(picture)] });
   await secret.update({ isAnnouncement: true, announcementCreated: 6, createdBy: 'ann' });
   await copy.set({ messageData: 'secret' });
   const shown = async () => [
@@ -174,8 +180,10 @@ test('what was edited or deleted stays neither in notices nor in the list of cha
   // Taken back as an announcement, it leaves the notice of a message.
   await secret.update({ isAnnouncement: false });
   expect(await shown()).toEqual([['first', 'other'], 'other']);
+  expect(await picture.exists()).toEqual([true]);
   await secret.delete();
   expect(await shown()).toEqual([['first'], 'first']);
+  expect(await picture.exists()).toEqual([false]);
   expect((await copy.get()).exists).toBe(false);
   await chat('c').collection('Messages').doc('first').delete();
   expect(await shown()).toEqual([[], undefined]);

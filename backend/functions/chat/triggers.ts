@@ -89,5 +89,7 @@ async function followMessage(
   const stored = messageIn(await messagesOf(pin, chatId).doc(id).get());
   const isNow = stored?.messageData === after?.messageData && stored?.isAnnouncement === after?.isAnnouncement;
   if (isRetracted || isTakenBack || !stored || !isNow) await correctNotices(pin, chatId, id, stored);
-  if (!stored) await firestore.doc(`Announcements/${pin}/Chat/${chatId}/Messages/${id}`).delete();
+  if (stored) return;
+  await firestore.doc(`Announcements/${pin}/Chat/${chatId}/Messages/${id}`).delete();
+  await deleteSentFiles([{ ...before, ...after }]);
 }
