@@ -48,6 +48,8 @@ export default defineConfig((env) =>
             maxWorkers: '50%',
             testTimeout: 180_000,
             hookTimeout: 120_000,
+            // See `setUpBrowser`.
+            retry: { count: 1, condition: /browser has been closed/ },
           },
         },
         {

@@ -10,3 +10,18 @@ export const openBrowser = (localhost = '127.0.0.1'): Promise<Browser> =>
       `--host-resolver-rules=MAP localhost ${localhost}, MAP *.localhost ${localhost}, MAP * ~NOTFOUND, EXCLUDE 127.0.0.*`,
     ],
   });
+
+/**
+ * The browser of a test file, opened when it is first asked for. Debian's Chromium crashes in its font library once in some
+ * hundred runs: the test is then tried again, with a new one.
+ */
+export function setUpBrowser(getLocalhost?: () => string | undefined): () => Promise<Browser> {
+  let browser: Promise<Browser> | undefined;
+  afterAll(async () => (await browser)?.close());
+  const open = async () => {
+    const opened = await openBrowser(getLocalhost?.());
+    opened.once('disconnected', () => (browser = undefined));
+    return opened;
+  };
+  return () => (browser ??= open());
+}

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
-import type { Browser, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
-import { openBrowser } from './browser';
+import { setUpBrowser } from './browser';
 import { DESKTOP, press, setUpSystem, signIn } from './demo';
 import { say } from './steps';
 
@@ -9,9 +9,7 @@ import { say } from './steps';
 vi.setConfig({ testTimeout: 300_000 });
 
 const far = setUpSystem({ demo: true, roundTrip: 10 });
-let near: Browser;
-beforeAll(async () => void (near = await openBrowser()));
-afterAll(() => near.close());
+const getNear = setUpBrowser();
 
 const picture = { name: 'roof.png', mimeType: 'image/png', buffer: readFileSync('assets/icon.png') };
 
@@ -26,6 +24,7 @@ const setSight = (page: Page, sight: string) =>
   page.evaluate(`window.sight = '${sight}'; document.dispatchEvent(new Event('visibilitychange'))`);
 
 async function enterNear(name: string, script = ''): Promise<Page> {
+  const near = await getNear();
   const page = await (await near.newContext({ viewport: DESKTOP, baseURL: far.url })).newPage();
   await page.addInitScript(script);
   await signIn(page, name);

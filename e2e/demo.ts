@@ -1,6 +1,6 @@
-import type { Browser, BrowserContextOptions, Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import { PASSWORD } from '../backend/seed/people';
-import { openBrowser } from './browser';
+import { setUpBrowser } from './browser';
 import { startSystem } from './system';
 
 export const PHONE = { width: 390, height: 844 };
@@ -12,19 +12,17 @@ export const setUpDemo = (settings?: Record<string, string>) => setUpSystem({ de
 /** The same with other data, or with none. */
 export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
   let system: Awaited<ReturnType<typeof startSystem>>;
-  let browser: Browser;
-  beforeAll(async () => {
-    system = await startSystem(start);
-    browser = await openBrowser(system.line?.address);
+  beforeAll(async () => void (system = await startSystem(start)));
+  afterAll(() => system?.stop());
+  const getBrowser = setUpBrowser(() => system.line?.address);
+  afterEach(async () => {
+    const browser = await getBrowser();
+    await Promise.all(browser.contexts().map((context) => context.close()));
   });
-  afterAll(async () => {
-    await browser?.close();
-    await system?.stop();
-  });
-  afterEach(() => Promise.all(browser.contexts().map((context) => context.close())));
 
   /** A page on a device of its own, closed after the test. */
   const open = async (options: BrowserContextOptions = {}): Promise<Page> => {
+    const browser = await getBrowser();
     const context = await browser.newContext({ viewport: DESKTOP, baseURL: system.url, ...options });
     context.setDefaultTimeout(system.line ? 60_000 : 20_000);
     return context.newPage();
