@@ -34,7 +34,8 @@ export function useOverlappingWrites() {
       try {
         return { result: await run() };
       } catch (error) {
-        const text = typeof failure === 'function' ? failure(error) : isDeletedMeanwhile(error) ? deleted() : failure;
+        const text =
+          typeof failure === 'function' ? failure(error) : isDeletedMeanwhile(error) ? deletedText() : failure;
         if (!failure && !text) alertCommonError(alert, t);
         else if (text && 'toast' in text) toast.show(text.toast);
         else if (text) presentAlert(alert, text.title, text.message, t);
@@ -45,7 +46,8 @@ export function useOverlappingWrites() {
   );
 }
 
-const deleted = (): FailureText => ({
+/** What is said when somebody else has deleted what was to be saved. */
+export const deletedText = (): FailureText => ({
   title: t('errors:record_deleted_title'),
   message: t('errors:record_deleted_message'),
 });

@@ -106,17 +106,18 @@ test("a late answer to one person's hours leaves the editor open in which anothe
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '7');
 });
 
-test('hours that could not be saved stay open, and the next try closes them', async () => {
+test.each([
+  ['timeout', 'Network Error', 'Please try again or contact us for help.'],
+  ['workday-not-found', 'Already Deleted', 'Someone deleted this in the meantime. Nothing was saved.'],
+])('hours that could not be saved stay open (%s), and the next try closes them', async (error, ...texts) => {
   const { alert, close } = openList();
   vi.mocked(editWorkDayApi)
-    .mockRejectedValueOnce(new Error('timeout'))
+    .mockRejectedValueOnce(new Error(error))
     .mockResolvedValueOnce({ saved: [hoursOf('ann')], replaced: [] });
   await press('ann');
   type('5');
   await press('Submit');
-  expect(alert.mock.calls).toEqual([
-    ['Network Error', 'Please try again or contact us for help.', expect.anything(), expect.anything()],
-  ]);
+  expect(alert.mock.calls).toEqual([[...texts, expect.anything(), expect.anything()]]);
   expect(close).not.toHaveBeenCalled();
   await press('Submit');
   expect(close).toHaveBeenCalledTimes(1);

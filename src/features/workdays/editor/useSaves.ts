@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import { useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
+import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
+import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
@@ -66,7 +67,9 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     write(run, {
       button: what,
       failure(error) {
-        if (!(error instanceof NoClockPhoto)) return { title: t('common:network_error'), message: t(FAILURES[what]) };
+        if (error instanceof NoClockPhoto) return undefined;
+        if (isDeletedMeanwhile(error)) return deletedText();
+        return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
     });
   const saveRunning = (what: Save, operation: (event: RunningEvent, onKept: () => void) => Promise<void>) => {
