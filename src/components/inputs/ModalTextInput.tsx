@@ -29,6 +29,8 @@ export interface ModalTextInputProps extends FieldLook, Omit<TextInputProps, 're
   numberInput?: boolean | 'money';
   /** Of an amount of money. */
   currency?: string;
+  /** Such an amount may be below zero, as a discount is. */
+  signed?: boolean;
   /** No clear button. */
   disableDone?: boolean;
   /** The field to draw: a sheet's own one inside sheets. */
@@ -62,12 +64,15 @@ function ValueRow({ value, editable, onPress, textProps, accessibilityLabel, ...
   );
 }
 
+/** The one with a minus. iOS has none among its number pads. */
+const SIGNED_KEYBOARD = Platform.OS === 'android' ? 'numeric' : 'numbers-and-punctuation';
+
 /** Longer texts are cut while nobody edits them. */
 const MAX_HEIGHT = 200;
 
 function Field(props: ModalTextInputProps) {
   const { error, errorMessage, svgId, icon, iconComponent, iconSize, iconColor, RightComponent, ...rest } = props;
-  const { placeholder, numberInput, currency, disableDone, innerRef, containerStyle, ...field } = rest;
+  const { placeholder, numberInput, currency, signed, disableDone, innerRef, containerStyle, ...field } = rest;
   const look = { placeholder, error, errorMessage, svgId, icon, iconComponent, iconSize, iconColor, RightComponent };
   const { TextInputComponent = TextInput, value, defaultValue = '', style, ...input } = field;
 
@@ -82,8 +87,9 @@ function Field(props: ModalTextInputProps) {
     input.onChangeText?.(text);
   };
   const shown = numberInput === 'money' && value ? toTypedAmount(value, currency) : value;
-  const toPlain = numberInput === 'money' ? (text: string) => toPlainAmount(text, currency) : undefined;
-  const number = useTypedNumber(value, change, toPlain);
+  // A minus alone is no amount yet.
+  const toAmount = (text: string) => (signed && text === '-' ? '' : toPlainAmount(text, currency));
+  const number = useTypedNumber(value, change, numberInput === 'money' ? toAmount : undefined);
   return (
     <View style={[styles.field, containerStyle]}>
       <FieldLine {...look} hasText={Boolean(value ?? typed)} focused={focused} onErrorPress={focus}>
@@ -91,7 +97,7 @@ function Field(props: ModalTextInputProps) {
           {...surface({ focus: 'none' })}
           accessibilityLabel={placeholder}
           aria-invalid={error}
-          keyboardType={numberInput ? 'decimal-pad' : undefined}
+          keyboardType={numberInput ? (signed ? SIGNED_KEYBOARD : 'decimal-pad') : undefined}
           {...input}
           ref={view}
           value={(numberInput && focused ? number.typed : undefined) ?? shown}

@@ -14,7 +14,9 @@ test.each([
   ['١٢٫٥', '12.5'],
   ['۷', '7'],
   ['1,5,0', undefined],
-  ['.', undefined],
+  ['.', '0.'],
+  [',', '0.'],
+  ['-.', '-0.'],
   ['-', undefined],
   ['7h', undefined],
   ['Infinity', undefined],
@@ -49,6 +51,30 @@ test('a number field keeps its text and says why when something else is typed', 
   fireEvent.focus(field);
   expect(field.value).toBe('1200');
   expect(screen.getByText('Only input numbers here')).toBeTruthy();
+});
+
+test('a field for amounts with a sign keeps the minus until its digits come', () => {
+  let amount = '';
+  const Field = () => {
+    const [value, setValue] = useState('');
+    amount = value;
+    return <ModalTextInput numberInput="money" signed placeholder="Subtotal" value={value} onChangeText={setValue} />;
+  };
+  renderInScreen(
+    <ToastProvider>
+      <Field />
+    </ToastProvider>,
+  );
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Subtotal' });
+  const press = (key: string) => fireEvent.change(field, { target: { value: field.value + key } });
+  fireEvent.focus(field);
+  press('-');
+  expect([field.value, amount]).toEqual(['-', '']);
+  for (const key of '.50') press(key);
+  expect(Number(amount)).toBe(-0.5);
+  fireEvent.change(field, { target: { value: '-' } });
+  fireEvent.blur(field);
+  expect([field.value, amount]).toEqual(['', '']);
 });
 
 test('a field with an action is a button that names itself and its value', () => {

@@ -5,7 +5,8 @@ import { useToast } from '../feedback/toast';
 
 /** The text of a number field as it is passed on, or nothing when it is no number. */
 export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
-  const text = toPlain(typed);
+  // A point that comes first would be refused, and the 5 of ".5" would count alone.
+  const text = toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
   return text === '' || Number.isFinite(Number(text)) ? text : undefined;
 }
 

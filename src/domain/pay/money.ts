@@ -28,7 +28,7 @@ export function roundMoney(amount: number, currency?: string | null): number {
 }
 
 /** Also "1,2000", as a zero more makes it of "1,200". */
-const ONE_GROUP = /^([1-9]\d{0,2})([.,])(\d{3,})$/;
+const ONE_GROUP = /^(-?[1-9]\d{0,2})([.,])(\d{3,})$/;
 
 /**
  * An amount as it is being typed, in the digits that code reads. "50.000" is fifty thousand where amounts are written so, and

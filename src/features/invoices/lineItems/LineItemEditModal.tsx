@@ -75,6 +75,7 @@ export const LineItemEditModal = withFreshStart(function LineItemEdit(props: Lin
       />
       <ModalTextInput
         numberInput="money"
+        signed
         currency={currencyCode}
         TextInputComponent={SheetTextInput}
         innerRef={subtotalInput}
