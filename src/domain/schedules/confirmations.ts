@@ -1,6 +1,9 @@
 import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import { localizedMoment } from '../dates/localizedDates';
 import type { Translate } from '../platform/translate';
+import type { Schedule } from '../records/schedule';
+import { formatTextPayPeriod } from '../utils/format';
+import { getScheduleDates } from './scheduleDates';
 
 // Each resolves on "Yes" and rejects, without a value, on "No": the caller then changes nothing.
 
@@ -11,11 +14,15 @@ export function confirmDelete(
   return confirm(alert, t, t('utils:delete_schedule'), t('utils:sure_delete_schedule'));
 }
 
+/** Names the days: those that an edit has split off are schedules of their own, and stay. */
 export function confirmDeleteMaster(
   alert: Alert,
   t: Translate<'utils:delete_master_schedule' | 'utils:delete_all_schedule_des' | Answers>,
+  schedule: Schedule,
 ): Promise<void> {
-  return confirm(alert, t, t('utils:delete_master_schedule'), t('utils:delete_all_schedule_des'));
+  const days = getScheduleDates(schedule);
+  const range = formatTextPayPeriod({ start: days[0] ?? '', end: days.at(-1) ?? '' });
+  return confirm(alert, t, t('utils:delete_master_schedule'), `${range}\n\n${t('utils:delete_all_schedule_des')}`);
 }
 
 export function confirmDeleteMasterSingleDate(

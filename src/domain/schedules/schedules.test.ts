@@ -7,7 +7,7 @@ import {
   markInstuction,
   scheduleMetadataChanged,
 } from './changes';
-import { confirmDeleteMasterSingleDate, confirmOldSchedule } from './confirmations';
+import { confirmDeleteMaster, confirmDeleteMasterSingleDate, confirmOldSchedule } from './confirmations';
 import {
   addToScheduleDeletedDates,
   adjustScheduleRange,
@@ -142,7 +142,11 @@ test('a "No" stops the caller, except for past dates, which ask for an answer', 
   const t = (key: string, values?: object) => key + (values ? JSON.stringify(values) : '');
   await expect(confirmDeleteMasterSingleDate(press('common:no'), t, '2024-03-13')).rejects.toBeUndefined();
   await expect(confirmDeleteMasterSingleDate(press('common:yes'), t, '2024-03-13')).resolves.toBeUndefined();
-  expect(messages[0]).toBe('utils:confirm_master_single_date_delete{"date":"Mar 13, 2024"}');
+  await expect(confirmDeleteMaster(press('common:yes'), t, schedule(3, 16, [MON, FRI]))).resolves.toBeUndefined();
+  expect(messages).toEqual([
+    ...Array(2).fill('utils:confirm_master_single_date_delete{"date":"Mar 13, 2024"}'),
+    'Mar 4 2024 - Mar 15 2024\n\nutils:delete_all_schedule_des',
+  ]);
   expect(await confirmOldSchedule(press('common:no'), t)).toBe(false);
   expect(await confirmOldSchedule(press('common:yes'), t)).toBe(true);
 });

@@ -80,7 +80,7 @@ export function useScheduleSave(state: EditorState, send: (event: EditorEvent) =
     if (isMaster && mode === EditModes.single) {
       if (!(await isYes(confirmDeleteMasterSingleDate(alert, t, currentDate)))) return;
       await run(deleteMasterScheduleSingleDate(opened, currentDate), 'delete');
-    } else if (await isYes((isMaster ? confirmDeleteMaster : confirmDelete)(alert, t))) {
+    } else if (await isYes(isMaster ? confirmDeleteMaster(alert, t, opened) : confirmDelete(alert, t))) {
       await run(deleteSchedule(opened), 'delete');
     }
   };
