@@ -19,16 +19,18 @@ export async function exportPayPeriod(body: Fields, uid: string): Promise<FileRe
   if (!people || !access || (!access.wages && asked.employeeIds.some((id) => id !== uid))) {
     throw refusal('permission-denied', 'permission-denied');
   }
-  await admitRecipient(people.company, uid, asked.email);
+  const mayMail = await admitRecipient(people.company, uid, asked.email);
   const request = access.wages ? asked : { ...asked, employeeIds: [uid] };
   const { file, subject, text } = await makeInTurn(request.pin, () => makeReport(request, people));
   const mail = { key: `report-${randomUUID()}`, kind: 'report', to: request.email, subject, text };
   // Whoever is about to run the payroll can still take the file.
-  const unsent = await mailDocument(mail, file).then(
-    () => false,
-    () => true,
-  );
-  return { ...toReply(file), ...(unsent && { unsent }) };
+  const isSent =
+    mayMail &&
+    (await mailDocument(mail, file).then(
+      () => true,
+      () => false,
+    ));
+  return { ...toReply(file), ...(!isSent && { unsent: true }) };
 }
 
 async function makeReport(request: ReportRequest, people: People) {

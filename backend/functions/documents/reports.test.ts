@@ -259,6 +259,16 @@ test('a report whose mail does not go out is there all the same, and says so', a
   logged.mockRestore();
 });
 
+test('once an address has had its mails of the hour, a report is still made, and says that it was not mailed', async () => {
+  const carl = await join(server.connect, owner);
+  const answers = [];
+  for (let report = 0; report < 6; report++) answers.push(await ask(carl, { email: carl.email }));
+  expect(answers.map(({ status }) => status)).toEqual([200, 200, 200, 200, 200, 200]);
+  expect(answers[5]).toHaveProperty('unsent', true);
+  expect(readSections(answers[5]?.file ?? Buffer.of())).toHaveProperty('Timesheet report');
+  expect((await server.messages()).filter(({ to }) => to === carl.email)).toHaveLength(5);
+});
+
 test('who has asked a thousand times within the hour is refused', async () => {
   const person = await server.connect();
   expect(await ask(person)).toMatchObject({ status: 403 });

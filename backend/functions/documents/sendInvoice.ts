@@ -28,7 +28,7 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   const client = (await clients.doc(readKey(invoice.client, 'client')).get()).data();
   if (String(client?.email).trim().toLowerCase() !== to.toLowerCase())
     throw refusal('not-the-clients-email', 'invalid-argument');
-  await admitRecipient(company, uid, to);
+  if (!(await admitRecipient(company, uid, to))) throw refusal('too-many-mails', 'resource-exhausted');
 
   const file = await writeInvoice(company, invoice);
   const { email, emailVerified } = await accounts.getUser(uid);

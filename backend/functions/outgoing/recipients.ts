@@ -29,19 +29,18 @@ export async function countMail(
 
 /**
  * Refuses to mail a report or an invoice to somebody who may be bothered by it. Accounts cost nothing, so people outside
- * the company hear only from those who have proven their own address. Whoever has not gets the link for that.
+ * the company hear only from those who have proven their own address. Whoever has not gets the link for that. False when
+ * there were too many mails within the hour.
  */
-export async function admitRecipient(company: Company, uid: string, to: string): Promise<void> {
+export async function admitRecipient(company: Company, uid: string, to: string): Promise<boolean> {
   const { email = '', emailVerified } = await accounts.getUser(uid);
   const isOwn = email.toLowerCase() === to.toLowerCase();
-  if (isOwn && emailVerified) return;
+  if (isOwn && emailVerified) return true;
   if (!isOwn && !emailVerified && !(await isColleague(company, to))) {
     await mailProof(email);
     throw refusal('email-not-verified');
   }
-  if (!(await countMail('documents', company.pin, to, emailVerified ? MOST_DOCUMENTS : MOST_TO_ADDRESS))) {
-    throw refusal('too-many-mails', 'resource-exhausted');
-  }
+  return countMail('documents', company.pin, to, emailVerified ? MOST_DOCUMENTS : MOST_TO_ADDRESS);
 }
 
 async function isColleague(company: Company, email: string): Promise<boolean> {
