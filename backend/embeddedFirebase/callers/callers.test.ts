@@ -9,6 +9,7 @@ import { setImmediate } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { getDownloadURL, ref, uploadBytes } from 'firebase/storage';
 import { vi } from 'vitest';
+import { createInbox } from '../realtime/inbox';
 import { createConnect } from '../suite/client';
 import { startSuiteServer } from '../suite/server';
 import { beginUpload, commit, DOCUMENTS, openSocket, post, signed, signUp, times } from '../testing/wire';
@@ -149,6 +150,16 @@ test('long work for one account keeps no colleague at the same address waiting',
   const answer = vi.fn();
   signedIn('colleague').inTurn(0, answer);
   expect(answer).toHaveBeenCalled();
+});
+
+test('a write of many short records lets the others go first, as a long one does', async () => {
+  const done: string[] = [];
+  const socket = { bufferedAmount: 0, isPaused: false, pause: () => undefined, resume: () => undefined };
+  const inboxOf = (name: string) => createInbox(socket, signedIn(name), () => done.push(name));
+  inboxOf('importer').add(JSON.stringify(times(300, () => 1)));
+  inboxOf('other').add('{}');
+  expect(done).toEqual(['other']);
+  await vi.waitFor(() => expect(done).toEqual(['other', 'importer']));
 });
 
 test('what takes many steps waits for one piece of heavy work, not for one at each step', async () => {

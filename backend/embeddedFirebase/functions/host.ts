@@ -23,6 +23,8 @@ export interface FunctionsOptions {
 export function createFunctionsHost(options: FunctionsOptions): FunctionsHost & { idle(): Promise<void> } {
   const { store, project, verify } = options;
   const triggers = new Map<string, Trigger>();
+  /** Those that wait for the same records. A write may have thousands of events. */
+  const waiting = new Map<string, Trigger[]>();
   const databasePatterns: (readonly string[])[] = [];
   const documentPatterns: (readonly string[])[] = [];
   let endpoints: Endpoints | undefined;
@@ -43,10 +45,8 @@ export function createFunctionsHost(options: FunctionsOptions): FunctionsHost & 
     databasePatterns,
     documentPatterns,
     add(event) {
-      const pattern = event.pattern.join('/');
-      for (const trigger of triggers.values()) {
-        const meant = trigger.source === event.source && trigger.pattern.join('/') === pattern;
-        if (meant && concerns(trigger, event)) queue.add(trigger.name, event);
+      for (const trigger of waiting.get(recordsOf(event)) ?? []) {
+        if (concerns(trigger, event)) queue.add(trigger.name, event);
       }
     },
   };
@@ -54,9 +54,12 @@ export function createFunctionsHost(options: FunctionsOptions): FunctionsHost & 
   function register(exports: Exports): void {
     for (const trigger of exports.triggers) {
       triggers.set(trigger.name, trigger);
-      const patterns = trigger.source === 'database' ? databasePatterns : documentPatterns;
-      const known = patterns.some((pattern) => pattern.join('/') === trigger.pattern.join('/'));
-      if (!known) patterns.push(trigger.pattern);
+      const known = waiting.get(recordsOf(trigger));
+      if (known) known.push(trigger);
+      else {
+        waiting.set(recordsOf(trigger), [trigger]);
+        (trigger.source === 'database' ? databasePatterns : documentPatterns).push(trigger.pattern);
+      }
     }
   }
 
@@ -80,6 +83,8 @@ export function createFunctionsHost(options: FunctionsOptions): FunctionsHost & 
     },
   };
 }
+
+const recordsOf = ({ source, pattern }: Pick<Trigger, 'source' | 'pattern'>) => `${source}/${pattern.join('/')}`;
 
 /** Where firebase-admin and firebase-functions look for their services. */
 function environment(project: string, { http, firestore }: InternalAddresses): Record<string, string> {

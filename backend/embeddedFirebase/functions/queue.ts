@@ -60,33 +60,24 @@ export function createQueue({ store, deliver, isUrgent, firstPause = 1_000 }: Qu
   const pauses = new Map<string, NodeJS.Timeout>();
   const running = new Set<Promise<void>>();
   let waitingForIdle: (() => void)[] = [];
-  let newest = 0;
   let started = false;
-  let collecting = false;
+  let proceeding = false;
 
-  /** Only what the commit has left in the table counts. */
-  function collect(): void {
-    collecting = false;
-    if (!started) return;
-    const rows = store
-      .statement('SELECT id, receiver, record, unfinished FROM events WHERE id > ? ORDER BY id')
-      .all(newest);
-    for (const { id, receiver, record, unfinished } of rows) {
-      newest = Number(id);
-      const key = `${receiver} ${record}`;
-      const line = lines.get(key);
-      if (line) line.ids.push(newest);
-      else {
-        const company = companyOf(String(record));
-        const group = unfinished ? SUSPECTS : isUrgent(String(receiver)) ? `${URGENT}${company}` : company;
-        lines.set(key, { group, ids: [newest] });
-        ready.add(group, key);
-      }
+  function file(id: number, receiver: string, record: string, isSuspect = false): void {
+    const key = `${receiver} ${record}`;
+    const line = lines.get(key);
+    if (line) {
+      line.ids.push(id);
+      return;
     }
-    proceed();
+    const company = companyOf(record);
+    const group = isSuspect ? SUSPECTS : isUrgent(receiver) ? `${URGENT}${company}` : company;
+    lines.set(key, { group, ids: [id] });
+    ready.add(group, key);
   }
 
   function proceed(): void {
+    proceeding = false;
     while (started) {
       const next = ready.take();
       if (!next) break;
@@ -100,7 +91,7 @@ export function createQueue({ store, deliver, isUrgent, firstPause = 1_000 }: Qu
         });
       running.add(run);
     }
-    if (lines.size > 0 || collecting) return;
+    if (lines.size > 0) return;
     for (const resolve of waitingForIdle) resolve();
     waitingForIdle = [];
   }
@@ -151,16 +142,22 @@ export function createQueue({ store, deliver, isUrgent, firstPause = 1_000 }: Qu
   return {
     add(receiver, event) {
       const record = `${event.source}/${event.path}`;
-      store
+      const { lastInsertRowid } = store
         .statement('INSERT INTO events (receiver, record, event) VALUES (?, ?, ?)')
         .run(receiver, record, JSON.stringify(event));
-      if (collecting) return;
-      collecting = true;
-      setImmediate(collect);
+      if (!started) return;
+      file(Number(lastInsertRowid), receiver, record);
+      // The commit comes first.
+      if (!proceeding) setImmediate(proceed);
+      proceeding = true;
     },
     start() {
       started = true;
-      collect();
+      const left = store.statement('SELECT id, receiver, record, unfinished FROM events ORDER BY id').all();
+      for (const { id, receiver, record, unfinished } of left) {
+        file(Number(id), String(receiver), String(record), Number(unfinished) > 0);
+      }
+      proceed();
     },
     async idle() {
       await store.flushed();

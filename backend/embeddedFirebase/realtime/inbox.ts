@@ -19,7 +19,19 @@ const GULP = 128 * 1024;
 /** What a waiting message costs beside its text. */
 const OVERHEAD = 100;
 
-export function createInbox(socket: WebSocket, share: Share, receive: (text: string) => void): Inbox {
+/** In bytes: each may be a record of its own, with a row on the disk and an event. */
+const VALUE = 500;
+
+/** How many bytes would take as long to work on. */
+function weigh(text: string): number {
+  let values = 0;
+  for (let at = text.indexOf(','); at !== -1; at = text.indexOf(',', at + 1)) values++;
+  return text.length + VALUE * values;
+}
+
+type Line = Pick<WebSocket, 'bufferedAmount' | 'isPaused' | 'pause' | 'resume'>;
+
+export function createInbox(socket: Line, share: Share, receive: (text: string) => void): Inbox {
   const texts: string[] = [];
   let held = 0;
   let taken = 0;
@@ -33,7 +45,7 @@ export function createInbox(socket: WebSocket, share: Share, receive: (text: str
       if (text === undefined) break;
       let isLate = false;
       isWaiting = true;
-      share.inTurn(text.length, () => {
+      share.inTurn(weigh(text), () => {
         held -= text.length + OVERHEAD;
         if (!share.isOver) receive(text);
         isWaiting = false;

@@ -25,13 +25,12 @@ export function openRows(store: Store): Rows {
   // Records stay texts until somebody reads them.
   store.room.count('realtime', 'json', 1.5);
 
+  /** The nearest row further up. */
   function rowAbove(path: Path): { path: Path; size: number } | undefined {
-    for (let depth = path.length - 1; depth >= 0; depth--) {
-      const above = path.slice(0, depth);
-      const row = store.statement('SELECT octet_length(json) AS size FROM realtime WHERE path = ?').get(rowPath(above));
-      if (row) return { path: above, size: Number(row.size) };
-    }
-    return undefined;
+    if (path.length === 0) return undefined;
+    const above = path.map((_, depth) => rowPath(path.slice(0, depth)));
+    const row = store.statement(nearest(above.length)).get(...above);
+    return row && { path: path.slice(0, above.indexOf(String(row.path))), size: Number(row.size) };
   }
 
   function save(path: Path, json: string, read: (path: Path) => Json): void {
@@ -55,5 +54,8 @@ export function openRows(store: Store): Rows {
     save,
   };
 }
+
+const nearest = (count: number) =>
+  `SELECT path, octet_length(json) AS size FROM realtime WHERE path IN (?${', ?'.repeat(count - 1)}) ORDER BY path DESC LIMIT 1`;
 
 const rowPath = (path: Path) => (path.length === 0 ? '' : formatPath(path));
