@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { openUncovered } from '@/components/hooks/layers';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 import { useAppSelector } from '@/store/hooks';
 import { selectNavigationStack } from '@/store/selectors';
@@ -17,7 +18,7 @@ export function DeepLinking() {
     if (!link || !acceptsLink(stack, link)) return undefined;
     const timer = setTimeout(() => {
       setLink(undefined);
-      rootNavigation.navigate(...link.route);
+      openUncovered(() => rootNavigation.navigate(...link.route));
     }, OPENING_DELAY);
     return () => clearTimeout(timer);
   }, [link, stack]);

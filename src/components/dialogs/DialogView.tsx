@@ -1,12 +1,14 @@
 import { View } from 'react-native';
 import type { DialogViewProps } from './dialogViewProps';
+import { useLayer } from '../hooks/layers';
 
 /** The outermost view of a dialog: screen readers stay inside while it is open. */
-export function DialogView({ active, onRequestClose, style, children }: DialogViewProps) {
+export function DialogView({ active, onRequestClose, onLeave = onRequestClose, style, children }: DialogViewProps) {
+  useLayer(active, onLeave);
   return (
     <View
       accessibilityViewIsModal={active}
-      onAccessibilityEscape={onRequestClose}
+      onAccessibilityEscape={onLeave}
       pointerEvents={active ? 'box-none' : 'none'}
       style={style}
     >

@@ -25,7 +25,7 @@ export function ModalWindow({ onRequestClose, onLeave, children, ...dialog }: Di
       onRequestClose={back.press}
     >
       <GestureHandlerRootView style={AppTheme.flex}>
-        <DialogView {...dialog} onRequestClose={onRequestClose}>
+        <DialogView {...dialog} onRequestClose={onRequestClose} onLeave={onLeave}>
           <TurnsContext value={turnsInside}>
             <BackPressContext value={back.listen}>{children}</BackPressContext>
           </TurnsContext>

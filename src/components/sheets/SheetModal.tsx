@@ -11,6 +11,7 @@ import type { SheetModalProps } from './sheetModalProps';
 import { sheetClosing, sheetOpenFlag, sheetSnapPoints } from './sheetRules';
 import { AppTheme, spacing } from '../theme';
 import { useBackPress } from '../hooks/useBackPress';
+import { useLayer } from '../hooks/layers';
 import { useDimensions } from '../theme/useDimensions';
 import { useSheetHandle } from './useSheetHandle';
 
@@ -60,10 +61,12 @@ export function SheetModal({
 
   // Fixed for the sheet's life: one that starts without a way to close stays through every press.
   const [closesByBack] = useState(onRequestClose !== undefined);
-  useBackPress(visible, () => {
+  const leave = () => {
     if (onLeave) onLeave();
     else if (closesByBack) sheet.current?.dismiss();
-  });
+  };
+  useBackPress(visible, leave);
+  useLayer(visible, leave);
 
   const backdrop = useCallback(
     (props: BottomSheetBackdropProps) => (

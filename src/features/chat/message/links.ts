@@ -1,5 +1,6 @@
 import { Linking, Platform } from 'react-native';
 import type { ShowAlert } from '@/components/dialogs/alert';
+import { openUncovered } from '@/components/hooks/layers';
 import { constructWebUrl } from '@/domain/platform/links';
 import { rootNavigation } from '@/services/navigation/navigationRef';
 
@@ -12,9 +13,10 @@ export const phoneAddress = (number: string) => `tel:${number.replace(/[^\d+]/g,
 /** In a new tab, or on phones in a page of the app, for which the conversation makes way. */
 export function openLink(link: string, alert: ShowAlert, closeConversation: () => void): void {
   if (Platform.OS !== 'web') {
-    rootNavigation.navigate('web-fallback', { uri: link });
-    requestAnimationFrame(closeConversation);
-    return;
+    return openUncovered(() => {
+      rootNavigation.navigate('web-fallback', { uri: link });
+      requestAnimationFrame(closeConversation);
+    });
   }
   try {
     window.open(webAddress(link), '_blank', 'noopener,noreferrer');

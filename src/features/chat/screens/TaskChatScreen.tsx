@@ -1,4 +1,4 @@
-import { type RouteProp, useIsFocused, useRoute } from '@react-navigation/native';
+import { type RouteProp, useIsFocused, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useToast } from '@/components/feedback/toast';
@@ -17,13 +17,16 @@ import { ChatMessagingScreen } from './conversation/ChatMessagingScreen';
 export function TaskChatScreen() {
   const { params } = useRoute<RouteProp<Routes, 'task-chat'>>();
   const navigation = useAppNavigation();
+  const screen = useNavigation();
   const isFocused = useIsFocused();
   const loaded = useTaskChat(params);
-  // A page that was opened by its address has nothing behind it.
-  const close = useCallback(
-    () => (navigation.canGoBack() ? navigation.goBack() : navigation.navigate('chat')),
-    [navigation],
-  );
+  const close = useCallback(() => {
+    // A link's page lies over the chat by now.
+    if (!screen.isFocused()) return;
+    // A page that was opened by its address has nothing behind it.
+    if (navigation.canGoBack()) navigation.goBack();
+    else navigation.navigate('chat');
+  }, [navigation, screen]);
   return (
     <View style={styles.screen}>
       <ChatMessagingScreen

@@ -1,4 +1,5 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { openUncovered } from '@/components/hooks/layers';
 import { navigationRef } from '@/services/navigation/navigationRef';
 import { notify } from '@/services/reporting/notify';
 import type { PushMessage } from '@/store/actions/notifications';
@@ -38,7 +39,7 @@ export function useNotificationTaps(): (message: PushMessage) => void {
     return () => clearTimeout(timer);
   }, [tap, companyPin, isReady, pin, open]);
 
-  return setTap;
+  return useCallback((message) => openUncovered(() => setTap(message)), []);
 }
 
 const followNavigator = (onChange: () => void) => navigationRef.addListener('ready', onChange);
