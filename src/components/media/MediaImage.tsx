@@ -1,9 +1,11 @@
-import { use, useMemo, useState } from 'react';
+import { use, useMemo, useRef, useState } from 'react';
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Dimensions } from '@/domain/files/images';
 import { t } from '@/i18n';
 import { currentAddress } from '@/services/files/currentAddress';
 import { getStorageUrl } from '@/services/files/fileStorage';
+import { useAppSelector } from '@/store/hooks';
+import { useOnChange } from '../hooks/hooks';
 import { ImageModalContext } from './ImageModalProvider';
 import { PressSurface } from '../surfaces/PressSurface';
 import { useDimensions } from '../theme/useDimensions';
@@ -24,15 +26,17 @@ interface MediaImageProps {
   imageStyle?: StyleProp<ImageStyle>;
 }
 
-/** A picture that opens in the viewer. Stored addresses can run out: it asks for a fresh one then. */
+/** A picture that opens in the viewer. When it does not load, its address may have run out, or the line be down. */
 export function MediaImage({ media, modalDisabled = false, style, imageStyle }: MediaImageProps) {
-  const { address, refresh } = useAddress(media?.uri);
+  const { address, attempt, ...outcome } = useAddress(media?.uri);
   const size = useFittedSize(media, address);
   const { setImage } = use(ImageModalContext);
   const picture = (
     <Image
+      // One that has failed does not load the same address again.
+      key={attempt}
       source={{ uri: address }}
-      onError={refresh}
+      {...outcome}
       accessibilityIgnoresInvertColors
       style={[styles.picture, size, imageStyle]}
     />
@@ -54,12 +58,22 @@ export function MediaImage({ media, modalDisabled = false, style, imageStyle }: 
 function useAddress(uri = '') {
   const [fallback, setFallback] = useState({ uri: '', address: '' });
   const hasFallback = fallback.address !== '' && (!uri || fallback.uri === uri);
-  const refresh = async () => {
+  const [attempt, setAttempt] = useState(0);
+  const isMissing = useRef(false);
+  const tryAgain = () => isMissing.current && setAttempt((last) => last + 1);
+  const isOnline = useAppSelector(({ network }) => network.connected);
+  useOnChange(isOnline, () => isOnline && tryAgain());
+
+  const onLoad = () => void (isMissing.current = false);
+  const onError = async () => {
+    isMissing.current = true;
     if (hasFallback || !uri) return;
     const address = await getStorageUrl(uri).catch(() => '');
+    if (!address) return;
     setFallback({ uri, address });
+    tryAgain();
   };
-  return { address: hasFallback ? fallback.address : currentAddress(uri), refresh };
+  return { address: hasFallback ? fallback.address : currentAddress(uri), attempt, onLoad, onError };
 }
 
 /** As wide as the window, or as high as one that lies on its side. It does not follow a window that turns. */
