@@ -111,9 +111,8 @@ export function openConnection(
     closed();
   }
 
-  socket.on('message', (data) => {
+  socket.on('message', (frame: Buffer) => {
     heard = true;
-    const frame = String(data);
     inbox.took(frame.length);
     frames.read(frame);
     count();

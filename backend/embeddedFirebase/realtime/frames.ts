@@ -7,34 +7,41 @@ interface Handlers {
 }
 
 export interface FrameReader {
-  read(frame: string): void;
-  /** The length of what is kept of an unfinished message. */
+  read(frame: Buffer): void;
+  /** What is kept of an unfinished message, in bytes. */
   held(): number;
 }
 
-/** Puts the messages of a client together again: it cuts long ones into parts and sends their number first. */
+/** What a part costs beside its bytes: it may have a single one. */
+const OVERHEAD = 200;
+
+/**
+ * Puts the messages of a client together again: it cuts long ones into parts and sends their number first. Parts stay
+ * bytes until the last is here: texts would be moved about by the garbage collector, for which everybody waits.
+ */
 export function createFrameReader({ longest, message, tooLong }: Handlers): FrameReader {
-  let [missing, length, text] = [0, 0, ''];
+  let [missing, length, parts]: [number, number, Uint8Array[]] = [0, 0, []];
   return {
-    held: () => text.length,
+    held: () => (length <= longest() ? length : 0) + OVERHEAD * parts.length,
     read(frame) {
-      if (missing === 0 && /^\d{1,6}$/.test(frame)) {
+      if (missing === 0 && frame.length <= 6 && /^\d+$/.test(String(frame))) {
         // "0" only keeps the connection alive.
-        missing = Number(frame);
+        missing = Number(String(frame));
         return;
       }
       length += frame.length;
       const isWhole = length <= longest();
-      text = isWhole ? text + frame : beginningOf(text || frame);
+      if (isWhole) parts.push(alone(frame));
+      else parts = [alone((parts[0] ?? frame).subarray(0, 100))];
       missing = Math.max(0, missing - 1);
       if (missing > 0) return;
-      const finished = text;
-      [length, text] = [0, ''];
-      if (isWhole) message(finished);
-      else tooLong(finished);
+      const text = Buffer.concat(parts).toString();
+      [length, parts] = [0, []];
+      if (isWhole) message(text);
+      else tooLong(text);
     },
   };
 }
 
-/** A copy: a slice would keep the whole text alive. */
-const beginningOf = (text: string) => Buffer.from(text.slice(0, 100)).toString();
+/** A slice keeps everything in memory that came along with it. */
+const alone = (part: Uint8Array) => (2 * part.length < part.buffer.byteLength ? new Uint8Array(part) : part);
