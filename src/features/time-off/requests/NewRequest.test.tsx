@@ -1,4 +1,4 @@
-import { act, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
@@ -17,10 +17,7 @@ const range = { start: days.startDate, end: days.endDate, records: 'leave', user
 const balance: AppAction = { type: 'TIME_OFF_BALANCES_LOADED', balances: [] };
 const otherLeave: AppAction = { type: 'RANGE_ARRIVED', range };
 
-test.each<[string, AppAction, AppAction]>([
-  ['the balance', otherLeave, balance],
-  ['the other leave of its days', balance, otherLeave],
-])('a request is submitted only once %s has arrived too', (_, ...arrivals) => {
+function openForm(change = vi.fn()) {
   const store = createStore(seenBy('olga'));
   const policy = {
     ...generateDefaultTimeOffPolicyState(),
@@ -36,7 +33,7 @@ test.each<[string, AppAction, AppAction]>([
       <AlertProvider>
         <NewRequest
           form={form}
-          change={vi.fn()}
+          change={change}
           viewer={{ id: 'olga', isAdmin: true }}
           isSending={false}
           onSubmit={vi.fn()}
@@ -44,6 +41,14 @@ test.each<[string, AppAction, AppAction]>([
       </AlertProvider>
     </Provider>,
   );
+  return store;
+}
+
+test.each<[string, AppAction, AppAction]>([
+  ['the balance', otherLeave, balance],
+  ['the other leave of its days', balance, otherLeave],
+])('a request is submitted only once %s has arrived too', (_, ...arrivals) => {
+  const store = openForm();
   const isReady = () => screen.getByRole('button', { name: 'Submit' }).getAttribute('aria-disabled') !== 'true';
   for (const arrival of arrivals) {
     expect(isReady()).toBe(false);
@@ -52,4 +57,12 @@ test.each<[string, AppAction, AppAction]>([
   expect(isReady()).toBe(true);
   act(() => void store.dispatch({ type: 'RANGE_FAILED', range, error: 'timeout' }));
   expect([isReady(), screen.queryByRole('alert')?.textContent]).toEqual([false, 'Failed to load. Please refresh.']);
+});
+
+test('an admin can enter the last leave of somebody who was laid off', () => {
+  const change = vi.fn();
+  openForm(change);
+  fireEvent.click(screen.getByRole('button', { name: /Requesting/ }));
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Joe' }));
+  expect(change).toHaveBeenCalledWith({ submittedBy: 'joe' });
 });

@@ -90,6 +90,7 @@ function Submitter({ request: { submittedBy }, change }: FieldProps) {
       />
       <EmployeeSelect
         showOwner
+        showDeletedEmployees
         singleSelect
         visible={picking}
         selectedIds={[submittedBy]}
