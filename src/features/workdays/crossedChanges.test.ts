@@ -63,8 +63,8 @@ async function edit(app: TestApp, opened: WorkDay, change: Partial<WorkDay>) {
   await app.dispatch(app.workDays.editWorkDay(clock({ ...opened, ...change }, {}, at('40:00')), opened));
 }
 
-const enter = (start: string, end: string) =>
-  boss.dispatch(boss.workDays.addWorkDay(clock(fresh({ startTime: at(start), endTime: at(end) }), {}, at('39:00'))));
+const enter = (start: string, end: string, when = '39:00') =>
+  boss.dispatch(boss.workDays.addWorkDay(clock(fresh({ startTime: at(start), endTime: at(end) }), {}, at(when), pin)));
 
 const pay = (workDays: WorkDay[]) =>
   boss.dispatch(boss.workDays.payWorkDays(workDays, eveId, { start: day, end: day }, true));
@@ -251,6 +251,61 @@ test.each([
   await press(eve, started, 'out', end);
   await reconnect();
   expect(minutes(await stored()).reduce((sum, one) => sum + one, 0)).toEqual(expected);
+});
+
+test.each<[string, { entered: [string, string][]; when?: string; clocked: [string, string?]; expected: number[] }]>([
+  ['the same hours', { entered: [['07:00', '15:30']], clocked: ['06:50', '15:40'], expected: [510] }],
+  ['a clock that she forgot', { entered: [['07:00', '15:30']], clocked: ['07:10'], expected: [510] }],
+  ['a night', { entered: [['20:00', '28:00']], clocked: ['19:50', '28:10'], expected: [240, 240] }],
+  [
+    'two parts of a clock',
+    {
+      entered: [
+        ['07:00', '11:00'],
+        ['11:30', '15:30'],
+      ],
+      clocked: ['07:10', '15:40'],
+      expected: [240, 240],
+    },
+  ],
+  ['the later part of a clock', { entered: [['12:00', '15:30']], clocked: ['07:00', '15:40'], expected: [210, 300] }],
+  ['another part of that day', { entered: [['07:00', '11:00']], clocked: ['13:00', '17:00'], expected: [240, 240] }],
+  [
+    'hours of before her clock-in',
+    { entered: [['07:00', '08:00']], when: '06:00', clocked: ['07:30', '15:30'], expected: [480, 60] },
+  ],
+])('an admin enters %s before her clock arrives', async (_, { entered, when, clocked: [start, end], expected }) => {
+  goOffline(eve.database());
+  const started = await press(eve, fresh({ notes: [note('eve')], jobId: 'roof' }), 'in', start);
+  if (end) await press(eve, started, 'out', end);
+  for (const [from, to] of entered) await enter(from, to, when);
+  await reconnect();
+  const days = await stored();
+  expect(minutes(days).sort()).toEqual(expected);
+  expect(days.some(({ jobId, notes }) => jobId === 'roof' && notes)).toBe(true);
+  await soon(() => expect(running).toBeNull());
+});
+
+test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '11:00');
+  const started = await press(eve, fresh(), 'in', '12:00');
+  await press(eve, await press(eve, await press(eve, started, 'break', '13:00'), 'back', '13:30'), 'out', '16:00');
+  const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('20:00')), deviceInfo: null }];
+  await boss.dispatch(boss.workDays.addWorkDay(fresh({ duration: 450 * MINUTE_MS, editHistory })));
+  await pay(await stored());
+  await press(eve, await press(eve, fresh(), 'in', '21:00'), 'out', '22:00');
+  const told = vi.fn();
+  const stop = eve.workDays.getClockInCache().listenToOverruled(told);
+  await reconnect();
+  stop();
+  const days = await stored();
+  expect(days.map(({ duration, paid }) => [duration / MINUTE_MS, paid]).sort()).toEqual([
+    [450, toDay()],
+    [60, undefined],
+  ]);
+  const entered = expect.objectContaining({ duration: 450 * MINUTE_MS });
+  expect(told.mock.calls).toEqual([[entered], [entered]]);
 });
 
 test.each([

@@ -6,13 +6,14 @@ import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
-import { began, ended, mergeClockIns, startOf } from '../operations/mergeClockIns';
+import { began, ended, mergeClockIns, ranTogether, startOf } from '../operations/mergeClockIns';
 import { mergeBreaksOfClocks, minutesOf } from '../operations/mergeBreaks';
 import { settle } from '../operations/mergeWorkDay';
 import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 
 // Somebody clocks in without a connection, and again on another device, or has an admin do it: both clocks count the same
 // hours. Whoever clocks in twice within a short time means one shift. Otherwise each clock counts until the next one begins.
+// Hours that somebody has typed because a clock had not arrived yet stand for that clock.
 
 /** So far the clocks of two devices may differ. */
 export const CLOCKS_DIFFER = 10 * MINUTE_MS;
@@ -26,12 +27,16 @@ export interface StoredShift {
   records: WorkDay[];
 }
 
+/** Whether an arriving clock has hours in common with a stored shift. Those without times stand for the whole day. */
+export const sharesHours = (arriving: WorkDay, shift: WorkDay) => !startOf(shift) || ranTogether(arriving, shift);
+
 /** Whether an arriving clock is part of a stored one: begun at the same time, or before anybody had clocked out of that. */
 export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift): boolean {
+  if (!startOf(shift)) return true;
   if (isFollowing(shift, arriving) || isFollowing(arriving, shift)) return false;
   const [start, otherStart] = [began(arriving), began(shift)];
   const isWithin = otherStart <= start && !shift.startDate;
-  return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
+  return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && (isTyped(shift) || !isPaid(records)));
 }
 
 export function joinClocks(
@@ -39,6 +44,11 @@ export function joinClocks(
   arriving: WorkDay,
   unlistedBreaks: readonly WorkDayBreak[] = [],
 ): WorkDay {
+  if (isTyped(shift)) {
+    // Whoever typed the hours has also chosen their job.
+    const jobId = shift.jobId || arriving.jobId;
+    return withHoursOf(shift, mergeClockIns(shift, withHoursOf(shift, { ...arriving, jobId }), []));
+  }
   const end = ended(shift);
   const joined = mergeClockIns(shift, endAt(arriving, end, unlistedBreaks), cutBreaks([...unlistedBreaks], 0, end));
   return isPaid(records) ? withHoursOf(shift, joined) : joined;
@@ -77,9 +87,14 @@ function isFollowing(first: WorkDay, second: WorkDay): boolean {
 
 export const isPaid = (records: readonly WorkDay[]) => records.some(({ paid }) => paid);
 
+export const isTyped = ({ timerStart }: WorkDay) => !timerStart;
+
+/** No clock that arrives later changes hours that were typed or paid. */
+export const areHoursSet = (shift: WorkDay, records: readonly WorkDay[]) => isTyped(shift) || isPaid(records);
+
 const HOURS = ['startDate', 'startTime', 'endTime', 'duration', 'lunchStartDate', 'lunchTime', 'breaks'] as const;
 
-/** What somebody has been paid for stays as it was paid. Notes, photos and the job still arrive. */
+/** What somebody has been paid for, or has typed, stays as it is. Notes, photos and the job still arrive. */
 export function withHoursOf(source: WorkDay, workDay: WorkDay): WorkDay {
   const fields = [...HOURS, 'timerStart', 'timerEnd', 'tasks', 'activeTask'] as const;
   return { ...workDay, ...Object.fromEntries(fields.map((field) => [field, source[field] ?? null])) };
@@ -91,7 +106,7 @@ export function takeOver(
   earlier: WorkDay,
   unlistedBreaks: readonly WorkDayBreak[] = [],
 ): WorkDay {
-  if (isPaid(records)) return clock;
+  if (areHoursSet(clock, records)) return clock;
   const [start, end] = [began(clock), ended(clock)];
   const isSince = (time: string | null | undefined) => instantOf(time) >= start && instantOf(time) < end;
   // Whoever clocks in is back from her break, also when its end is pressed hours later, where it still ran.
@@ -154,6 +169,13 @@ function endAt(workDay: WorkDay, end: number, unlistedBreaks: readonly WorkDayBr
   });
 }
 
+/** Whoever clocks in again within an hour has not been home: another job began, or a break was clocked out for. */
+const SAME_STAY = HOUR_MS;
+
+/** Whether somebody is at work at a time by another of their shifts. */
+export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
+  others.some((other) => began(other) <= time && time < ended(other) + SAME_STAY);
+
 /**
  * The earliest start of the day holds for whoever comes to work, not for somebody whom another clock has at work already: there
  * a clock begins when it was pressed.
@@ -168,8 +190,7 @@ export function beginAtWork(company: Company, clock: WorkDay, others: readonly W
   const press = clock.editHistory
     ?.map(({ timestamp }) => getMomentTime({ ...start, ms: timestamp }, rules))
     .find(isRaised);
-  const isAtWork = press && others.some((other) => began(other) <= press.ms && press.ms < ended(other));
-  return isAtWork ? beginAt(clock, press.ms) : clock;
+  return press && isAtWork(others, press.ms) ? beginAt(clock, press.ms) : clock;
 }
 
 function beginAt(workDay: WorkDay, begin: number): WorkDay {
@@ -195,7 +216,7 @@ function beginAt(workDay: WorkDay, begin: number): WorkDay {
 export function leaveEnd(stored: readonly WorkDay[], { opened, edited, unlistedBreaks }: ShiftEdit): ShiftEdit {
   const shift = joinStored(stored);
   if (!shift || !opened) return { edited };
-  if (isPaid(stored)) return { opened, edited: withHoursOf(opened, edited) };
+  if (areHoursSet(shift, stored)) return { opened, edited: withHoursOf(opened, edited) };
   const end = ended(shift);
   const breaks = edited.breaks && cutBreaks(edited.breaks, 0, end);
   const lunchTime = breaks ? getLunchTimeFromBreaks(breaks) : edited.lunchTime;

@@ -3,12 +3,15 @@ import { removeDuplicates } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { fetchEmployeeWorkDays } from '../operations/fetchWorkDays';
-import { ended, startOf } from '../operations/mergeClockIns';
+import { began, ended, startOf } from '../operations/mergeClockIns';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { joinStored } from '../operations/workDayApi';
-import { CLOCKS_DIFFER, type StoredShift } from './countOnce';
+import { CLOCKS_DIFFER, isTyped, type StoredShift } from './countOnce';
 
-/** The clocks of a person that may have run beside an arriving one, in the order of their ends. */
+/**
+ * The clocks of a person that may have run beside an arriving one, and the hours that somebody has typed because that had not
+ * arrived yet, in the order of their ends.
+ */
 export async function findOtherClocks(
   pin: string,
   arriving: WorkDay,
@@ -45,10 +48,17 @@ async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<Store
   );
   return (await Promise.all(shifts)).flatMap((records) => {
     const shift = joinStored(records);
-    const isClock = shift?.timerStart && !shift.startDate && shift.id !== id;
-    return isClock && ended(shift) < latest ? [{ shift, records }] : [];
+    if (!shift || shift.startDate || shift.id === id) return [];
+    const known = isTyped(shift) ? typedAt(shift) : ended(shift);
+    return known < latest && (!isTyped(shift) || isTypedFor(shift, arriving)) ? [{ shift, records }] : [];
   });
 }
+
+const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay) => editHistory?.[0]?.timestamp ?? updatedAt;
+
+/** Hours that were typed before somebody clocked in are others. Without times, they are those of their day. */
+const isTypedFor = (shift: WorkDay, clock: WorkDay) =>
+  typedAt(shift) > began(clock) && Boolean(startOf(shift) || shift.queryDate === toDay(startOf(clock)));
 
 /** The other half of a long shift may lie days away. */
 async function withTwin(pin: string, records: WorkDay[]): Promise<WorkDay[]> {

@@ -11,7 +11,18 @@ import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
-import { beginAtWork, countOnce, endWhereLeft, isPaid, isSameShift, joinClocks, leaveEnd, takeOver } from './countOnce';
+import {
+  areHoursSet,
+  beginAtWork,
+  countOnce,
+  endWhereLeft,
+  isPaid,
+  isSameShift,
+  joinClocks,
+  leaveEnd,
+  sharesHours,
+  takeOver,
+} from './countOnce';
 import { findOtherClocks } from './otherClocks';
 
 export interface Sent {
@@ -94,11 +105,14 @@ async function planClockIn(
   const replaced = [...stored];
   const others: WorkDay[] = [];
   for (const { shift: found, records } of clocks) {
-    const shift = joined || isPaid(records) ? found : beginAtWork(company, found, [edited]);
+    const shift = joined || areHoursSet(found, records) ? found : beginAtWork(company, found, [edited]);
     const clock = { shift, records };
-    if (!ranTogether(edit.edited, shift)) continue;
     replaced.push(...records);
-    if (joined || !ranTogether(edited, shift)) {
+    if (!sharesHours(edit.edited, shift)) {
+      others.push(...changeClock(company, records, shift, edited));
+      continue;
+    }
+    if (joined || !sharesHours(edited, shift)) {
       others.push(...changeClock(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
@@ -149,7 +163,8 @@ function takeRun(company: Company, stored: readonly WorkDay[], { opened, edited 
 /** Where nobody has pressed the end of a shift, a clock-out tells it, however long that was on its way. */
 function tellsEnd(stored: readonly WorkDay[], { edited }: ShiftEdit): boolean {
   const shift = joinStored(stored);
-  return Boolean(shift && !shift.timerEnd && !isPaid(stored)) && ended(edited) < ended(shift as WorkDay);
+  if (!shift || shift.timerEnd || areHoursSet(shift, stored)) return false;
+  return ended(edited) < ended(shift);
 }
 
 /**

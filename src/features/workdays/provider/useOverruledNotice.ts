@@ -11,11 +11,11 @@ export function useOverruledNotice(): void {
     () =>
       getClockInCache().listenToOverruled((shift) => {
         if (!shift) return alert(t('work_day:overruled_title'), t('work_day:no_longer_running'));
-        const { startTime, endTime, queryDate, paid } = shift;
+        const { startTime, endTime, timerStart, queryDate, paid } = shift;
         const date = localizedMoment(startTime ?? queryDate).format('LL');
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
-        const message = paid ? 'work_day:overruled_by_payment' : 'work_day:overruled_message';
-        alert(t('work_day:overruled_title'), t(message, { date, ...times }));
+        const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
+        alert(t('work_day:overruled_title'), t(paid ? 'work_day:overruled_by_payment' : ended, { date, ...times }));
       }),
     [alert],
   );
