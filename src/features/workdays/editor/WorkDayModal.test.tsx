@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
@@ -6,6 +7,7 @@ import { AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import { HOUR_MS } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
@@ -44,6 +46,7 @@ const people = [
   running,
   hoursOf('dan'),
   { ...hoursOf('ben'), id: 'paid', paid: '2024-03-08' },
+  { ...hoursOf('ben'), id: 'early', startTime: '2024-03-05T06:00:00+00:00', endTime: '2024-03-05T07:00:00+00:00' },
 ];
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
@@ -69,9 +72,12 @@ function List({ onClose }: { onClose: () => void }) {
   );
 }
 
-function openList(viewer = 'ann') {
+function openList(viewer = 'ann', settings: Partial<Company> = {}) {
   const [store, alert, close, toast] = [createStore(), vi.fn(), vi.fn(), { show: vi.fn() }];
-  store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'ann', name: 'Acme' } });
+  store.dispatch({
+    type: ActionTypes.CHANGE_COMPANY,
+    company: { pin: 'pin', owner: 'ann', name: 'Acme', ...settings },
+  });
   store.dispatch({
     type: ActionTypes.FIREBASE_AUTH_ACTIVE,
     activeUser: { id: viewer, email: null, emailVerified: true },
@@ -87,7 +93,7 @@ function openList(viewer = 'ann') {
       </AlertContext>
     </Provider>,
   );
-  return { alert, close, toast };
+  return { alert, close, toast, store };
 }
 
 test("a late answer to one person's hours leaves the editor open in which another's are being typed", async () => {
@@ -132,6 +138,34 @@ test('the day of somebody who was deleted can be corrected, and a box that was o
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '');
   await press('Submit');
   expect(vi.mocked(editWorkDayApi).mock.lastCall).toContainEqual(expect.objectContaining({ duration: 1.5 * HOUR_MS }));
+});
+
+test.each([
+  ['is raised to the earliest one', '22:00', '06:00'],
+  ['stands where it follows another shift of that night', '00:30', '01:00'],
+])('an entered start %s', async (_, end, expected) => {
+  await AsyncStorage.clear();
+  const { store } = openList('ann', { timeFormatOption: 'DETAIL', minimumStartTime: { hours: 6, minutes: 0 } });
+  const endTime = `2024-03-0${end > '12' ? 4 : 5}T${end}:00+00:00`;
+  const night = {
+    ...hoursOf('ben'),
+    id: 'night',
+    queryDate: '2024-03-04',
+    startTime: '2024-03-04T20:00:00+00:00',
+    endTime,
+  };
+  act(() => void store.dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay: night, oldWorkDay: night }));
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [night], replaced: [] });
+  await press('early');
+  await press('Start time, 6:00am');
+  await press('Keyboard');
+  const hours = screen.getByRole('textbox', { name: 'Hours' });
+  fireEvent.focus(hours);
+  fireEvent.change(hours, { target: { value: '1' } });
+  fireEvent.blur(hours);
+  await press('Confirm');
+  await press('Submit');
+  expect(vi.mocked(editWorkDayApi).mock.lastCall?.[1].startTime).toBe(`2024-03-05T${expected}:00+00:00`);
 });
 
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {

@@ -3,7 +3,9 @@ import { useToast } from '@/components/feedback/toast';
 import { type Dayjs, parseTime } from '@/domain/dates/dates';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { t } from '@/i18n';
+import { useAppDispatch } from '@/store/hooks';
 import type { WorkDayBreaksInputProps } from '../inputs/WorkDayBreaksInput';
+import { getEarliestStart } from '../provider/earliestStart';
 import type { TimeField } from './editTimes';
 import type { Editor } from './useEditor';
 
@@ -11,10 +13,12 @@ import type { Editor } from './useEditor';
 export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }: Editor) {
   const alert = useAlert();
   const toast = useToast();
+  const store = useAppDispatch();
   const rounding = { startOfMinute: true, quarterHourRounding: company.quarterHourRounding };
 
   const onChangeTime = (field: TimeField) => (picked: Dayjs) => {
-    const minimumStartTime = field === 'startTime' ? company.minimumStartTime : null;
+    const minimumStartTime =
+      field === 'startTime' ? store((_, getState) => getEarliestStart(getState(), workDay, picked)) : null;
     const time = getMomentTime(picked, { ...rounding, minimumStartTime });
     if (getMomentTime(picked, { minimumStartTime }).ms > picked.valueOf())
       toast.show(t('work_day:start_time_adjusted_up'));

@@ -4,6 +4,7 @@ import { getDeviceInfo } from '@/services/device/deviceInfo';
 import type { RootState } from '@/store/rootReducer';
 import { isGpsTimesheetsEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
+import { getEarliestStart } from './earliestStart';
 
 export type ClockEventName = 'startingTimer' | 'endingTimer' | 'startingLunch' | 'endingLunch';
 
@@ -19,6 +20,7 @@ export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save
   const { event, time = Date.now(), ...input } = save;
   const company = getCompany(state);
   const submittedBy = getActiveUser(state).id ?? '';
+  const minimumStartTime = getEarliestStart(state, { ...workDay, employeeID: input.employeeId }, workDay.startTime);
   const entry = { employeeId: submittedBy, timestamp: time, deviceInfo: getDeviceInfo() };
   return formatWorkDay(
     {
@@ -28,7 +30,7 @@ export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save
       editHistory: [...(workDay.editHistory ?? []), entry],
     },
     { ...input, submittedBy },
-    { ...company, locationEnabled: isGpsTimesheetsEnabled(state) },
+    { ...company, minimumStartTime, locationEnabled: isGpsTimesheetsEnabled(state) },
     { ...(event && { [event]: true }), testingCurrentTime: time },
   );
 }

@@ -1,0 +1,24 @@
+import { addDays, type DateInput, instantOf, toDay } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
+import type { WorkDay } from '@/domain/records/workDay';
+import { getShiftId } from '@/domain/workDays/joinOvernightShift';
+import type { RootState } from '@/store/rootReducer';
+import { getCompany } from '@/store/selectors/getters';
+import { getWorkDaysCaches } from '@/store/selectors/workDayCaches';
+import { isAtWork } from '../offline/countOnce';
+
+/** The company's earliest start for an entered one; none where that goes on after another shift of the same night. */
+export function getEarliestStart(
+  state: RootState,
+  { id, employeeID }: Pick<WorkDay, 'id' | 'employeeID'>,
+  start: DateInput | null | undefined,
+): Company['minimumStartTime'] {
+  const { minimumStartTime } = getCompany(state);
+  if (!minimumStartTime || !start) return minimumStartTime;
+  const day = toDay(start);
+  const { dailyCache, employeeCache } = getWorkDaysCaches(state);
+  const others = [dailyCache, employeeCache.get(employeeID)]
+    .flatMap((days) => [...(days?.get(addDays(day, -1)) ?? []), ...(days?.get(day) ?? [])])
+    .filter((other) => other.employeeID === employeeID && getShiftId(other) !== id);
+  return isAtWork(others, instantOf(start)) ? null : minimumStartTime;
+}
