@@ -1,6 +1,13 @@
+import { generateKeyPairSync } from 'node:crypto';
+import { mkdtempSync, writeFileSync } from 'node:fs';
 import { createServer } from 'node:net';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { createInterface } from 'node:readline';
+import type { App } from 'firebase-admin/app';
+import type { MulticastMessage } from 'firebase-admin/messaging';
 import { vi } from 'vitest';
+import { startTestServer } from '../shared/testServer';
 import { signedHeader } from './geocoding';
 import { createMailer } from './mailer';
 
@@ -45,4 +52,48 @@ test('hands a mail to the mail server, for one receiver and with its files', asy
   expect(lines.filter((line) => line.startsWith('RCPT')).length).toBeLessThan(2);
   vi.unstubAllEnvs();
   server.close();
+});
+
+const google = vi.hoisted(() => vi.fn());
+vi.mock('firebase-admin/messaging', () => ({
+  getMessaging: (app: App) => ({ sendEachForMulticast: (push: MulticastMessage) => google(app.options, push.tokens) }),
+}));
+
+test("on a company's own server, phones get their pushes from the project of its service account", async () => {
+  const server = await startTestServer();
+  const { database } = await import('../shared/firebase');
+  const { send } = await import('./outbox');
+  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const file = join(mkdtempSync(join(tmpdir(), 'ovanto-')), 'account.json');
+  const { privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 });
+  const private_key = privateKey.export({ type: 'pkcs8', format: 'pem' });
+  writeFileSync(file, JSON.stringify({ project_id: 'acme', client_email: 'push@acme.test', private_key }));
+  const answerTo = (token: string) => ({ error: token === 'fine' ? undefined : { code: `messaging/${token}` } });
+  google.mockImplementation(async (_options, tokens: string[]) => ({ responses: tokens.map(answerTo) }));
+  const gone = 'registration-token-not-registered';
+  const devices = { browser: 'web-1', old: gone, phone: 'fine', tablet: 'third-party-auth-error' };
+  await database.ref('DeviceTokens/ann').set(devices);
+  const push = async (key: string) => {
+    await send(key, { channel: 'push', kind: 'test', to: ['ann'], subject: key, body: '', data: {} });
+    return (await database.ref('Pushes/ann/title').get()).val();
+  };
+
+  expect(await push('without')).toBe('without');
+  expect(google).not.toHaveBeenCalled();
+  vi.stubEnv('GOOGLE_APPLICATION_CREDENTIALS', file);
+  expect(await push('with')).toBe('with');
+  expect(google.mock.lastCall).toEqual([
+    { credential: expect.objectContaining({ projectId: 'acme' }) },
+    [gone, 'fine', 'third-party-auth-error'],
+  ]);
+  const { old: _old, ...left } = devices;
+  expect((await database.ref('DeviceTokens/ann').get()).val()).toEqual(left);
+
+  google.mockRejectedValue(new Error('offline'));
+  expect([await push('offline'), await push('still offline')]).toEqual(['offline', 'still offline']);
+  expect(log).toHaveBeenCalledTimes(2);
+  expect(await server.messages()).toHaveLength(4);
+  log.mockRestore();
+  vi.unstubAllEnvs();
+  await server.stop();
 });
