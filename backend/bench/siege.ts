@@ -7,6 +7,7 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { comeFrom } from '../embeddedFirebase/testing/wire';
 import { attacks } from './attacks';
+import type { Hashing } from './besieged';
 import { openCompany, type Request } from './bystander';
 
 const PORT = Number(process.env.PORT ?? 3900);
@@ -18,9 +19,9 @@ const MOST_MEGABYTES = 1200;
 async function run(script: string, words: string[], settings: Record<string, string> = {}): Promise<ChildProcess> {
   const child = spawn(process.execPath, ['--import', 'tsx', join(import.meta.dirname, script), ...words], {
     env: { ...process.env, ...settings },
-    stdio: ['ignore', 'pipe', 'ignore'],
+    stdio: ['ignore', 'pipe', 'ignore', 'ipc'],
   });
-  await once(child.stdout, 'data');
+  await once(child.stdout ?? child, 'data');
   return child;
 }
 
@@ -31,15 +32,19 @@ async function watchMemory({ pid }: ChildProcess, tell: (megabytes: number) => v
   await once(meter.stdout, 'data');
 }
 
-/** The longest that anybody waited, in ms. Infinity when the server refused or did not answer. */
-async function repeat(request: Request, end: number): Promise<number> {
+/**
+ * The longest that anybody waited, in ms. Infinity when the server refused or did not answer. `workIn` tells how much of
+ * that time was work on the request itself.
+ */
+async function repeat(request: Request, end: number, workIn = (_start: number, _end: number) => 0): Promise<number> {
   let worst = 0;
-  while (performance.now() < end) {
-    const start = performance.now();
+  while (Date.now() < end) {
+    const start = Date.now();
     const isServed = await Promise.race([request().catch(() => false), pause(2 * SECONDS * 1000, false)]);
-    worst = isServed ? Math.max(worst, performance.now() - start) : Infinity;
-    if (!isServed) break;
+    if (!isServed) return Infinity;
+    const answered = Date.now();
     await pause(PAUSE);
+    worst = Math.max(worst, answered - start - workIn(start, answered));
   }
   return worst;
 }
@@ -54,21 +59,28 @@ async function besiege(server: ChildProcess, name: string): Promise<string> {
     if (most > MOST_MEGABYTES) server.kill('SIGKILL');
   });
   const before = most;
+  const hashings: Hashing[] = [];
+  server.on('message', (hashing: Hashing) => hashings.push(hashing));
+  const hashedIn = (from: number, to: number) =>
+    hashings.findLast(({ begin, milliseconds }) => begin >= from && begin + milliseconds <= to)?.milliseconds ?? 0;
   const attacker = await run('attacks.ts', [String(PORT), name]);
-  const end = performance.now() + SECONDS * 1000;
-  const waits = await Promise.all(requests.map(([, request]) => repeat(request, end)));
+  const end = Date.now() + SECONDS * 1000;
+  const waits = await Promise.all(
+    requests.map(([kind, request]) => repeat(request, end, kind === 'sign-in' ? hashedIn : undefined)),
+  );
   attacker.kill('SIGKILL');
   const told = requests.map(([kind], index) => {
     const wait = waits[index] ?? Infinity;
     return `${kind} ${wait === Infinity ? 'NOT SERVED' : Math.round(wait)}`;
   });
-  return `${told.join(', ')} ms; ${Math.round(most - before)} MB more`;
+  const hashed = Math.max(...hashings.map(({ milliseconds }) => milliseconds));
+  return `${told.join(', ')} ms, and up to ${hashed} ms to hash a password; ${Math.round(most - before)} MB more`;
 }
 
 comeFrom('198.51.100.7');
 for (const name of Object.keys(attacks).filter((one) => one.includes(process.argv[2] ?? ''))) {
   const folder = mkdtempSync(join(tmpdir(), 'bench-'));
-  const server = await run('../start.ts', [], { PORT: String(PORT), DATA_DIR: folder });
+  const server = await run('besieged.ts', [], { PORT: String(PORT), DATA_DIR: folder });
   try {
     console.log(`${name}: ${await besiege(server, name)}`);
   } finally {
