@@ -5,20 +5,20 @@ import { useUpdatedRef } from './hooks';
 
 /** How each open one leaves, the topmost last. */
 const layers: (() => void)[] = [];
+/** Those that have yet to be left for the screen that waits. */
+let leaving = new Set<() => void>();
 let waiting: (() => void) | undefined;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** In which a sheet slides down, and what was typed in it reaches the form below. */
 const CLOSING_TIME = 500;
 
-/** `leave` does what the back button does: close, ask first, or nothing. */
+/** `leave` may ask first; what has none stays until it is closed. */
 export function useLayer(active: boolean, leave?: () => void): void {
   const latest = useUpdatedRef(leave);
   useEffect(() => {
     if (!active) return undefined;
     const layer = () => latest.current?.();
-    // Whoever opens something over a form has stayed in it.
-    if (layers.length > 0) waiting = undefined;
     layers.push(layer);
     return () => {
       layers.splice(layers.indexOf(layer), 1);
@@ -28,17 +28,21 @@ export function useLayer(active: boolean, leave?: () => void): void {
   }, [active, latest]);
 }
 
-/** Opens a screen once nothing lies over it: what does is left first, from the top down. Of several screens the last one counts. */
+/** Opens a screen once nothing lies over it. What does is left, from the top down; of several screens the last one counts. */
 export function openUncovered(open: () => void): void {
   waiting = open;
+  leaving = new Set(layers);
   uncover();
 }
 
 function uncover(): void {
+  const top = layers.at(-1);
+  if (top) {
+    // Once: whoever answers a form's question with "Cancel" goes on in it.
+    if (leaving.delete(top)) top();
+    return;
+  }
   const open = waiting;
-  const leave = layers.at(-1);
-  if (!open) return;
-  if (leave) return leave();
   waiting = undefined;
-  open();
+  open?.();
 }

@@ -66,7 +66,8 @@ export function SheetModal({
     else if (closesByBack) sheet.current?.dismiss();
   };
   useBackPress(visible, leave);
-  useLayer(visible, leave);
+  // Most forms drop what was typed when they are left: only their owner does that.
+  useLayer(visible, onLeave || enablePanDownToClose ? leave : undefined);
 
   const backdrop = useCallback(
     (props: BottomSheetBackdropProps) => (

@@ -7,6 +7,7 @@ import { AlertProvider } from '../dialogs/AlertProvider';
 import { ReanimatedCenterModal } from '../dialogs/ReanimatedCenterModal';
 import { SheetHost } from '../dialogs/SheetHost';
 import type { ModalHandle } from '../dialogs/useModalRef';
+import { openUncovered } from '../hooks/layers';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { OptionsModal } from '../pickers/OptionsModal';
 import { RNModal } from '../dialogs/RNModal';
@@ -100,6 +101,27 @@ test('a sheet opened from a window takes the back button before the window does'
   rerender(content(false));
   pressBackInWindow();
   expect(closeWindow).toHaveBeenCalledTimes(1);
+});
+
+test('a screen that opens from outside has sheets leave, and waits for a form that a stray drag cannot close', () => {
+  const stack = (form: boolean, list: boolean) => (
+    <>
+      <SheetModal visible={form} enablePanDownToClose={false} onRequestClose={() => {}} />
+      <SheetModal visible={list} onRequestClose={() => {}} />
+    </>
+  );
+  const { rerender } = render(stack(true, false));
+  rerender(stack(true, true));
+  const open = jest.fn();
+  openUncovered(open);
+  const dismissals = () => sheets.map(({ dismiss }) => dismiss.mock.calls.length);
+  expect(dismissals()).toEqual([0, 1]);
+  rerender(stack(true, false));
+  jest.advanceTimersByTime(1000);
+  expect([...dismissals(), open.mock.calls.length]).toEqual([0, 1, 0]);
+  rerender(stack(false, false));
+  jest.advanceTimersByTime(1000);
+  expect(open).toHaveBeenCalledTimes(1);
 });
 
 test('full sheets and options sheets draw their content', () => {
