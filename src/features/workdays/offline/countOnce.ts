@@ -5,7 +5,6 @@ import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
-import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { began, ended, mergeClockIns, ranTogether, startOf } from '../operations/mergeClockIns';
 import { mergeBreaksOfClocks, minutesOf } from '../operations/mergeBreaks';
 import { settle } from '../operations/mergeWorkDay';
@@ -65,17 +64,10 @@ export function countOnce(
   if (isFollowing(edited, shift)) return [endAt(edited, otherStart), shift];
   if (otherStart <= start) {
     const end = Math.min(start, otherStart + LONGEST);
-    return [endAt(endBreak(shift, end), end), takeOver({ shift: edited, records: [] }, shift)];
+    return [endAt(shift, end), takeOver({ shift: edited, records: [] }, shift)];
   }
   const end = Math.min(otherStart, start + LONGEST);
-  return [endAt(endBreak(edited, end), end, unlistedBreaks), takeOver(other, edited, unlistedBreaks)];
-}
-
-/** Whoever clocks in is back from her break. */
-function endBreak(workDay: WorkDay, end: number): WorkDay {
-  const start = parseTime(workDay.lunchStartDate);
-  if (!start || start.ms >= end) return workDay;
-  return endLunchTimer(workDay, { now: { ...start, ms: end }, showBreakTimes: Boolean(workDay.breaks?.length) });
+  return [endAt(edited, end, unlistedBreaks), takeOver(other, edited, unlistedBreaks)];
 }
 
 /** Clocks differ, and times are rounded or corrected: shifts that follow one another may overlap too. */

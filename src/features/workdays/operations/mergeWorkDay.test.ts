@@ -124,7 +124,7 @@ test.each<[string, Case]>([
     {
       stored: ended,
       edited: onBreak,
-      expected: { endTime: at('16:00'), duration: 8 * HOUR },
+      expected: { endTime: at('16:00'), lunchTime: '240', duration: 4 * HOUR },
     },
   ],
   [

@@ -4,6 +4,7 @@ import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeCha
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { breaksWithin } from '@/domain/workDays/durations';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
+import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
 import type { Maybe } from '@/domain/utils/types';
 import { isSameTime, mergeBreaks, minutesOf } from './mergeBreaks';
@@ -99,16 +100,27 @@ export function mergeWorkDay(
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
 
-/** One may have ended a shift, or a break, that still runs for the other. */
+/** One may have ended a shift, or a break, that still runs for the other. Whoever clocks out ends her break too. */
 export function settle(workDay: WorkDay): WorkDay {
-  const { startDate, activeTask, tasks } = workDay;
-  const lunchStartDate = startDate ? workDay.lunchStartDate : null;
-  const ended = workDay.breaks?.filter(({ endTime }) => lunchStartDate || endTime);
-  const settled = { ...workDay, lunchStartDate, breaks: ended?.length ? ended : null };
-  if (startDate) return settled;
+  const { startDate, activeTask } = workDay;
+  if (startDate) return withoutOpenBreaks(workDay, workDay.lunchStartDate);
   const end = workDay.endTime ?? workDay.timerEnd ?? undefined;
-  const closed = activeTask ? { ...settled, ...buildEndedTaskWorkDayUpdate(activeTask, tasks, false, end) } : settled;
+  const settled = withoutOpenBreaks(endBreak(workDay, end));
+  const closed = activeTask
+    ? { ...settled, ...buildEndedTaskWorkDayUpdate(activeTask, settled.tasks, false, end) }
+    : settled;
   return closed.startTime && closed.endTime ? withClockedDuration(closed) : closed;
+}
+
+function endBreak(workDay: WorkDay, end: string | undefined): WorkDay {
+  const { lunchStartDate, breaks } = workDay;
+  const isResting = lunchStartDate && instantOf(lunchStartDate) < instantOf(end);
+  return isResting ? endLunchTimer(workDay, { now: end, showBreakTimes: Boolean(breaks?.length) }) : workDay;
+}
+
+function withoutOpenBreaks(workDay: WorkDay, lunchStartDate: WorkDay['lunchStartDate'] = null): WorkDay {
+  const breaks = workDay.breaks?.filter(({ endTime }) => lunchStartDate || endTime);
+  return { ...workDay, lunchStartDate, breaks: breaks?.length ? breaks : null };
 }
 
 /** Takes back the break minutes that lie outside the shift, because somebody else had ended it by then. */
