@@ -11,17 +11,21 @@ interface MediaUploadOptionsModalProps {
   visible?: boolean;
   onRequestClose: () => void;
   onMediaPicked?: OnMediaPicked;
+  /** Gets the reading of what was chosen, as it starts. It ends when `onMediaPicked` has the result. */
+  onReading?: (reading: Promise<void>) => void;
   disableVideo?: boolean;
   t: Lookup;
 }
 
 /** Lets choose between the camera and the library. Where there is only one way, it is taken at once. */
 export function MediaUploadOptionsModal(props: MediaUploadOptionsModalProps) {
-  const { visible = false, onRequestClose, onMediaPicked, disableVideo = false, t } = props;
+  const { visible = false, onRequestClose, onMediaPicked, onReading, disableVideo = false, t } = props;
   const alert = useAlert();
   const options = mediaOptions(disableVideo);
   type Option = (typeof options)[number];
-  const run = (option: Option) => void pickMedia(option, { alert, t, onMediaPicked });
+  const run = (option: Option) => {
+    const reading: Promise<void> = pickMedia(option, { alert, t, onMediaPicked, onChosen: () => onReading?.(reading) });
+  };
 
   // iOS opens nothing over a dialog that is about to go.
   const waiting = useRef<Option>(undefined);

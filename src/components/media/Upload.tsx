@@ -10,6 +10,8 @@ import { AppTheme, colors, spacing } from '../theme';
 
 interface UploadProps {
   onImagePicked?: OnMediaPicked;
+  /** Gets the reading of what was chosen, which ends when `onImagePicked` has it. */
+  onReading?: (reading: Promise<void>) => void;
   t: Lookup;
   icon?: SvgId;
   iconSize?: number;
@@ -39,6 +41,7 @@ export function Upload(props: UploadProps) {
         visible={visible}
         onRequestClose={toggle(false)}
         onMediaPicked={onImagePicked}
+        onReading={props.onReading}
         disableVideo={disableVideo}
         t={t}
       />

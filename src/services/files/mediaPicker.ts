@@ -12,6 +12,7 @@ import {
   type MediaKind,
   PHOTO_QUALITY,
   type PickedMedia,
+  type PickerEvents,
   SELFIE_QUALITY,
   SELFIE_SIZE,
 } from './mediaTypes';
@@ -19,16 +20,16 @@ import {
 const MAX_RECORDING_SECONDS = 300;
 
 /** Undefined when the camera was closed without a result. */
-export const openCamera = async ({ withVideo }: { withVideo: boolean }): Promise<PickedMedia[] | undefined> =>
-  picked(
-    await launchCameraAsync({
-      mediaTypes: withVideo ? ['images', 'videos'] : ['images'],
-      cameraType: CameraType.back,
-      quality: PHOTO_QUALITY,
-      videoMaxDuration: MAX_RECORDING_SECONDS,
-    }),
-    'image',
-  );
+export async function openCamera(request: { withVideo: boolean } & PickerEvents): Promise<PickedMedia[] | undefined> {
+  const result = await launchCameraAsync({
+    mediaTypes: request.withVideo ? ['images', 'videos'] : ['images'],
+    cameraType: CameraType.back,
+    quality: PHOTO_QUALITY,
+    videoMaxDuration: MAX_RECORDING_SECONDS,
+  });
+  if (!result.canceled) request.onChosen?.();
+  return picked(result, 'image');
+}
 
 /** The front camera's picture in its full size, so that nobody waits. Undefined when it was closed without a picture. */
 export const takeSelfie = async (): Promise<PickedMedia[] | undefined> =>
@@ -43,7 +44,7 @@ export const fitSelfie = (photo: PickedMedia): Promise<PickedMedia> => fitted(ph
 
 /** Undefined when the library was closed without a choice. */
 export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[] | undefined> {
-  const { kind, limit, maxSize, onSurplus } = request;
+  const { kind, limit, maxSize, onChosen, onSurplus } = request;
   const result = await launchImageLibraryAsync({
     mediaTypes: kind === 'image' ? ['images'] : ['videos'],
     allowsMultipleSelection: limit > 1,
@@ -54,6 +55,7 @@ export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[
     videoQuality: UIImagePickerControllerQualityType.Medium,
   });
   if (result.canceled) return undefined;
+  onChosen?.();
   // Older versions of Android know no limit.
   if (result.assets.length > limit) onSurplus?.();
   return picked({ ...result, assets: result.assets.slice(0, limit) }, kind, maxSize);

@@ -26,8 +26,9 @@ export async function fitSelfie(photo: PickedMedia): Promise<PickedMedia> {
 
 /** Undefined when the dialog was closed without a choice. */
 export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[] | undefined> {
-  const { kind, limit, maxSize, onSurplus } = request;
+  const { kind, limit, maxSize, onChosen, onSurplus } = request;
   const files = await chooseFiles(`${kind}/*`, limit > 1);
+  if (files) onChosen?.();
   if (files && files.length > limit) onSurplus?.();
   const read = kind === 'image' ? (file: File) => readPhoto(file, maxSize) : readVideo;
   return files && Promise.all(files.slice(0, limit).map(read));

@@ -10,12 +10,17 @@ export interface PickedMedia {
   type: MediaKind;
 }
 
-export interface LibraryRequest {
+export interface PickerEvents {
+  /** Something was chosen. A phone then needs seconds to read five large photos. */
+  onChosen?: () => void;
+  /** Called when more were chosen: not every picker stops at the limit. Only the first ones come back. */
+  onSurplus?: () => void;
+}
+
+export interface LibraryRequest extends PickerEvents {
   kind: MediaKind;
   /** How many may be chosen at once. */
   limit: number;
-  /** Called when more were chosen: not every picker stops at the limit. Only the first ones come back. */
-  onSurplus?: () => void;
   /** The longest side of a photo in pixels, where less than the usual one is enough. */
   maxSize?: number;
 }

@@ -87,7 +87,7 @@ export function InstructionInput({ instruction, onAssign, ...props }: Instructio
           onBlur={() => setFocused(false)}
           style={styles.field}
         />
-        <Upload t={t} icon={SvgIds.camera} hideText disableVideo onImagePicked={addImages} />
+        <Upload t={t} icon={SvgIds.camera} hideText disableVideo onImagePicked={addImages} onReading={props.onUpload} />
         <QuietSurface slop="small" accessibilityLabel={t('common:delete')} onPress={remove} style={styles.remove}>
           <Icon svgId={SvgIds.close} size={iconSize('sm')} tint={colors.empty} />
         </QuietSurface>

@@ -3,12 +3,19 @@ import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { uploadFile } from '@/services/files/fileStorage';
+import type { LibraryRequest } from '@/services/files/mediaTypes';
 import { createStore } from '@/store/createStore';
 import { WorkDayNotesModal } from './WorkDayNotesModal';
 
 vi.mock('@/services/files/fileStorage');
+const picker = vi.hoisted(() => ({ finish: () => {} }));
 vi.mock('@/services/files/mediaPicker', () => ({
-  openLibrary: async () => [{ uri: 'ladder', width: 4, height: 3, type: 'image' }],
+  async openLibrary({ onChosen }: LibraryRequest) {
+    const reading = new Promise<void>((resolve) => (picker.finish = resolve));
+    onChosen?.();
+    await reading;
+    return [{ uri: 'ladder', width: 4, height: 3, type: 'image' }];
+  },
 }));
 
 test.each([
@@ -27,13 +34,21 @@ test.each([
   expect(onNotesChange.mock.calls).toEqual(calls);
 });
 
+const close = () => fireEvent.click(screen.getByRole('button', { name: 'Close' }));
+const escape = () => fireEvent.keyDown(document, { key: 'Escape' });
+
 test.each([
-  ['Close', () => fireEvent.click(screen.getByRole('button', { name: 'Close' }))],
-  ['Escape', () => fireEvent.keyDown(document, { key: 'Escape' })],
-])('%s waits for a picture, which a work day that is saved right after would lack', async (_, leave) => {
+  ['Close', 'being read', close],
+  ['Close', 'on its way', close],
+  ['Escape', 'on its way', escape],
+])('%s waits for a picture %s, which a work day that is saved right after would lack', async (_, state, leave) => {
   vi.mocked(uploadFile).mockClear();
   let arrive = () => {};
   vi.mocked(uploadFile).mockReturnValue(new Promise((end) => (arrive = () => end({ uri: '/up', storagePath: '' }))));
+  const read = async () => {
+    picker.finish();
+    await vi.waitUntil(() => vi.mocked(uploadFile).mock.lastCall, 20_000);
+  };
   const calls: unknown[] = [];
   renderInScreen(
     <Provider store={createStore()}>
@@ -44,9 +59,11 @@ test.each([
       />
     </Provider>,
   );
-  fireEvent.click(await screen.findByRole('button', { name: 'Attach' }));
-  await act(() => vi.waitUntil(() => vi.mocked(uploadFile).mock.lastCall, 20_000));
+  const attach = await screen.findByRole('button', { name: 'Attach' });
+  await act(async () => fireEvent.click(attach));
+  if (state === 'on its way') await act(read);
   leave();
+  await act(read);
   await act(async () => arrive());
   expect(calls).toMatchObject([[{ media: expect.anything() }], 'close']);
 });
