@@ -151,6 +151,10 @@ test('a form that was opened before a series was split changes and doubles nothi
   }
   expect(await getSchedule(ann, 'twice')).toBeNull();
 
+  const tail = (await getSchedule(ann, 'tail')) ?? edited;
+  await dispatch(addSchedule({ ...tail, weekDays: [1, 3, 5] }, tail));
+  await expect(dispatch(deleteSchedule(tail))).rejects.toThrow('schedule-changed');
+
   // One's own second try is no stale form.
   for (const _ of [1, 2]) await dispatch(deleteMasterScheduleSingleDate(opened, march(6)));
   expect(getState().scheduling).toMatchObject({ deleteSuccess: true, deleteError: null });

@@ -57,12 +57,15 @@ export function partFrom(series: Schedule, day: string): Schedule | null {
   return tighten({ ...series, startDate: series.startDate > day ? series.startDate : day });
 }
 
-/** Whether the days that an edit is about have left the schedule since it was opened: others may stand for them now. */
+/** Whether the days that an edit is about have left the schedule since it was opened, or a deletion would take new ones. */
 export function isStale({ stored, opened, edited, day, mode }: ScheduleEdit): boolean {
   if (mode === EditModes.single && edited?.id === stored.id) return false;
   const held = new Set(getScheduleDates(stored));
-  const lost = getScheduleDates(opened).filter((date) => !held.has(date));
+  const known = getScheduleDates(opened);
+  const lost = known.filter((date) => !held.has(date));
   if (mode === EditModes.single) return lost.includes(day);
+  // Whoever deletes a series has agreed to the days that it had.
+  if (!edited && held.size > known.length - lost.length) return true;
   const isInPlace = day <= opened.startDate;
   // An earlier try of this edit has shortened it.
   if (isInPlace && edited && edited.endDate === stored.endDate) return false;
