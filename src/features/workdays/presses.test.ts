@@ -267,6 +267,10 @@ test.each<[string, string, number?, Partial<Company>?]>([
     { timeFormatOption: WorkDayFormats.simple },
   ],
   [
+    'a break that a device has begun after the end of another had not arrived',
+    'phone press, tablet rest 240, phone cut 60 3, phone rest 90, tablet rest 180, tablet press 11',
+  ],
+  [
     'a second clock-in between midnight and the earliest start',
     'tablet line, phone press 900, tablet press 270, office officeOut 120',
     0,

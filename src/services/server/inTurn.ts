@@ -11,12 +11,15 @@ import { withTimeLimit } from './withTimeLimit';
 export interface Turn {
   /** Set when an earlier try of the same write got through: the `outcome` that it named. */
   arrived: string | undefined;
-  /** That try. */
-  past: PastTurn | undefined;
-  /** Whether another write to the same subjects got through: one that this device gave up waiting for. */
-  hasArrived(name: string): boolean;
+  /** Finds another write to the same subjects that got through: one that this device gave up waiting for. */
+  recall(name: string): Recalled | undefined;
   /** One update at the root. It is refused when anybody has had a turn since this one began. */
   write(paths: Record<string, unknown>, outcome?: string): Promise<PastTurn | undefined>;
+}
+
+interface Recalled {
+  outcome: string;
+  turn: PastTurn | undefined;
 }
 
 /** A write that got through. By this its device notices when a backup from before it was restored. */
@@ -128,12 +131,16 @@ function takeTurn(
 ): Turn {
   const uid = authentication().currentUser?.uid ?? '';
   const receipts = findReceipts(counters, uid);
+  const recall = (wanted: string): Recalled | undefined => {
+    const receipt = receiptOf(wanted);
+    const found = receipts.find((kept) => kept?.startsWith(receipt));
+    if (found === undefined) return undefined;
+    return { outcome: found.slice(RECEIPT_LENGTH), turn: findTurn(places, counters, uid, receipt) };
+  };
   const receipt = receiptOf(name);
-  const find = (wanted: string) => receipts.find((kept) => kept?.startsWith(wanted));
   return {
-    arrived: find(receipt)?.slice(RECEIPT_LENGTH),
-    past: findTurn(places, counters, uid, receipt),
-    hasArrived: (other) => find(receiptOf(other)) !== undefined,
+    arrived: recall(name)?.outcome,
+    recall,
     async write(paths, outcome = '') {
       if (Object.keys(paths).length === 0) return undefined;
       const counted = { ...paths };

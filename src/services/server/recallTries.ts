@@ -34,4 +34,4 @@ export async function recallTries<Edited extends object, Result>(
 
 /** What the latest of these tries that got through has written. */
 export const findArrived = <Edited extends object>(sent: readonly Try<Edited>[], turn: Turn): Edited | undefined =>
-  sent.findLast(({ name }) => turn.hasArrived(name))?.edited;
+  sent.findLast(({ name }) => turn.recall(name))?.edited;

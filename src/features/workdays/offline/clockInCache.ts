@@ -1,7 +1,7 @@
 import { onAuthStateChanged } from 'firebase/auth';
 import { lazyLoadModule } from '@/domain/platform/modules';
 import type { WorkDay } from '@/domain/records/workDay';
-import { isPermissionDenied, isRefusedWrite } from '@/domain/utils/errors';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
 import { beforeSignOut } from '@/features/account';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
@@ -24,8 +24,8 @@ import {
   findEntry,
   findOver,
   getEarlier,
-  getLatest,
   getNext,
+  getSent,
   idAfter,
   markPrepared,
   markSent,
@@ -116,8 +116,9 @@ function createClockInCache() {
           return left;
         }
         const edit = getNext(entry);
-        await store.change(markSent(store.get(), id, edit.edited));
-        const answer = await sendWorkDay(edit, () => getLatest(store.get()[id] ?? entry), entry.lastTurn);
+        const sent = getSent(entry, edit.edited);
+        await store.change(markSent(store.get(), id, sent));
+        const answer = await sendWorkDay(edit, sent, entry.lastTurn);
         saved = answer.saved;
         const isLast = store.get()[id]?.updatedAt === answer.edited.updatedAt;
         const overruling = isLast ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
@@ -133,8 +134,6 @@ function createClockInCache() {
             return [];
           }
         }
-        // It has not arrived, so it need not go first: a later event may take back what was wrong with it.
-        if (isRefusedWrite(error)) await store.change(markSent(store.get(), id, undefined));
         // A slow line brings no reconnect that would send it again.
         if (!isTimeout(error) || !isConnected) throw error;
       }

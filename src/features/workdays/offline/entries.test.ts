@@ -43,10 +43,10 @@ test.each<[string, ClockInEntries, WorkDay | null, Partial<WorkDay> | null]>([
   else expect(shown).toBeNull();
 });
 
-test('an event that comes while another is on its way is sent after it, over what the server made of that', () => {
-  const sending = markSent(waiting, 'w', running);
+test('an event that comes while another is on its way is sent with it again, or over what the server made of that', () => {
+  const sending = markSent(waiting, 'w', [running]);
   const pressed = addEvent(sending, { workDay: onBreak, opened: running, account: 'eve' });
-  expect(pressed.w && getNext(pressed.w)).toEqual({ edited: running, unlistedBreaks: [] });
+  expect(pressed.w && getNext(pressed.w)).toEqual({ edited: onBreak, unlistedBreaks: [] });
 
   const stored = { ...running, jobId: 'roof', updatedAt: 6 };
   const answered = takeAnswer(pressed, 'w', running, [stored]);
@@ -91,7 +91,7 @@ test('a clock-in does not wait for a later one that was deleted: both would wait
   const clock = (id: string, timerStart: string): WorkDay => ({ ...running, id, timerStart, startDate: timerStart });
   const later = clock('x', '2024-03-05T09:00:00Z');
   const first = addEvent({}, { workDay: clock('w', '2024-03-05T08:00:00Z'), account: 'eve' });
-  const sent = markSent(addEvent(first, { workDay: later, account: 'eve' }), 'x', later);
+  const sent = markSent(addEvent(first, { workDay: later, account: 'eve' }), 'x', [later]);
   const entries = addEvent(sent, { workDay: later, opened: later, account: 'eve', deleted: true });
   expect([entries.x?.deleted, getEarlier(entries, 'w')]).toEqual([true, []]);
 });

@@ -5,7 +5,7 @@ import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { savePlaces } from '@/services/server/savePlaces';
-import { type ClockInCacheEntry, getLatest } from './entries';
+import { type ClockInCacheEntry, getNext } from './entries';
 
 /** Hands in what somebody worked before they left the company. False when there is nothing, or they are still a member. */
 export async function handInLateHours(entry: ClockInCacheEntry): Promise<boolean> {
@@ -22,7 +22,7 @@ export async function handInLateHours(entry: ClockInCacheEntry): Promise<boolean
 }
 
 function findLateHours(entry: ClockInCacheEntry): LateHours | undefined {
-  const { opened, edited } = getLatest(entry);
+  const { opened, edited } = getNext(entry);
   // Nobody hands in the history of others.
   const editHistory = edited.editHistory?.filter(({ employeeId }) => employeeId === entry.account);
   const workDay: WorkDay = withoutEmpty({ ...edited, editHistory, submittedBy: entry.account });

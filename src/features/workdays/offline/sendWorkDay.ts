@@ -26,7 +26,7 @@ import {
 import { findOtherClocks } from './otherClocks';
 
 export interface Sent {
-  /** The version that was sent. */
+  /** The version that has arrived. */
   edited: WorkDay;
   /** How the work day stands now: in two records when it was split, in none when somebody deleted it. */
   saved: WorkDay[];
@@ -46,19 +46,21 @@ interface Plan {
 }
 
 /**
- * Sends what a device has kept of a work day; once, however often it is asked to. `getLatest` gives all that the device
- * knows of it, for a server that knows nothing yet. The answer has another id when the work day became part of a shift that was
- * clocked at the same time, or was given to somebody else. `lastTurn` tells a server that was set back from one where somebody
- * has deleted the work day.
+ * Sends what a device has kept of a work day; once, however often it is asked to. When one of the versions that were `sent`
+ * before has arrived, the answer is that of the latest such one, and what has happened since is still to be sent. The answer has
+ * another id when the work day became part of a shift that was clocked at the same time, or was given to somebody else.
+ * `lastTurn` tells a server that was set back from one where somebody has deleted the work day.
  */
-export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit, lastTurn?: PastTurn): Promise<Sent> {
+export function sendWorkDay(next: ShiftEdit, sent: readonly WorkDay[], lastTurn?: PastTurn): Promise<Sent> {
   const { opened, edited } = next;
-  const { company: pin = '', employeeID, id, updatedAt } = edited;
+  const { company: pin = '', employeeID, id } = edited;
   const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
   const work = async (turn: Turn): Promise<Sent> => {
-    if (turn.arrived !== undefined) {
-      const saved = await findWorkDay(pin, { ...edited, id: turn.arrived || id });
-      return { edited, saved, turn: opened?.startDate ? undefined : turn.past };
+    for (const version of sent.toReversed()) {
+      const arrived = turn.recall(nameOf(version));
+      if (!arrived) continue;
+      const saved = await findWorkDay(pin, { ...version, id: arrived.outcome || id });
+      return { edited: version, saved, turn: opened?.startDate ? undefined : arrived.turn };
     }
     const [found, stored, timer] = await Promise.all([
       readCompany(pin),
@@ -67,14 +69,16 @@ export function sendWorkDay(next: ShiftEdit, getLatest: () => ShiftEdit, lastTur
     ]);
     const company = found ?? { ...NO_COMPANY, pin };
     const isUnknown = stored.length === 0 && (!opened || (lastTurn && (await withTimeLimit(isForgotten(lastTurn)))));
-    const edit = isUnknown ? { ...getLatest(), opened: undefined } : next;
+    const edit = isUnknown ? { ...next, opened: undefined } : next;
     const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
-    return { edited: edit.edited, saved, turn: edit.opened?.startDate ? undefined : written };
+    return { edited, saved, turn: edit.opened?.startDate ? undefined : written };
   };
   const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
-  return inTurn(pin, employeeIds, `${id} ${updatedAt} ${edited.submittedBy}`, work, records);
+  return inTurn(pin, employeeIds, nameOf(edited), work, records);
 }
+
+const nameOf = ({ id, updatedAt, submittedBy }: WorkDay) => `${id} ${updatedAt} ${submittedBy}`;
 
 function plan(company: Company, stored: WorkDay[], edit: ShiftEdit, timer: WorkDayTimer | null): Plan | Promise<Plan> {
   if (startsClock(stored, edit)) return planClockIn(company, stored, edit, timer);
