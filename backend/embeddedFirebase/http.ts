@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { setImmediate } from 'node:timers/promises';
 import { isManageable, LARGEST_REQUEST } from './callers/shape';
 import { awaitTurn, shareOf } from './callers/shares';
 
@@ -16,6 +17,9 @@ export class HttpError extends Error {
 
 export const tooLarge = () => new HttpError(413, 'RESOURCE_EXHAUSTED', 'The request is too large.');
 
+/** In bytes. Of a longer body, one piece is read in each turn of the event loop: Node itself would take megabytes. */
+const LONG_BODY = 128 * 1024;
+
 export async function readBody(request: IncomingMessage, limit = LARGEST_REQUEST): Promise<Buffer> {
   if (Number(request.headers['content-length'] ?? 0) > limit) throw tooLarge();
   const chunks: Buffer[] = [];
@@ -26,6 +30,7 @@ export async function readBody(request: IncomingMessage, limit = LARGEST_REQUEST
     if (size > limit) throw tooLarge();
     chunks.push(chunk);
     shareOf(request)?.hold(size);
+    if (size > LONG_BODY) await setImmediate();
   }
   return Buffer.concat(chunks);
 }
