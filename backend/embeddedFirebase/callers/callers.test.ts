@@ -176,6 +176,23 @@ test('what takes many steps waits for one piece of heavy work, not for one at ea
   await vi.waitFor(() => expect(heavy).toHaveBeenCalledTimes(10));
 });
 
+test('who asks for heavy work once goes before those who always do', async () => {
+  let turns = 0;
+  let isOver = false;
+  const askAgain = (share: ReturnType<typeof signedIn>) =>
+    share.inTurn(1_000_000, () => {
+      work(6);
+      turns++;
+      if (!isOver) void setImmediate().then(() => askAgain(share));
+    });
+  times(10, (i) => askAgain(signedIn(`importer ${i}`)));
+  await vi.waitFor(() => expect(turns).toBeGreaterThan(10));
+  const before = turns;
+  await new Promise<void>((resolve) => signedIn('accountant').inTurn(1_000_000, resolve));
+  isOver = true;
+  expect(turns - before).toBeLessThan(3);
+});
+
 test('who reads no answers gets no more until they do', async () => {
   const [deaf, other] = [await openSocket(port, mallory), await openSocket(port, ann)];
   await other.ask('p', { p: 'open/large', d: randomBytes(500_000).toString('hex') });

@@ -15,9 +15,13 @@ const SLICE = 5;
 const LONG = 40;
 /** A request of this many bytes may take long. */
 const LARGE = 64 * 1024;
+/** Milliseconds after which a turn is forgotten. */
+const MEMORY = 10_000;
 
 const waiting = new Map<string, (() => void)[]>();
 const used = new Map<string, number>();
+/** When each caller had the last turn, the earliest first. */
+const served = new Map<string, number>();
 let windowEnd = 0;
 let isServing = false;
 
@@ -46,16 +50,28 @@ export function inTurn(caller: string, bytes: number, work: () => void): void {
 async function serveLines(): Promise<void> {
   isServing = true;
   await giveWay();
-  // Whoever has more to do comes again after the others.
-  for (const [caller, line] of waiting) {
+  for (let caller = nextCaller(); caller !== undefined; caller = nextCaller()) {
+    const line = waiting.get(caller) ?? [];
     const start = performance.now();
     while (line.length > 0 && performance.now() - start < SLICE) line.shift()?.();
-    waiting.delete(caller);
-    if (line.length > 0) waiting.set(caller, line);
+    if (line.length === 0) waiting.delete(caller);
+    served.delete(caller);
+    served.set(caller, start);
     // By then the commit that the work has caused is over, which may take longer than the work.
     await setImmediate();
     const time = performance.now() - start;
     await (time > LONG ? setTimeout(time) : giveWay());
   }
   isServing = false;
+}
+
+/** Whose last turn is the longest ago: who asks for much once does not wait for all those who always do. */
+function nextCaller(): string | undefined {
+  for (const [caller, time] of served) {
+    if (time > performance.now() - MEMORY) break;
+    served.delete(caller);
+  }
+  for (const caller of waiting.keys()) if (!served.has(caller)) return caller;
+  for (const caller of served.keys()) if (waiting.has(caller)) return caller;
+  return undefined;
 }
