@@ -348,7 +348,8 @@ test.each([
   await reconnect();
   stop();
   expect(await stored()).toHaveLength(1 + others.length);
-  expect(told).toHaveBeenCalledTimes(1);
+  // The notice then names the payment as the reason.
+  expect(told.mock.calls).toMatchObject([[{ paid: toDay() }]]);
 });
 
 test('the office deletes a night of which one half is paid from the other half', async () => {

@@ -146,12 +146,13 @@ function idsOf(versions: readonly WorkDay[]): string[] {
   return removeDuplicates(ids);
 }
 
-/** The whole shift that its records hold. */
+/** The whole shift that its records hold. It counts as paid when one half is. */
 export function joinStored(stored: readonly WorkDay[]): WorkDay | undefined {
   const half = stored.find(isHalf);
   if (!half) return stored[0];
   const twin = stored.find((other) => other !== half) ?? null;
-  return { ...joinOvernightShift(half, twin), updatedAt: Math.max(half.updatedAt ?? 0, twin?.updatedAt ?? 0) };
+  const updatedAt = Math.max(half.updatedAt ?? 0, twin?.updatedAt ?? 0);
+  return { ...joinOvernightShift(half, twin), updatedAt, paid: half.paid ?? twin?.paid };
 }
 
 const employeeOf = ({ employeeID }: WorkDay) => employeeID;
