@@ -7,7 +7,7 @@ import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { began, ended, mergeClockIns, ranTogether, startOf } from '../operations/mergeClockIns';
 import { mergeBreaksOfClocks, minutesOf } from '../operations/mergeBreaks';
-import { settle } from '../operations/mergeWorkDay';
+import { endBreak, settle } from '../operations/mergeWorkDay';
 import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 
 // Somebody clocks in without a connection, and again on another device, or has an admin do it: both clocks count the same
@@ -49,7 +49,8 @@ export function joinClocks(
     return withHoursOf(shift, mergeClockIns(shift, withHoursOf(shift, { ...arriving, jobId }), []));
   }
   const end = ended(shift);
-  const joined = mergeClockIns(shift, endAt(arriving, end, unlistedBreaks), cutBreaks([...unlistedBreaks], 0, end));
+  const clock = endAt(endBreak(arriving, startOf(shift)), end, unlistedBreaks);
+  const joined = mergeClockIns(shift, clock, cutBreaks([...unlistedBreaks], 0, end));
   return isPaid(records) ? withHoursOf(shift, joined) : joined;
 }
 

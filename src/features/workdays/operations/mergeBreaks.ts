@@ -46,14 +46,19 @@ export function mergeBreaks({ opened, stored, edited, listed, unlisted, counted 
   };
 }
 
-/** The breaks of two clocks that were begun without knowing of each other. */
-export function mergeBreaksOfClocks(clock: WorkDay, other: WorkDay, unlisted: readonly WorkDayBreak[]): MergedBreaks {
+/** The breaks of two clocks that were begun without knowing of each other: whoever clocks in again is `back` from hers. */
+export function mergeBreaksOfClocks(
+  clock: WorkDay,
+  other: WorkDay,
+  unlisted: readonly WorkDayBreak[],
+  back?: Maybe<string>,
+): MergedBreaks {
   return mergeBreaks({
     opened: { ...clock, lunchStartDate: null, lunchTime: null, editHistory: null },
     stored: clock,
     edited: other,
     listed: [...(clock.breaks ?? []), ...(other.breaks ?? [])],
-    unlisted,
+    unlisted: back ? [...unlisted, { startTime: back, endTime: back }] : unlisted,
     counted: unlisted,
   });
 }

@@ -19,7 +19,7 @@ export function ranTogether(one: WorkDay, other: WorkDay): boolean {
 export function mergeClockIns(stored: WorkDay, arriving: WorkDay, unlistedBreaks: readonly WorkDayBreak[]): WorkDay {
   const [first, second] = began(arriving) < began(stored) ? [arriving, stored] : [stored, arriving];
   const { activeTask, tasks } = handOverTask(first, second);
-  const { minutesLeft, ...breaks } = mergeBreaksOfClocks(stored, arriving, unlistedBreaks);
+  const { minutesLeft, ...breaks } = mergeBreaksOfClocks(stored, arriving, unlistedBreaks, startOf(second));
   const breakMinutes = toMinutes(first.lunchTime) + toMinutes(second.lunchTime) + minutesLeft;
   const [known, other] = [stored, arriving].filter(({ startDate }) => !startDate);
   // An end that nobody has pressed gives way to an earlier one.

@@ -112,9 +112,9 @@ export function settle(workDay: WorkDay): WorkDay {
   return closed.startTime && closed.endTime ? withClockedDuration(closed) : closed;
 }
 
-function endBreak(workDay: WorkDay, end: string | undefined): WorkDay {
+export function endBreak(workDay: WorkDay, end: Maybe<string>): WorkDay {
   const { lunchStartDate, breaks } = workDay;
-  const isResting = lunchStartDate && instantOf(lunchStartDate) < instantOf(end);
+  const isResting = end && lunchStartDate && instantOf(lunchStartDate) < instantOf(end);
   return isResting ? endLunchTimer(workDay, { now: end, showBreakTimes: Boolean(breaks?.length) }) : workDay;
 }
 
