@@ -19,11 +19,11 @@ const send = (chatId: string, id: string, createdAt: number) =>
     .doc(id)
     .set({ id: `${pin}-${id}`, chatId, senderId: 'ann', createdAt, messageType: 'text', messageData: id });
 
-async function upload(uploader: string, index: number) {
+async function upload([uploader, folder]: [uploader: string, folder: string], index: number) {
   const { getStorage } = await import('firebase-admin/storage');
   const file = getStorage()
     .bucket()
-    .file(`ChatMedia/${String(index).repeat(36)}-5`);
+    .file(`${folder}/${String(index).repeat(36)}-5`);
   await file.save('picture', { metadata: { metadata: { uploader } } });
   return file;
 }
@@ -126,12 +126,20 @@ test('a deleted chat takes its messages with their files, announcements and noti
   await chat('c').set({ id: 'c', users: ['ann'], updatedAt: 5 });
   await send('c', 'a', 5);
   await announcements.doc('a').set({ createdAt: 5 });
-  const files = await Promise.all(['ann', 'ben'].map(upload));
-  // Of the second file she knows only the address.
+  const uploads: [string, string][] = [
+    ['ann', 'ChatMedia'],
+    ['ann', 'recordings'],
+    // Of this one she knows only the address.
+    ['ben', 'ChatMedia'],
+    // The plan of a job.
+    ['ann', 'Media'],
+  ];
+  const files = await Promise.all(uploads.map(upload));
+  const pasted = await upload(['ann', 'ChatMedia'], 9);
   await chat('c')
     .collection('Messages')
     .doc('a')
-    .update({ messageMedia: files.map(mediaOf) });
+    .update({ messageMedia: files.map(mediaOf), messageData: mediaOf(pasted).url });
   await server.idle();
   await chat('c').delete();
   await server.idle();
@@ -142,7 +150,8 @@ test('a deleted chat takes its messages with their files, announcements and noti
     return results.map(({ docs }) => docs.map(({ id }) => id));
   };
   expect(await left()).toEqual([[], [], []]);
-  expect(await Promise.all(files.map(async (file) => (await file.exists())[0]))).toEqual([false, true]);
+  const stand = [...files, pasted].map(async (file) => (await file.exists())[0]);
+  expect(await Promise.all(stand)).toEqual([false, false, true, true, true]);
 
   await chat('c').set({ id: 'c', users: ['ann'], updatedAt: 5 });
   await send('c', 'old', 5);
@@ -166,7 +175,7 @@ test('what was edited or deleted stays neither in notices nor in the list of cha
   await send('c', 'secret', 5);
   const secret = chat('c').collection('Messages').doc('secret');
   const copy = firestore.doc(`Announcements/${pin}/Chat/c/Messages/secret`);
-  const picture = await upload('ann', 3);
+  const picture = await upload(['ann', 'ChatMedia'], 8);
   await secret.update({ messageMedia: [mediaOf(picture)] });
   await secret.update({ isAnnouncement: true, announcementCreated: 6, createdBy: 'ann' });
   await copy.set({ messageData: 'secret' });

@@ -60,9 +60,10 @@ async function deleteMessages(...queries: Query[]): Promise<void> {
   for (const query of queries) await deleteResults(query, deleteSentFiles);
 }
 
-/** A message may name any file, but only what its sender has uploaded goes with it. */
+/** A message may name any file, but only what its sender has uploaded for a chat goes with it. */
 async function deleteSentFiles(messages: Partial<ChatMessage>[]): Promise<void> {
-  for (const message of messages) await deleteFilesIn(message, async (uploader) => uploader === message.senderId);
+  for (const { messageMedia, senderId } of messages)
+    await deleteFilesIn([messageMedia], async (uploader) => uploader === senderId, ['ChatMedia', 'recordings']);
 }
 
 const messageIn = (snapshot: Pick<DocumentSnapshot, 'id' | 'data' | 'exists'> | undefined) =>

@@ -21,10 +21,13 @@ const AT_ONCE = 20;
  * Photos, pictures and recordings have no folder of their company: only its records know them, by their addresses. People
  * write these records, and may name what belongs to others: `isOurs` tells by who has uploaded it.
  */
-export async function deleteFilesIn(records: unknown, isOurs: (uploader: string) => Promise<boolean>): Promise<void> {
-  const addresses = JSON.stringify(records).matchAll(
-    /(Media|ChatMedia|recordings|CompanyLogos)(?:\/|%2F)([0-9a-f]{36}-\d+)/g,
-  );
+export async function deleteFilesIn(
+  records: readonly unknown[],
+  isOurs: (uploader: string) => Promise<boolean>,
+  folders = ['Media', 'ChatMedia', 'recordings', 'CompanyLogos'],
+): Promise<void> {
+  const address = new RegExp(`(${folders.join('|')})(?:/|%2F)([0-9a-f]{36}-\\d+)`, 'g');
+  const addresses = JSON.stringify(records).matchAll(address);
   const names = [...new Set([...addresses].map(([, folder, name]) => `${folder}/${name}`))];
   if (names.length === 0) return;
   const store = await bucket();
