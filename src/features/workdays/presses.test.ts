@@ -235,6 +235,10 @@ test.each<[string, string, number?, Partial<Company>?]>([
     { showBreakTimes: false },
   ],
   [
+    'a late break that belongs to the next clock, which is over,',
+    'phone line, phone press, tablet press 65, tablet rest 10, tablet rest 20, phone rest 39, tablet press 52, phone line 20',
+  ],
+  [
     'a clock-in during a break that arrives later',
     'tablet line, tablet press, tablet rest 20, phone press 20, phone rest 60, tablet line 5, phone rest 20, phone press 60',
   ],

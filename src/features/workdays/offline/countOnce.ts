@@ -106,8 +106,7 @@ export function takeOver(
   const isOwn = ({ startTime }: WorkDayBreak) => isSince(startTime);
   const breaks = cutBreaks(earlier.breaks?.filter(isOwn), start, end);
   const unlisted = cutBreaks(unlistedBreaks.filter(isOwn), start, end);
-  const isResting = clock.startDate && isSince(earlier.lunchStartDate);
-  const lunchStartDate = isResting ? earlier.lunchStartDate : null;
+  const lunchStartDate = isSince(earlier.lunchStartDate) ? earlier.lunchStartDate : null;
   const { minutesLeft, ...rests } = mergeBreaksOfClocks(clock, { ...earlier, breaks, lunchStartDate }, unlisted);
   const minutes = minutesOf(unlisted) + minutesLeft;
   const taken = {
