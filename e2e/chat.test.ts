@@ -100,6 +100,16 @@ test('the chat of a task shows the task also to who has not joined it yet', asyn
   const page = await demo.enter('grace');
   await page.goto('/chat?chat=demo-roofers-1');
   await message(page, 'Check the scaffold before you climb').waitFor();
+
+  // What is sent while the chat is still being looked up is meant for it, not for the team.
+  const line = new EventEmitter();
+  const isFree = once(line, 'free');
+  await page.route(/Firestore\/Listen/, (route) => isFree.then(() => route.continue()));
+  await page.reload();
+  await say(page, 'I bring the key');
+  line.emit('free');
+  await message(page, 'Check the scaffold before you climb').waitFor();
+  await message(page, 'I bring the key').waitFor();
 });
 
 test("in a narrow browser, Back closes the conversation first, and the app's own button leaves no step behind", async () => {

@@ -38,7 +38,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
   const swiper = useRef<MessagingSwiperHandle>(null);
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
   const closePane = () => swiper.current?.closeDrawer();
-  const { chat, schedule, chats, goToChat, onPaneMoved } = useChatSelection(pin, openPane, closePane);
+  const { chat, wanted, schedule, chats, goToChat, onPaneMoved } = useChatSelection(pin, openPane, closePane);
   const refresh = useChatList();
   const [isPicking, setPicking] = useState(false);
   const [renamed, setRenamed] = useState<Chat>();
@@ -72,7 +72,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
         withPortal
         LeftComp={ListPane}
         RightComp={ConversationPane}
-        data={{ chat, schedule, list, onPaneMoved }}
+        data={{ chat, wanted, schedule, list, onPaneMoved }}
         isActive={isFocused}
         bottomOffset={bottomOffset}
       />
@@ -94,6 +94,7 @@ function useChatList(): () => void {
 interface PaneData {
   data: {
     chat: Chat;
+    wanted: string | undefined;
     schedule: Schedule | null;
     list: Omit<ChatListColumnProps, 'selectedChat'>;
     onPaneMoved: (isOpen: boolean) => void;
@@ -103,12 +104,12 @@ interface PaneData {
 const ListPane = ({ data }: PaneData) => <ChatListColumn {...data.list} selectedChat={data.chat.id} />;
 
 function ConversationPane({ data, isOpen, transition, close }: RightPaneProps & PaneData) {
-  const { chat, schedule, onPaneMoved } = data;
+  const { chat, wanted, schedule, onPaneMoved } = data;
   useOnChange(isOpen, () => transition && onPaneMoved(isOpen));
   return (
     <ChatMessagingScreen
-      key={chat.id}
-      chat={chat}
+      key={wanted ?? chat.id}
+      chat={wanted ? null : chat}
       schedule={schedule}
       isOpen={isOpen}
       transition={transition}

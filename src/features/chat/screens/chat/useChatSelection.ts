@@ -32,12 +32,15 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
   // Counted, so that the pane opens once it shows the chat, and a slow read does not undo a later choice.
   const [openings, setOpenings] = useState(0);
   const choices = useRef(0);
+  // The chat that is being looked up. On a slow line this takes seconds, in which no message may go to the one before.
+  const [wanted, setWanted] = useState(() => (find(params?.chat) ? undefined : params?.chat));
   useEffect(() => {
     if (openings > 0) openPane();
   }, [openings, openPane]);
 
   const show = useCallback((next: Chat) => {
     setSelected(next);
+    setWanted(undefined);
     setOpenings(++choices.current);
     void trackAmplitude(AmplitudeEvents.view_chat, { value: getChatType(next) });
   }, []);
@@ -72,10 +75,12 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
   const goToChatWithId = useEffectEvent(async (chatId: string) => {
     const choice = ++choices.current;
     const listed = find(chatId);
+    setWanted(listed ? undefined : chatId);
     const found = listed ?? (await getChat(pin, chatId).catch(() => undefined));
     const scheduleId = listed ? null : found?.metadata?.scheduleId;
     const ofTask = scheduleId ? await getSchedule(pin, scheduleId).catch(() => null) : null;
-    if (!found || choice !== choices.current) return;
+    if (choice !== choices.current) return;
+    if (!found) return setWanted(undefined);
     setSchedule(ofTask);
     show(found);
   });
@@ -93,5 +98,5 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     else navigation.setParams({ chat: undefined });
   }
 
-  return { chat, schedule, chats, goToChat, onPaneMoved };
+  return { chat, wanted, schedule, chats, goToChat, onPaneMoved };
 }
