@@ -3,12 +3,12 @@ import type { DialogViewProps } from './dialogViewProps';
 import { useLayer } from '../hooks/layers';
 
 /** The outermost view of a dialog: screen readers stay inside while it is open. */
-export function DialogView({ active, onRequestClose, onLeave = onRequestClose, style, children }: DialogViewProps) {
+export function DialogView({ active, onRequestClose, onLeave, style, children }: DialogViewProps) {
   useLayer(active, onLeave);
   return (
     <View
       accessibilityViewIsModal={active}
-      onAccessibilityEscape={onLeave}
+      onAccessibilityEscape={onLeave ?? onRequestClose}
       pointerEvents={active ? 'box-none' : 'none'}
       style={style}
     >

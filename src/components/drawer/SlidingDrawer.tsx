@@ -67,6 +67,7 @@ export function SlidingDrawer({ visible, onClose, drawerWidth, windowWidth, chil
       active={visible}
       label={t('common:more')}
       onRequestClose={onClose}
+      onLeave={onClose}
       style={[StyleSheet.absoluteFill, styles.layer, isWeb && place === 'closed' && styles.closed]}
     >
       <Animated.View pointerEvents="none" style={[StyleSheet.absoluteFill, styles.dim, dimStyle]} />

@@ -27,6 +27,7 @@ export const ImageModal = ({ visible = false, imageViewModel, onRequestClose }: 
     visible={visible}
     label={t('common:picture')}
     onRequestClose={onRequestClose}
+    onLeave={onRequestClose}
     swipeDirection={null}
     backdropOpacity={1}
     onBackdropPress={onRequestClose}

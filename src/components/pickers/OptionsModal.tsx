@@ -15,6 +15,7 @@ export function OptionsModal({ visible, headerComponent, ...list }: OptionsModal
     <SheetModal
       visible={visible}
       onRequestClose={list.onRequestClose}
+      onLeave={list.onRequestClose}
       headerComponent={headerComponent}
       snapPoints={undefined}
       enableDynamicSizing

@@ -21,6 +21,8 @@ interface FormSheetProps extends FormSheetFrame {
   /** For the title bar of a form that does more than save. */
   HeaderRight?: ReactNode;
   onDismiss?: () => void;
+  /** For one that is only being read. */
+  onLeave?: () => void;
   children: ReactNode;
 }
 

@@ -61,13 +61,11 @@ export function SheetModal({
 
   // Fixed for the sheet's life: one that starts without a way to close stays through every press.
   const [closesByBack] = useState(onRequestClose !== undefined);
-  const leave = () => {
+  useBackPress(visible, () => {
     if (onLeave) onLeave();
     else if (closesByBack) sheet.current?.dismiss();
-  };
-  useBackPress(visible, leave);
-  // Most forms drop what was typed when they are left: only their owner does that.
-  useLayer(visible, onLeave || enablePanDownToClose ? leave : undefined);
+  });
+  useLayer(visible, onLeave);
 
   const backdrop = useCallback(
     (props: BottomSheetBackdropProps) => (

@@ -4,6 +4,7 @@ import { createRef, type ReactNode, type Ref, useEffect, useImperativeHandle, us
 import { Alert, BackHandler, Modal, Text, View } from 'react-native';
 import { useAlert } from '../dialogs/alert';
 import { AlertProvider } from '../dialogs/AlertProvider';
+import { AppCenterModal } from '../dialogs/AppCenterModal';
 import { ReanimatedCenterModal } from '../dialogs/ReanimatedCenterModal';
 import { SheetHost } from '../dialogs/SheetHost';
 import type { ModalHandle } from '../dialogs/useModalRef';
@@ -103,25 +104,30 @@ test('a sheet opened from a window takes the back button before the window does'
   expect(closeWindow).toHaveBeenCalledTimes(1);
 });
 
-test('a screen that opens from outside has sheets leave, and waits for a form that a stray drag cannot close', () => {
-  const stack = (form: boolean, list: boolean) => (
+test('a screen that opens from outside has menus leave, but not over a form, for which it waits', () => {
+  const [closeForm, closeMenu, open] = [jest.fn(), jest.fn(), jest.fn()];
+  const stack = (form: boolean, menu: boolean) => (
     <>
-      <SheetModal visible={form} enablePanDownToClose={false} onRequestClose={() => {}} />
-      <SheetModal visible={list} onRequestClose={() => {}} />
+      <AppCenterModal visible={form} onRequestClose={closeForm} />
+      <OptionsModal visible={menu} onRequestClose={closeMenu} options={[]} />
     </>
   );
   const { rerender } = render(stack(true, false));
-  rerender(stack(true, true));
-  const open = jest.fn();
+  const seen = () => {
+    jest.advanceTimersByTime(1000);
+    return [closeForm, closeMenu, open].map(({ mock }) => mock.calls.length);
+  };
   openUncovered(open);
-  const dismissals = () => sheets.map(({ dismiss }) => dismiss.mock.calls.length);
-  expect(dismissals()).toEqual([0, 1]);
-  rerender(stack(true, false));
-  jest.advanceTimersByTime(1000);
-  expect([...dismissals(), open.mock.calls.length]).toEqual([0, 1, 0]);
+  expect(seen()).toEqual([0, 0, 0]);
+  rerender(stack(true, true));
+  openUncovered(open);
+  expect(seen()).toEqual([0, 0, 0]);
+  rerender(stack(false, true));
+  expect(seen()).toEqual([0, 0, 0]);
+  openUncovered(open);
+  expect(seen()).toEqual([0, 1, 0]);
   rerender(stack(false, false));
-  jest.advanceTimersByTime(1000);
-  expect(open).toHaveBeenCalledTimes(1);
+  expect(seen()).toEqual([0, 1, 1]);
 });
 
 test('full sheets and options sheets draw their content', () => {

@@ -23,6 +23,7 @@ export const AnnouncementsModal = ({
   <FullBottomSheetModal
     visible={visible}
     onRequestClose={onRequestClose}
+    onLeave={onRequestClose}
     isSnapping
     headerComponent={() => (
       <ModalTitleHeader isSnapping title={t('common:announcements')} onRequestClose={onRequestClose} />

@@ -20,6 +20,7 @@ export function InstructionSingleModal({ instruction, visible, onRequestClose }:
     <SheetModal
       visible={visible}
       onRequestClose={onRequestClose}
+      onLeave={onRequestClose}
       tapToDismiss
       snapPoints={undefined}
       enableDynamicSizing

@@ -25,6 +25,7 @@ export const MessageReactionModal = withFreshStart(
     <FullBottomSheetModal
       visible={visible}
       onRequestClose={onRequestClose}
+      onLeave={onRequestClose}
       isSnapping
       headerComponent={() => (
         <ModalTitleHeader isSnapping title={t('common:reactions')} onRequestClose={onRequestClose} />

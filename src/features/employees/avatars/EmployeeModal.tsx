@@ -48,6 +48,7 @@ export const EmployeeModal = withFreshStart(function EmployeeModal(props: Employ
       isSnapping={isSnapping}
       visible={visible}
       onRequestClose={onRequestClose}
+      onLeave={isSelecting ? undefined : onRequestClose}
       headerComponent={() => (
         <ModalTitleHeader
           title={title}

@@ -27,6 +27,7 @@ export function FileViewer({ path, onRequestClose }: FileViewerProps) {
       visible={path !== undefined}
       label={t('common:files')}
       onRequestClose={onRequestClose}
+      onLeave={onRequestClose}
       swipeDirection={null}
       backdropOpacity={1}
     >

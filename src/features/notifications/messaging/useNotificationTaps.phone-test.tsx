@@ -13,14 +13,15 @@ import { useNotificationTaps } from './useNotificationTaps';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('a tapped notice opens once the form above the screens is closed, which asks first', async () => {
+test('a tapped notice opens once the form above the screens is closed, which asks first, but not minutes later', async () => {
   jest.spyOn(navigationRef, 'isReady').mockReturnValue(true);
   const navigate = jest.spyOn(rootNavigation, 'navigate').mockReturnValue();
   const ask = jest.fn();
-  let close = () => {};
+  let show = (_isOpen: boolean) => {};
+  const close = () => show(false);
   function Form() {
     const [visible, setVisible] = useState(true);
-    close = () => setVisible(false);
+    show = setVisible;
     return <SheetModal visible={visible} onRequestClose={close} onLeave={ask} />;
   }
   render(
@@ -36,13 +37,19 @@ test('a tapped notice opens once the form above the screens is closed, which ask
   store.dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: 'c' });
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
   const { result } = renderHook(useNotificationTaps, { wrapper });
-  const after = async (step: () => void) => {
+  const after = async (step: () => void, wait = 600) => {
     act(step);
-    for (const time of [600, 100]) await act(() => jest.advanceTimersByTimeAsync(time));
+    for (const time of [wait, 100]) await act(() => jest.advanceTimersByTimeAsync(time));
     return [ask.mock.calls.length, navigate.mock.calls.length];
   };
 
   const data = { type: 'chat_message_received', chatId: 'pair' } as const;
-  expect(await after(() => result.current({ id: 'n', title: '', message: '', data }))).toEqual([1, 0]);
+  const tap = () => result.current({ id: 'n', title: '', message: '', data });
+  expect(await after(tap)).toEqual([1, 0]);
   expect(await after(close)).toEqual([1, 1]);
+
+  // Whoever has gone on in the form stays where they are after it.
+  await after(() => show(true));
+  expect(await after(tap, 60_000)).toEqual([2, 1]);
+  expect(await after(close)).toEqual([2, 1]);
 });

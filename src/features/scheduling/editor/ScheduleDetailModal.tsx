@@ -75,7 +75,12 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   };
 
   return (
-    <FormSheet {...{ visible, onRequestClose }} title={t('common:schedule')} HeaderRight={buttons}>
+    <FormSheet
+      {...{ visible, onRequestClose }}
+      onLeave={editable ? undefined : onRequestClose}
+      title={t('common:schedule')}
+      HeaderRight={buttons}
+    >
       <View style={[styles.body, props.style]}>
         {!values && !problem && <Spinner size="large" style={styles.spinner} />}
         {!values && problem && <EmptyText svgId={SvgIds.schedules} title={t(problem)} />}

@@ -27,7 +27,13 @@ export const InstructionsModal = memo(function InstructionsModal(props: Instruct
   const list = { showCompletion: true, ListEmptyComponent: null, onChatOpen: onRequestClose };
   const header = () => <ModalTitleHeader isSnapping title={t('common:tasks')} onRequestClose={onRequestClose} />;
   return (
-    <FullBottomSheetModal isSnapping visible={visible} onRequestClose={onRequestClose} headerComponent={header}>
+    <FullBottomSheetModal
+      isSnapping
+      visible={visible}
+      onRequestClose={onRequestClose}
+      onLeave={onRequestClose}
+      headerComponent={header}
+    >
       <View style={[styles.body, { paddingBottom: bottom + spacing('lg') }]}>
         {schedule?.showJobNotes && !!schedule.jobId && <JobInstructionList {...list} jobId={schedule.jobId} />}
         <ScheduleInstructionList {...list} selectedScheduleId={schedule?.id} date={date} />

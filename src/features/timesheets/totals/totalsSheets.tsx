@@ -57,6 +57,7 @@ function Sheet(props: SheetProps & { maxWidth: number; children: ReactNode }) {
       tapToDismiss
       visible={visible}
       onRequestClose={onRequestClose}
+      onLeave={onRequestClose}
       containerStyle={isWeb && { maxWidth }}
       // Without wages there is nothing to press inside, and the arrow keys still have to scroll.
       scrollViewProps={{ tabIndex: 0 }}

@@ -29,6 +29,7 @@ export function EditHistoryModal({ history, ref }: EditHistoryModalProps) {
     <SheetModal
       visible={visible}
       onRequestClose={close}
+      onLeave={close}
       tapToDismiss
       enableDynamicSizing
       snapPoints={undefined}
