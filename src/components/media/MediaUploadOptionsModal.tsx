@@ -11,7 +11,7 @@ interface MediaUploadOptionsModalProps {
   visible?: boolean;
   onRequestClose: () => void;
   onMediaPicked?: OnMediaPicked;
-  /** Gets the reading of what was chosen, as it starts. It ends when `onMediaPicked` has the result. */
+  /** Gets the reading of what was chosen, as it starts. It ends when `onMediaPicked` has the result, and fails with it. */
   onReading?: (reading: Promise<void>) => void;
   disableVideo?: boolean;
   t: Lookup;
@@ -25,6 +25,8 @@ export function MediaUploadOptionsModal(props: MediaUploadOptionsModalProps) {
   type Option = (typeof options)[number];
   const run = (option: Option) => {
     const reading: Promise<void> = pickMedia(option, { alert, t, onMediaPicked, onChosen: () => onReading?.(reading) });
+    // The user knows already, and mostly nobody else waits for it.
+    reading.catch(() => {});
   };
 
   // iOS opens nothing over a dialog that is about to go.

@@ -19,7 +19,8 @@ test.each([
 ])('picking %s', async (_name, open, picked, alerted) => {
   const [onMediaPicked, alert] = [vi.fn(), vi.fn()];
   const option = { ...mediaOptions(false)[0]!, check: async () => true, open };
-  await pickMedia(option, { alert, t, onMediaPicked });
+  const reading = pickMedia(option, { alert, t, onMediaPicked });
+  await (alerted ? expect(reading).rejects.toThrow() : reading);
   expect([onMediaPicked.mock.calls[0], alert.mock.calls[0]]).toEqual([picked, alerted]);
 });
 
@@ -32,6 +33,6 @@ test('nothing opens without the permission, and a callback that fails is told of
   const onMediaPicked = () => {
     throw new Error('no room');
   };
-  await pickMedia(images!, { alert, t, onMediaPicked });
+  await expect(pickMedia(images!, { alert, t, onMediaPicked })).rejects.toThrow('no room');
   expect(alert).toHaveBeenCalledWith(...failure);
 });

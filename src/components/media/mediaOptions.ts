@@ -54,7 +54,7 @@ interface Picking {
   onChosen?: () => void;
 }
 
-/** Asks for the permission, opens the camera or the library and hands on what comes back. */
+/** Asks for the permission, opens the camera or the library and hands on what comes back. Tells the user when it fails. */
 export async function pickMedia(
   { check, open }: MediaOption,
   { alert, t, onMediaPicked, onChosen }: Picking,
@@ -68,7 +68,8 @@ export async function pickMedia(
     const [first] = media;
     if (!first) throw new Error('Nothing was picked');
     onMediaPicked?.(media, first.type);
-  } catch {
+  } catch (error) {
     alert(t('translation:media_error_title'), t('translation:media_error_message'));
+    throw error;
   }
 }

@@ -8,10 +8,10 @@ import { createStore } from '@/store/createStore';
 import { WorkDayNotesModal } from './WorkDayNotesModal';
 
 vi.mock('@/services/files/fileStorage');
-const picker = vi.hoisted(() => ({ finish: () => {} }));
+const picker = vi.hoisted(() => ({ finish: () => {}, fail: (_cause: Error) => {} }));
 vi.mock('@/services/files/mediaPicker', () => ({
   async openLibrary({ onChosen }: LibraryRequest) {
-    const reading = new Promise<void>((resolve) => (picker.finish = resolve));
+    const reading = new Promise<void>((resolve, reject) => Object.assign(picker, { finish: resolve, fail: reject }));
     onChosen?.();
     await reading;
     return [{ uri: 'ladder', width: 4, height: 3, type: 'image' }];
@@ -66,4 +66,20 @@ test.each([
   await act(read);
   await act(async () => arrive());
   expect(calls).toMatchObject([[{ media: expect.anything() }], 'close']);
+});
+
+test('a picture that cannot be read keeps the notes open, so that a work day is not saved without it', async () => {
+  const onRequestClose = vi.fn();
+  renderInScreen(
+    <Provider store={createStore()}>
+      <WorkDayNotesModal visible onRequestClose={onRequestClose} onNotesChange={() => {}} />
+    </Provider>,
+  );
+  const attach = await screen.findByRole('button', { name: 'Attach' });
+  await act(async () => fireEvent.click(attach));
+  close();
+  await act(async () => picker.fail(new Error('damaged')));
+  expect(onRequestClose).not.toHaveBeenCalled();
+  close();
+  expect(onRequestClose).toHaveBeenCalled();
 });
