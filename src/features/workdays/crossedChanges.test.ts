@@ -253,7 +253,15 @@ test.each([
   expect(minutes(await stored()).reduce((sum, one) => sum + one, 0)).toEqual(expected);
 });
 
-test.each<[string, { entered: [string, string][]; when?: string; clocked: [string, string?]; expected: number[] }]>([
+interface Entered {
+  entered: [string, string][];
+  when?: string;
+  clocked: [string, string?];
+  rest?: [string, string];
+  expected: number[];
+}
+
+test.each<[string, Entered]>([
   ['the same hours', { entered: [['07:00', '15:30']], clocked: ['06:50', '15:40'], expected: [510] }],
   ['a clock that she forgot', { entered: [['07:00', '15:30']], clocked: ['07:10'], expected: [510] }],
   ['a night', { entered: [['20:00', '28:00']], clocked: ['19:50', '28:10'], expected: [240, 240] }],
@@ -274,16 +282,45 @@ test.each<[string, { entered: [string, string][]; when?: string; clocked: [strin
     'hours of before her clock-in',
     { entered: [['07:00', '08:00']], when: '06:00', clocked: ['07:30', '15:30'], expected: [480, 60] },
   ],
-])('an admin enters %s before her clock arrives', async (_, { entered, when, clocked: [start, end], expected }) => {
+  [
+    'the first part of a long day',
+    { entered: [['07:00', '15:30']], clocked: ['07:00', '19:00'], rest: ['12:00', '12:30'], expected: [210, 510] },
+  ],
+  [
+    'the shift before her clock',
+    { entered: [['08:00', '13:00']], clocked: ['12:45', '17:00'], rest: ['15:00', '15:30'], expected: [210, 300] },
+  ],
+  [
+    'the middle of her clock',
+    { entered: [['10:00', '12:00']], clocked: ['07:00', '15:00'], expected: [120, 180, 180] },
+  ],
+])(
+  'an admin enters %s before her clock arrives',
+  async (_, { entered, when, clocked: [start, end], rest, expected }) => {
+    goOffline(eve.database());
+    let clocked = await press(eve, fresh({ notes: [note('eve')], jobId: 'roof' }), 'in', start);
+    if (rest) clocked = await press(eve, await press(eve, clocked, 'break', rest[0]), 'back', rest[1]);
+    if (end) await press(eve, clocked, 'out', end);
+    for (const [from, to] of entered) await enter(from, to, when);
+    await reconnect();
+    const days = await stored();
+    expect(minutes(days).sort()).toEqual(expected);
+    expect(days.some(({ jobId, notes }) => jobId === 'roof' && notes)).toBe(true);
+    await soon(() => expect(running).toBeNull());
+  },
+);
+
+test.each<[string, Partial<WorkDay>, string, number[]]>([
+  ['for another job stand beside her clock', { jobId: 'yard', duration: 120 * MINUTE_MS }, '20:00', [120, 720]],
+  ['while she was still at work leave what came after', { duration: 510 * MINUTE_MS }, '16:00', [180, 510]],
+  ['in advance stand for the day', { duration: 690 * MINUTE_MS }, '14:00', [690]],
+])('hours without times, entered %s', async (_, fields, when, expected) => {
   goOffline(eve.database());
-  const started = await press(eve, fresh({ notes: [note('eve')], jobId: 'roof' }), 'in', start);
-  if (end) await press(eve, started, 'out', end);
-  for (const [from, to] of entered) await enter(from, to, when);
+  await press(eve, await press(eve, fresh({ jobId: 'roof' }), 'in', '07:00'), 'out', '19:00');
+  const editHistory = [{ employeeId: pin, timestamp: Date.parse(at(when)), deviceInfo: null }];
+  await boss.dispatch(boss.workDays.addWorkDay(fresh({ ...fields, editHistory })));
   await reconnect();
-  const days = await stored();
-  expect(minutes(days).sort()).toEqual(expected);
-  expect(days.some(({ jobId, notes }) => jobId === 'roof' && notes)).toBe(true);
-  await soon(() => expect(running).toBeNull());
+  expect(minutes(await stored()).sort()).toEqual(expected);
 });
 
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {

@@ -12,13 +12,17 @@ import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 
 // Somebody clocks in without a connection, and again on another device, or has an admin do it: both clocks count the same
 // hours. Whoever clocks in twice within a short time means one shift. Otherwise each clock counts until the next one begins.
-// Hours that somebody has typed because a clock had not arrived yet stand for that clock.
+// Hours that somebody has typed because a clock had not arrived yet stand for what that has counted of the same time.
 
 /** So far the clocks of two devices may differ. */
 export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 const SAME_CLOCK_IN = HOUR_MS;
 /** Nobody works longer in one go: the clock was forgotten. */
 const LONGEST = DAY_MS;
+/** Whoever types the hours of a clock corrects it by less. */
+const CORRECTION = HOUR_MS;
+/** Nor is anybody still at work after so long, when somebody has typed the hours. */
+const LONGEST_TYPED = 16 * HOUR_MS;
 
 export interface StoredShift {
   shift: WorkDay;
@@ -31,11 +35,30 @@ export const sharesHours = (arriving: WorkDay, shift: WorkDay) => !startOf(shift
 
 /** Whether an arriving clock is part of a stored one: begun at the same time, or before anybody had clocked out of that. */
 export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift): boolean {
-  if (!startOf(shift)) return true;
+  if (isTyped(shift)) return true;
   if (isFollowing(shift, arriving) || isFollowing(arriving, shift)) return false;
   const [start, otherStart] = [began(arriving), began(shift)];
   const isWithin = otherStart <= start && !shift.startDate;
-  return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && (isTyped(shift) || !isPaid(records)));
+  return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
+}
+
+/** What an arriving clock has counted before and after hours that were typed for it. */
+export function findRests({ edited, unlistedBreaks }: ShiftEdit, typed: WorkDay): WorkDay[] {
+  const now = Date.now();
+  const isForgotten = now - began(edited) > LONGEST_TYPED;
+  const shortest = isFollowing(typed, edited) || isFollowing(edited, typed) ? MINUTE_MS : CORRECTION;
+  const isLeft = (rest: WorkDay) =>
+    rest.startDate ? !isForgotten && began(rest) <= now : ended(rest) - began(rest) >= shortest;
+  const [start, end] = coveredBy(typed, edited);
+  return [endAt(edited, start, unlistedBreaks), beginAt(edited, end, unlistedBreaks)].filter(isLeft);
+}
+
+/** Hours without times stand for all that was clocked until they were typed, and for as long a time at least. */
+function coveredBy(typed: WorkDay, clock: WorkDay): [start: number, end: number] {
+  if (startOf(typed)) return [began(typed), ended(typed)];
+  const start = began(clock);
+  const length = typed.duration + toMinutes(clock.lunchTime) * MINUTE_MS;
+  return [start, Math.max(typedAt(typed), start + length)];
 }
 
 export function joinClocks(
@@ -81,6 +104,8 @@ function isFollowing(first: WorkDay, second: WorkDay): boolean {
 export const isPaid = (records: readonly WorkDay[]) => records.some(({ paid }) => paid);
 
 export const isTyped = ({ timerStart }: WorkDay) => !timerStart;
+
+export const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay) => editHistory?.[0]?.timestamp ?? updatedAt;
 
 /** No clock that arrives later changes hours that were typed or paid. */
 export const areHoursSet = (shift: WorkDay, records: readonly WorkDay[]) => isTyped(shift) || isPaid(records);
@@ -185,9 +210,12 @@ export function beginAtWork(company: Company, clock: WorkDay, others: readonly W
   return press && isAtWork(others, press.ms) ? beginAt(clock, press.ms) : clock;
 }
 
-function beginAt(workDay: WorkDay, begin: number): WorkDay {
+function beginAt(workDay: WorkDay, begin: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
   const start = parseTime(startOf(workDay));
   if (!start) return workDay;
+  const breaks = workDay.breaks?.length ? cutBreaks(workDay.breaks, begin, Infinity) : null;
+  const early = minutesWithin(unlistedBreaks, start.ms, begin);
+  const minutes = early > 0 ? String(toMinutes(workDay.lunchTime) - early) : workDay.lunchTime;
   const time = toRecordTime({ ...start, ms: begin });
   const day = toDay(time);
   const { startTime, startDate, timerStart, duration } = workDay;
@@ -200,6 +228,9 @@ function beginAt(workDay: WorkDay, begin: number): WorkDay {
     ...(startDate && { startDate: time }),
     // Both count where no clock times are recorded.
     timerStart: startTime ? timerStart : time,
+    breaks,
+    lunchTime: breaks ? getLunchTimeFromBreaks(breaks) : minutes,
+    tasks: workDay.tasks?.filter(({ endTime }) => !endTime || instantOf(endTime) > begin),
     duration: startDate ? duration : duration - hoursSince(start.ms) + hoursSince(begin),
   });
 }

@@ -6,7 +6,7 @@ import { fetchEmployeeWorkDays } from '../operations/fetchWorkDays';
 import { began, ended, startOf } from '../operations/mergeClockIns';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { joinStored } from '../operations/workDayApi';
-import { CLOCKS_DIFFER, isTyped, type StoredShift } from './countOnce';
+import { CLOCKS_DIFFER, isTyped, type StoredShift, typedAt } from './countOnce';
 
 /**
  * The clocks of a person that may have run beside an arriving one, and the hours that somebody has typed because that had not
@@ -54,11 +54,12 @@ async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<Store
   });
 }
 
-const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay) => editHistory?.[0]?.timestamp ?? updatedAt;
-
-/** Hours that were typed before somebody clocked in are others. Without times, they are those of their day. */
-const isTypedFor = (shift: WorkDay, clock: WorkDay) =>
-  typedAt(shift) > began(clock) && Boolean(startOf(shift) || shift.queryDate === toDay(startOf(clock)));
+/** Hours that were typed before somebody clocked in are others. Without times, they are those of their day and job. */
+function isTypedFor(shift: WorkDay, clock: WorkDay): boolean {
+  const isOtherJob = shift.jobId && clock.jobId && shift.jobId !== clock.jobId;
+  const isOfDay = !isOtherJob && shift.queryDate === toDay(startOf(clock));
+  return typedAt(shift) > began(clock) && (Boolean(startOf(shift)) || isOfDay);
+}
 
 /** The other half of a long shift may lie days away. */
 async function withTwin(pin: string, records: WorkDay[]): Promise<WorkDay[]> {

@@ -16,8 +16,10 @@ import {
   beginAtWork,
   countOnce,
   endWhereLeft,
+  findRests,
   isPaid,
   isSameShift,
+  isTyped,
   joinClocks,
   leaveEnd,
   sharesHours,
@@ -118,6 +120,14 @@ async function planClockIn(
     }
     if (joined || !sharesHours(edited, shift)) {
       others.push(...changeClock(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
+      continue;
+    }
+    const rests = isTyped(shift) ? findRests({ ...edit, edited }, shift) : [];
+    const last = rests.pop();
+    if (last) {
+      const earlier = rests.map((rest) => ({ ...rest, id: deriveId(id, `before ${shift.id}`), notes: null }));
+      others.push(...records, ...earlier.flatMap((rest) => planShift(company, [], { edited: rest })));
+      edited = last;
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
       joined = { saved: refile(company, records, joinClocks(clock, run, edit.unlistedBreaks)), id: shift.id };
