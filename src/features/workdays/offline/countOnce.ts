@@ -19,9 +19,9 @@ export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 const SAME_CLOCK_IN = HOUR_MS;
 /** Nobody works longer in one go: the clock was forgotten. */
 const LONGEST = DAY_MS;
-/** Whoever types the hours of a clock corrects it by less. */
+/** Typed hours that differ from their clock by less correct it. */
 const CORRECTION = HOUR_MS;
-/** Nor is anybody still at work after so long, when somebody has typed the hours. */
+/** A clock whose hours somebody has typed was forgotten when it still runs after so long. */
 const LONGEST_TYPED = 16 * HOUR_MS;
 
 export interface StoredShift {
@@ -42,7 +42,7 @@ export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift):
   return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
 }
 
-/** What an arriving clock has counted before and after hours that were typed for it. */
+/** What an arriving clock has counted beside hours that were typed for it: after them, then before them. */
 export function findRests({ edited, unlistedBreaks }: ShiftEdit, typed: WorkDay): WorkDay[] {
   const now = Date.now();
   const isForgotten = now - began(edited) > LONGEST_TYPED;
@@ -50,7 +50,7 @@ export function findRests({ edited, unlistedBreaks }: ShiftEdit, typed: WorkDay)
   const isLeft = (rest: WorkDay) =>
     rest.startDate ? !isForgotten && began(rest) <= now : ended(rest) - began(rest) >= shortest;
   const [start, end] = coveredBy(typed, edited);
-  return [endAt(edited, start, unlistedBreaks), beginAt(edited, end, unlistedBreaks)].filter(isLeft);
+  return [beginAt(edited, end, unlistedBreaks), endAt(edited, start, unlistedBreaks)].filter(isLeft);
 }
 
 /** Hours without times stand for all that was clocked until they were typed, and for as long a time at least. */

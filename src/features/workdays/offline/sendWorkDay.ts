@@ -118,16 +118,13 @@ async function planClockIn(
       others.push(...changeClock(company, records, shift, edited));
       continue;
     }
+    const [rest, earlier] = isTyped(shift) ? findRests({ ...edit, edited }, shift) : [];
     if (joined || !sharesHours(edited, shift)) {
       others.push(...changeClock(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
-      continue;
-    }
-    const rests = isTyped(shift) ? findRests({ ...edit, edited }, shift) : [];
-    const last = rests.pop();
-    if (last) {
-      const earlier = rests.map((rest) => ({ ...rest, id: deriveId(id, `before ${shift.id}`), notes: null }));
-      others.push(...records, ...earlier.flatMap((rest) => planShift(company, [], { edited: rest })));
-      edited = last;
+    } else if (rest) {
+      const first = earlier && { ...earlier, id: deriveId(id, `before ${shift.id}`), notes: null };
+      others.push(...records, ...(first ? planShift(company, [], { edited: first }) : []));
+      edited = rest;
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
       joined = { saved: refile(company, records, joinClocks(clock, run, edit.unlistedBreaks)), id: shift.id };
