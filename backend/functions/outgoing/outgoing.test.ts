@@ -92,7 +92,10 @@ test("on a company's own server, phones get their pushes from the project of its
   google.mockRejectedValue(new Error('offline'));
   expect([await push('offline'), await push('still offline')]).toEqual(['offline', 'still offline']);
   expect(log).toHaveBeenCalledTimes(2);
-  expect(await server.messages()).toHaveLength(4);
+  // A lost packet is answered by nobody, and the events of a company wait for one another.
+  google.mockReturnValue(new Promise(() => {}));
+  expect(await push('unanswered')).toBe('unanswered');
+  expect(await server.messages()).toHaveLength(5);
   log.mockRestore();
   vi.unstubAllEnvs();
   await server.stop();

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import { cert, getApps, initializeApp } from 'firebase-admin/app';
 import { getMessaging, type Messaging } from 'firebase-admin/messaging';
 import { PUSH_CHANNEL } from '@/domain/constants';
@@ -73,15 +74,26 @@ function localPusher(outbox: string, serviceAccount?: string): Pusher {
       // Browsers make their tokens up.
       const phones = to.filter(({ token }) => !token.startsWith('web-'));
       if (!serviceAccount || phones.length === 0) return { dead: [] };
-      try {
-        return await cloudPusher(getMessaging(appOf(serviceAccount))).send(phones, push);
-      } catch (error) {
-        // Another try would tell the browsers again.
-        reportOnce(error instanceof Error ? error : { message: String(error) });
-        return { dead: [] };
-      }
+      // Without internet Google is waited for a minute, and the company's next events wait for this one.
+      return Promise.race([sendToPhones(serviceAccount, phones, push), setTimeout(PATIENCE, { dead: [] })]);
     },
   };
+}
+
+const PATIENCE = 2000;
+
+async function sendToPhones(
+  serviceAccount: string,
+  phones: readonly Device[],
+  push: Push,
+): Promise<{ dead: Device[] }> {
+  try {
+    return await cloudPusher(getMessaging(appOf(serviceAccount))).send(phones, push);
+  } catch (error) {
+    // Another try would tell the browsers again.
+    reportOnce(error instanceof Error ? error : { message: String(error) });
+    return { dead: [] };
+  }
 }
 
 const appOf = (serviceAccount: string) =>
