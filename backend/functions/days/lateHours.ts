@@ -66,14 +66,15 @@ async function planLateHours(company: Company, uid: string, { workDay: late, isK
     readWorkDaysOf(`WorkDays/${pin}/${uid}`, pin, { start: addDays(toDay(clock.start), -2), end: addDays(toDay(), 1) }),
   ]);
   const running = around.find(({ id, startDate }) => id === late.id && startDate);
-  // A device sends again what had no answer; and what the office has ended, deleted or typed meanwhile stands.
-  const isHandled = !running && (isKnown || filed.some(Boolean) || around.some((other) => isTypedFor(other, late)));
+  // A device sends again what had no answer; and what the office has ended or deleted meanwhile stands.
+  const isHandled = !running && (isKnown || filed.some(Boolean));
   if (!former?.since || isHandled) return {};
   // A clock that still runs was over when the next one began: its own end may arrive later.
   const isBefore = (other: WorkDay) => other.startDate && spanOf(other).start < clock.start;
   const others = around.filter((other) => other !== running && !isBefore(other));
   const { start } = running ? spanOf(running) : clock;
-  const free = leaveOut(others.map(spanOf), { start, end: Math.min(clock.end, former.since) });
+  const taken = others.map((other) => (!running && isTypedFor(other, late) ? coveredBy(other, clock) : spanOf(other)));
+  const free = leaveOut(taken, { start, end: Math.min(clock.end, former.since) });
   const span = running ? free[0] : free.toSorted((one, two) => lengthOf(two) - lengthOf(one))[0];
   if (!span) return {};
   const next = fileWorkDay(
@@ -94,11 +95,18 @@ function spanOf({ startTime, timerStart, endTime, timerEnd, startDate }: WorkDay
 
 const lengthOf = ({ start, end }: Span) => end - start;
 
-/** Hours without times, entered for the day of a clock after that had begun. */
+/** Hours without times, entered for the day and the job of a clock after that had begun. */
 const isTypedFor = (other: WorkDay, clock: WorkDay) =>
   spanOf(other).start === Infinity &&
   other.queryDate === dayOf(parseTime(clock.timerStart)) &&
+  (!other.jobId || !clock.jobId || other.jobId === clock.jobId) &&
   (other.updatedAt ?? 0) > spanOf(clock).start;
+
+/** They stand for what the clock had counted by then, and for as long a time at least. */
+const coveredBy = ({ updatedAt = 0, duration }: WorkDay, { start }: Span): Span => ({
+  start,
+  end: Math.max(updatedAt, start + duration),
+});
 
 /** The parts of a time that are left beside hours that the company has already. */
 function leaveOut(others: readonly Span[], { start, end }: Span): Span[] {

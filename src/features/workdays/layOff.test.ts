@@ -103,6 +103,24 @@ test('late hours are filed once, and none that the company has already', async (
   expect(await handIn(span(70, 68), span(70, 68), span(70, 68))).toBeCloseTo(before + 5 + 3 + 2, 1);
 });
 
+test('hours without times leave the late ones of another job, and those after they were entered', async () => {
+  const { pin } = company;
+  const before = hours(await stored());
+  const enter = (jobId: string, from: number, when: number) => {
+    const entered = { jobId, duration: 2 * HOUR_MS, updatedAt: Date.parse(ago(when)) };
+    return boss.dispatch(boss.workDays.addWorkDay(buildDefaultWorkDay(pin, idOf(eve), toDay(ago(from)), pin, entered)));
+  };
+  const handIn = async (workDay: WorkDay) => {
+    await update(ref(eve.database(), `LateHours/${idOf(eve)}/${pin}`), { [workDay.id]: { workDay, isKnown: false } });
+    await server.idle();
+    return hours(await stored());
+  };
+  await enter('yard', 118, 110);
+  expect(await handIn({ ...span(118, 110), jobId: 'roof' })).toBeCloseTo(before + 2 + 8, 1);
+  await enter('roof', 108, 104);
+  expect(await handIn({ ...span(108, 101), jobId: 'roof' })).toBeCloseTo(before + 2 + 8 + 2 + 3, 1);
+});
+
 test('a clock whose end arrives later takes no hours from the shifts after it', async () => {
   const { pin } = company;
   const before = hours(await stored());
