@@ -43,7 +43,12 @@ export function createPages({ store, verify, isDirect }: OutboxOptions): Handler
     if (pathname !== '/outbox' && pathname !== '/outbox/messages') return false;
     if (request.method === 'POST') {
       if (verify(bearer(request) ?? '', request.socket) !== 'admin') throw new HttpError(403, 'PERMISSION_DENIED', '');
-      await save(await readJson(request, LARGEST_MESSAGE));
+      const message = await readJson(request, LARGEST_MESSAGE);
+      // Its sender has to learn that nobody gets it.
+      if (message.channel === 'mail' && !isDirect) {
+        throw new HttpError(503, 'UNAVAILABLE', 'Nobody can read e-mails here: name your mail server in SMTP_URL.');
+      }
+      await save(message);
       sendJson(response, {});
       return true;
     }

@@ -44,6 +44,16 @@ test.each<[string, Record<string, string>, string]>([
   expect(new URL(String(answer['x-goog-upload-url'])).origin).toBe(address);
 });
 
+test('behind a proxy, where nobody can read the outbox, it takes no e-mails', async () => {
+  const put = async (channel: string) => {
+    const headers = { 'Content-Type': 'application/json', Authorization: 'Bearer owner' };
+    return (
+      await fetch(String(process.env.LOCAL_OUTBOX), { method: 'POST', headers, body: `{"channel":"${channel}"}` })
+    ).status;
+  };
+  expect([await put('push'), await put('mail')]).toEqual([200, 503]);
+});
+
 test('a proxy passes on at once what comes over a channel', async () => {
   expect(await post('/google.firestore.v1.Firestore/Listen/channel?VER=8&RID=1', {})).toMatchObject({
     'x-accel-buffering': 'no',

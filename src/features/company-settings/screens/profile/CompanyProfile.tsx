@@ -10,6 +10,7 @@ import { LogoRow } from '@/features/account/views';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
+import { isOwner } from '@/store/selectors';
 import { SettingBox } from '../../form/CompanySetting';
 import type { SettingsFormProps } from '../../form/contract';
 import { BoxedInput, Field, FieldRow, PickerField } from '../../form/controls';
@@ -26,6 +27,7 @@ export function CompanyProfile({ company, onSave, placement, ref, ...layout }: S
   const alert = useAlert();
   const navigation = useAppNavigation();
   const inTutorial = useAppSelector((state) => state.tutorial.active);
+  const owns = useAppSelector(isOwner);
   const [opened] = useState(company);
   const [edited, setEdited] = useState(opened);
   const [incomplete, setIncomplete] = useState({ name: false, displayName: false });
@@ -62,7 +64,7 @@ export function CompanyProfile({ company, onSave, placement, ref, ...layout }: S
         <LogoRow company={edited} onChange={(logo) => change({ logo })} />
         <FieldRow>
           {nameField('name', t('company:company_name'))}
-          {nameField('displayName', t('company:your_name'))}
+          {nameField('displayName', t(owns ? 'company:your_name' : 'company:owner_name'))}
         </FieldRow>
       </View>
       <FieldRow>
