@@ -14,9 +14,7 @@ test.each([
   ['١٢٫٥', '12.5'],
   ['۷', '7'],
   ['1,5,0', undefined],
-  ['.', '0.'],
-  [',', '0.'],
-  ['-.', '-0.'],
+  ['.', undefined],
   ['-', undefined],
   ['7h', undefined],
   ['Infinity', undefined],
@@ -41,7 +39,7 @@ test('a number field keeps its text and says why when something else is typed', 
   fireEvent.change(field, { target: { value: '7.5h' } });
   expect(field.value).toBe('7.5');
   fireEvent.focus(field);
-  for (const typed of ['1,', '1,2', '1,20', '1,200']) {
+  for (const typed of ['.', '.7', '1,', '1,2', '1,20', '1,200']) {
     fireEvent.change(field, { target: { value: typed } });
     expect(field.value).toBe(typed);
   }

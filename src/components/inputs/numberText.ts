@@ -5,8 +5,7 @@ import { useToast } from '../feedback/toast';
 
 /** The text of a number field as it is passed on, or nothing when it is no number. */
 export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
-  // A point that comes first would be refused, and the 5 of ".5" would count alone.
-  const text = toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
+  const text = toPlain(typed);
   return text === '' || Number.isFinite(Number(text)) ? text : undefined;
 }
 
@@ -26,13 +25,15 @@ const NO_ENTRY = { text: '', typed: '' };
 export function useTypedNumber(
   value: string | undefined,
   onChangeText: (text: string) => void,
-  toPlain?: (typed: string) => string,
+  toPlain: (typed: string) => string = toPlainNumber,
 ) {
   const [entry, setEntry] = useState(NO_ENTRY);
+  // A point that comes first would be refused, and the 5 of ".5" would count alone.
+  const toNumber = (typed: string) => toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
   const change = useNumberChange((text, typed) => {
     setEntry({ text, typed });
     onChangeText(text);
-  }, toPlain);
+  }, toNumber);
   /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
   const leave = () => setEntry(NO_ENTRY);
   return { typed: entry.text === value ? entry.typed : undefined, change, leave };

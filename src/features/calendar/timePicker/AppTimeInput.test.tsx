@@ -46,6 +46,7 @@ test.each([
   [[['Minutes', '75']], null, '03-05 15:59'],
   [[['Minutes', '-5']], null, '03-05 15:00'],
   [[['Minutes', '.5']], null, '03-05 15:00'],
+  [[['Minutes', '.']], null, '03-05 15:10'],
 ])('typing %j at 3:10pm, then %s, gives %s', (entries, half, time) => {
   const picked = open();
   press('Keyboard');
