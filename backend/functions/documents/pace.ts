@@ -7,7 +7,7 @@ import { createPlaces } from '@/domain/utils/rota';
  */
 export const makeInTurn = createPlaces(2);
 
-const SLICE = 10;
+const SLICE = 4;
 
 let sliceBegan = 0;
 let lastTurn = Promise.resolve();
