@@ -31,13 +31,17 @@ export function mergeBreaks({ opened, stored, edited, listed, unlisted, counted 
   const sides = [stored, edited];
   const isOpened = ({ startTime }: WorkDayBreak) => isSameTime(startTime, opened.lunchStartDate);
   const hasEnded = sides.some(({ lunchStartDate }) => !isSameTime(lunchStartDate, opened.lunchStartDate));
+  const pressed = hasList ? [] : findUnlisted(opened, stored);
+  const hasGained = toMinutes(stored.lunchTime) > toMinutes(opened.lunchTime);
+  // Minutes that nobody has pressed were entered for the whole shift, with the break that still runs elsewhere.
+  const isEntered = !hasList && !stored.startDate && hasGained && pressed.length === 0;
   const running = sides
     .flatMap(({ lunchStartDate }) => lunchStartDate ?? [])
     .map((startTime) => listed.find((entry) => isSameTime(entry.startTime, startTime)) ?? { startTime })
-    .filter((entry) => !hasEnded || !isOpened(entry));
+    .filter((entry) => !isEntered && (!hasEnded || !isOpened(entry)));
   const known = hasList
     ? [...listed, ...sides.flatMap(({ breaks }) => breaks?.filter(isOpened) ?? [])].filter(({ endTime }) => endTime)
-    : [...findUnlisted(opened, stored), ...counted];
+    : [...pressed, ...counted];
   const joined = joinBreaks([...known, ...running], [...known, ...unlisted]);
   return {
     breaks: hasList ? joined : null,

@@ -112,6 +112,14 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a break that a silent device had begun, of which the minutes were entered with the clock-out',
+    {
+      stored: { ...ended, lunchTime: '30', duration: 7.5 * HOUR },
+      edited: { ...resting, updatedAt: 3 },
+      expected: { endTime: at('16:00'), lunchTime: '30', duration: 7.5 * HOUR },
+    },
+  ],
+  [
     'a clock-out keeps the start that an admin corrected later',
     {
       stored: { ...running, startTime: at('07:00'), startDate: at('07:00'), updatedAt: 9 },
