@@ -1,6 +1,8 @@
 import { memo, useState } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { currentAddress } from '@/services/files/currentAddress';
+import { useAppSelector } from '@/store/hooks';
+import { useOnChange } from '../hooks/hooks';
 import { Icon, SvgIds } from '../icons/Icon';
 import { Text } from '../text/Text';
 import { colors, fontWeightStyle } from '../theme';
@@ -19,6 +21,8 @@ interface CompanyLogoProps {
 export const CompanyLogo = memo(function CompanyLogo(props: CompanyLogoProps) {
   const { companyLogo, companyName = '', size = 40, style } = props;
   const [broken, setBroken] = useState<string>();
+  const isOnline = useAppSelector(({ network }) => network.connected);
+  useOnChange(isOnline, () => isOnline && setBroken(undefined));
   const side = Math.min(MAX_COMPANY_LOGO_SIZE, size);
   const box = { width: side, height: side, borderRadius: side * 0.2 };
 

@@ -1,10 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
+import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { uploadFileWithProgress } from '@/services/files/fileStorage';
 import { openLibrary } from '@/services/files/mediaPicker';
+import { createStore } from '@/store/createStore';
 import { CompanyLogoUpload } from './CompanyLogoUpload';
 import { IndustrySelect } from './IndustrySelect';
 
@@ -16,9 +18,11 @@ const press = (name: string) => act(async () => void fireEvent.click(screen.getB
 test('a logo that cannot be sent stays to be confirmed again, and is handed on once', async () => {
   const [alert, onLogoUploaded] = [vi.fn(), vi.fn()];
   renderInScreen(
-    <AlertContext value={{ alert }}>
-      <CompanyLogoUpload companyPin="ann" companyName="larkfield" onLogoUploaded={onLogoUploaded} />
-    </AlertContext>,
+    <Provider store={createStore()}>
+      <AlertContext value={{ alert }}>
+        <CompanyLogoUpload companyPin="ann" companyName="larkfield" onLogoUploaded={onLogoUploaded} />
+      </AlertContext>
+    </Provider>,
   );
   const pick = () => act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Company Logo' })));
   vi.mocked(openLibrary).mockResolvedValueOnce(undefined);
