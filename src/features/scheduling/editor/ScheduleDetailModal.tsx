@@ -4,6 +4,7 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
+import { useOnChange } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
 import { FormSheet } from '@/components/sheets/FormSheet';
@@ -57,6 +58,9 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   const { form, edit, lastEditedDate } = state;
   const editable = !scheduleId || Boolean(edit);
   const values = editable ? form : applyScheduleChanges(stored, state.currentDate);
+  const isReplaced = problem === 'replaced';
+  // The list under the sheet shows what stands on the day by now.
+  useOnChange(isReplaced && !editable, (isOver) => isOver && onRequestClose());
 
   const buttons = editable && (
     <ScheduleButtons
@@ -82,8 +86,12 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
       HeaderRight={buttons}
     >
       <View style={[styles.body, props.style]}>
-        {!values && !problem && <Spinner size="large" style={styles.spinner} />}
-        {!values && problem && <EmptyText svgId={SvgIds.schedules} title={t(problem)} />}
+        {!values &&
+          (problem && !isReplaced ? (
+            <EmptyText svgId={SvgIds.schedules} title={t(problem)} />
+          ) : (
+            <Spinner size="large" style={styles.spinner} />
+          ))}
         {values && isReady && (
           <>
             {days()}

@@ -23,30 +23,41 @@ const shift: Schedule = {
 const server = vi.hoisted((): { schedule: Schedule | null } => ({ schedule: null }));
 vi.mock('../operations/getSchedule', () => ({ getSchedule: async () => server.schedule }));
 
+const later = { ...shift, startDate: TUE, endDate: TUE, weekDays: [2] };
+const other: Schedule = { ...shift, id: 'other' };
+
 test.each([
-  { name: 'deleted', stored: null, problem: 'common:deleted' },
+  { name: 'deleted', stored: null, others: [], problem: 'common:deleted' },
   {
-    name: 'moved to another day',
-    stored: { ...shift, startDate: TUE, endDate: TUE, weekDays: [2] },
+    name: "deleted beside a colleague's",
+    stored: null,
+    others: [{ ...other, employeeIds: ['ben'] }],
     problem: 'common:deleted',
   },
-  { name: 'still on its way into the store', stored: shift, problem: undefined },
-])('a notice may be older than its schedule, which is $name', async ({ stored, problem }) => {
+  { name: 'replaced by another one', stored: null, others: [other], problem: 'replaced' },
+  { name: 'moved to another day', stored: later, others: [], problem: 'replaced' },
+  { name: 'still on its way into the store', stored: shift, others: [] },
+])('a notice may be older than its schedule, which is $name', async ({ stored, others, problem }) => {
   server.schedule = stored;
-  const store = createStore();
+  const { activeUser, ...state } = createStore().getState();
+  const store = createStore({ ...state, activeUser: { ...activeUser, data: { ...activeUser.data, id: 'eve' } } });
+  const load = (date: string, schedules: Schedule[]) =>
+    store.dispatch({
+      type: ActionTypes.LOAD_SCHEDULES_SUCCESS,
+      date,
+      schedules: schedules.map(({ id }) => id),
+      scheduleCache: schedules.map((schedule) => [schedule.id, schedule]),
+    });
   // The device knows it from the chat of a task.
-  store.dispatch({
-    type: ActionTypes.LOAD_SCHEDULES_SUCCESS,
-    date: TUE,
-    schedules: ['s'],
-    scheduleCache: [['s', shift]],
-  });
+  load(TUE, [shift]);
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
   const { result } = renderHook(() => useOpenedSchedule('s', MON), { wrapper });
   await act(async () => {});
+  // Nobody is told of a deletion before the day shows what has come in its place.
+  expect(result.current.problem).not.toBe('common:deleted');
+  act(() => void load(MON, others));
   expect(result.current).toEqual({ stored: undefined, problem });
 
-  const load = { type: ActionTypes.LOAD_SCHEDULES_SUCCESS, date: MON, scheduleCache: [] } as const;
-  act(() => void store.dispatch({ ...load, schedules: ['s'] }));
+  act(() => void load(MON, [shift]));
   expect(result.current).toEqual({ stored: shift, problem: undefined });
 });
