@@ -285,6 +285,10 @@ test.each<[string, string, number?, Partial<Company>?]>([
     'phone press, tablet rest 240, phone cut 60 3, phone rest 90, tablet rest 180, tablet press 11',
   ],
   [
+    'a clock-in that was on its way when the line broke, and is over when that returns,',
+    'phone cut 60 28, phone press 20, tablet press 20, phone line',
+  ],
+  [
     'a second clock-in between midnight and the earliest start',
     'tablet line, phone press 900, tablet press 270, office officeOut 120',
     0,

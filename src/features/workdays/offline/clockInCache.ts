@@ -118,10 +118,13 @@ function createClockInCache() {
         const edit = getNext(entry);
         const sent = getSent(entry, edit.edited);
         await store.change(markSent(store.get(), id, sent));
-        const answer = await sendWorkDay(edit, sent, entry.lastTurn);
+        const isLatest = ({ updatedAt }: WorkDay) => store.get()[id]?.updatedAt === updatedAt;
+        const answer = await sendWorkDay(edit, sent, () => isLatest(edit.edited), entry.lastTurn);
+        if (!answer) continue;
         saved = answer.saved;
-        const isLast = store.get()[id]?.updatedAt === answer.edited.updatedAt;
-        const overruling = isLast ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
+        const overruling = isLatest(answer.edited)
+          ? findOverruling({ ...edit, edited: answer.edited }, saved)
+          : undefined;
         if (overruling !== undefined) for (const listener of overruledListeners) listener(overruling);
         await store.change(takeAnswer(store.get(), id, answer.edited, saved, answer.turn));
         const nextId = idAfter(answer.edited, saved);

@@ -51,19 +51,27 @@ interface Plan {
  * Sends what a device has kept of a work day; once, however often it is asked to. When one of the versions that were `sent`
  * before has arrived, the answer is that of the latest such one, and what has happened since is still to be sent. The answer has
  * another id when the work day became part of a shift that was clocked at the same time, or was given to somebody else.
- * `lastTurn` tells a server that was set back from one where somebody has deleted the work day.
+ * `lastTurn` tells a server that was set back from one where somebody has deleted the work day. Resolves to nothing when the
+ * device knew more before anything had arrived: an older version would seem to say that nothing has happened since.
  */
-export function sendWorkDay(next: ShiftEdit, sent: readonly WorkDay[], lastTurn?: PastTurn): Promise<Sent> {
+export function sendWorkDay(
+  next: ShiftEdit,
+  sent: readonly WorkDay[],
+  isLatest: () => boolean,
+  lastTurn?: PastTurn,
+): Promise<Sent | undefined> {
   const { opened, edited } = next;
   const { company: pin = '', employeeID, id } = edited;
   const employeeIds = [employeeID, opened?.employeeID ?? employeeID];
-  const work = async (turn: Turn): Promise<Sent> => {
+  const work = async (turn: Turn): Promise<Sent | undefined> => {
     for (const version of sent.toReversed()) {
       const arrived = turn.recall(nameOf(version));
       if (!arrived) continue;
       const saved = await findWorkDay(pin, { ...version, id: arrived.outcome || id });
       return { edited: version, saved, turn: opened?.startDate ? undefined : arrived.turn };
     }
+    // A write that was on its way when the line broke may be refused hours later.
+    if (!isLatest()) return undefined;
     const [found, stored, timer] = await Promise.all([
       readCompany(pin),
       findWorkDay(pin, edited),
