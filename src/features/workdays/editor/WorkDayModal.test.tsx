@@ -12,6 +12,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
+import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getWorkDays } from '../operations/readWorkDays';
 import { editWorkDayApi, type SavedWorkDay } from '../operations/workDayApi';
 import { WorkDayModal } from './WorkDayModal';
@@ -27,6 +28,7 @@ const cache = vi.hoisted(() => ({
   },
 }));
 vi.mock('../offline/clockInCache', () => ({ getClockInCache: () => cache }));
+vi.mock('../listeners/workDays');
 vi.mock('../operations/readWorkDays');
 vi.mock('../operations/workDayApi');
 vi.mock('@/services/server/saveOnline');
@@ -145,7 +147,6 @@ test.each([
   ['stands where it follows another shift of that night', '00:30', '01:00'],
 ])('an entered start %s', async (_, end, expected) => {
   await AsyncStorage.clear();
-  const { store } = openList('ann', { timeFormatOption: 'DETAIL', minimumStartTime: { hours: 6, minutes: 0 } });
   const endTime = `2024-03-0${end > '12' ? 4 : 5}T${end}:00+00:00`;
   const night = {
     ...hoursOf('ben'),
@@ -154,8 +155,13 @@ test.each([
     startTime: '2024-03-04T20:00:00+00:00',
     endTime,
   };
-  act(() => void store.dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay: night, oldWorkDay: night }));
+  // The list holds no other day.
+  vi.mocked(loadWorkDaysEmployee).mockImplementation((_, { start }) => (dispatch) => {
+    if (start === night.queryDate) dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay: night, oldWorkDay: night });
+    return () => {};
+  });
   vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [night], replaced: [] });
+  openList('ann', { timeFormatOption: 'DETAIL', minimumStartTime: { hours: 6, minutes: 0 } });
   await press('early');
   await press('Start time, 6:00am');
   await press('Keyboard');

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
-import { toDay } from '@/domain/dates/dates';
+import { addDays, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -15,6 +15,7 @@ import { getActiveUser, getCompany, getJobs } from '@/store/selectors/getters';
 import { jobPickerList } from '@/store/selectors/jobs';
 import { getUser } from '@/store/selectors/people';
 import { getHereOAuth } from '../geocoding/hereOAuth';
+import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getClockInCache } from '../offline/clockInCache';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { constructState, editorReducer, isSameShift } from './editorState';
@@ -73,6 +74,13 @@ export function useEditor(props: WorkDayModalProps) {
   useEffect(() => {
     if (visible && pin) return getClockInCache().listenToWorkDayTimer(pin, userId, (timer) => void onTimer(timer));
   }, [visible, pin, userId]);
+
+  const { date } = workDay;
+  const hasEarliestStart = Boolean(canEdit && company.minimumStartTime);
+  // A start after midnight may go on after a shift of the evening before, which the list behind need not hold.
+  useEffect(() => {
+    if (hasEarliestStart) return store(loadWorkDaysEmployee(userId, { start: addDays(date, -1), end: date }));
+  }, [hasEarliestStart, store, userId, date]);
 
   useEffect(() => {
     if (gps)
