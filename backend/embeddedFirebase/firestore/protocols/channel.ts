@@ -34,7 +34,7 @@ export function createChannel(
   forget: () => void,
 ): Channel {
   const id = randomBytes(16).toString('base64url');
-  let queue: { number: number; text: string }[] = [];
+  let queue: { number: number; text: string; bytes: number }[] = [];
   let queued = 0;
   let nextNumber = 1;
   let lastSent = 0;
@@ -71,15 +71,17 @@ export function createChannel(
 
   function push(text: string): void {
     if (over) return;
-    queue.push({ number: nextNumber++, text });
-    queued += text.length;
+    // Counting also joins the text: JSON comes in pieces of 16 KB, and the garbage collector would move each that waits here.
+    const bytes = Buffer.byteLength(text);
+    queue.push({ number: nextNumber++, text, bytes });
+    queued += bytes;
     count();
     flush();
   }
 
   function forgetUpTo(last: number): void {
     queue = queue.filter(({ number }) => number > last);
-    queued = queue.reduce((sum, { text }) => sum + text.length, 0);
+    queued = queue.reduce((sum, { bytes }) => sum + bytes, 0);
     count();
   }
 
