@@ -641,6 +641,8 @@ async function live({ settings, steps, ahead = 0 }: Story, told: string[], turn:
       told.push(`office types ${label(start)} to ${label(end)}`);
       // Her breaks count only in what her clock has beside the typed hours, or in all of it once those are gone.
       const breaks = [...stay.breaks.map((entry) => ({ ...entry, isOpen: true })), { start, end: start }];
+      // The hour after typed hours counts only when she stays for longer.
+      if (stay.end === undefined) stay.forgotten.push([end, end + 60]);
       Object.assign(stay, { start, end: isPart ? stay.end : stay.end && end, breaks });
       const [startTime, endTime] = [start, end].map(toTime);
       const fresh = buildDefaultWorkDay(company.pin, eveId, toDay(startTime), company.owner, { startTime, endTime });
