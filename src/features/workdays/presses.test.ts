@@ -322,6 +322,18 @@ test.each<[string, string, number?, Partial<Company>?]>([
     0,
     { quarterHourRounding: true },
   ],
+  [
+    'a clock-in shortly before the clock-out of another device, which is rounded to the same time,',
+    'phone line, tablet press, phone press 108, tablet press 11, phone line',
+    0,
+    { quarterHourRounding: true },
+  ],
+  [
+    'a clock-out shortly after the clock-in of another device, which is rounded to the same time,',
+    'tablet line, tablet press, phone press 108, tablet press 11, tablet line',
+    0,
+    { quarterHourRounding: true },
+  ],
 ])('%s changes no other hours', async (_, steps, ahead, settings) => {
   expect(await play({ settings: { ...splitting, ...settings }, steps: tell(steps), ahead })).toBeUndefined();
 });

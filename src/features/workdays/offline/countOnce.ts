@@ -17,6 +17,8 @@ import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 /** So far the clocks of two devices may differ. */
 export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 const SAME_CLOCK_IN = HOUR_MS;
+/** So far rounding to quarter hours moves a time. */
+const MOST_ROUNDED = 7.5 * MINUTE_MS;
 /** Nobody works longer in one go: the clock was forgotten. */
 const LONGEST = DAY_MS;
 /** Typed hours that differ from their clock by less correct it. */
@@ -159,10 +161,21 @@ export function takeOver(
 export function endWhereLeft(clock: WorkDay, others: readonly StoredShift[]): WorkDay {
   const start = began(clock);
   const presses = others
-    .filter(({ shift }) => ended(shift) <= start)
+    .filter(({ shift }) => ended(shift) <= start && isLeftAfter(clock, shift))
     .map(({ shift }) => instantOf(shift.timerEnd))
-    .filter((time) => time > start + CLOCKS_DIFFER && time <= Date.now());
-  return clock.startDate && presses.length > 0 ? endAt(clock, Math.min(...presses)) : clock;
+    .filter((time) => time <= Date.now());
+  return presses.length > 0 ? endAt(clock, Math.min(...presses)) : clock;
+}
+
+/** Whether somebody clocked out of a shift after a clock had begun that still runs, by more than two devices may differ. */
+export function isLeftAfter(clock: WorkDay, shift: WorkDay): boolean {
+  if (!clock.startDate) return false;
+  const [start, end] = [began(clock), instantOf(shift.timerEnd)];
+  if (start !== end) return end > start + CLOCKS_DIFFER;
+  // Rounding has given both the same time: the presses themselves tell.
+  const pressesOf = ({ editHistory }: WorkDay) =>
+    (editHistory ?? []).map(({ timestamp }) => timestamp).filter((time) => Math.abs(time - end) <= MOST_ROUNDED);
+  return Math.max(...pressesOf(shift)) > Math.min(...pressesOf(clock)) + CLOCKS_DIFFER;
 }
 
 /** Ends a shift at a time, and leaves out what came after it. */

@@ -17,6 +17,7 @@ import {
   countOnce,
   endWhereLeft,
   findRests,
+  isLeftAfter,
   isPaid,
   isSameShift,
   isTyped,
@@ -122,7 +123,7 @@ async function planClockIn(
     const shift = joined || areHoursSet(found, records) ? found : beginAtWork(company, found, [edited]);
     const clock = { shift, records };
     replaced.push(...records);
-    if (!sharesHours(edit.edited, shift)) {
+    if (!sharesHours(edit.edited, shift) && !isLeftAfter(shift, edit.edited)) {
       others.push(...changeClock(company, records, shift, edited));
       continue;
     }
@@ -205,7 +206,9 @@ async function planLateChange(
   }
   const isOpen = (clock: WorkDay) => !clock.timerEnd || (shift && !shift.timerEnd);
   const found = await findOtherClocks(company.pin, since.edited, timer);
-  const clocks = found.filter((clock) => isOpen(clock.shift) && ranTogether(since.edited, clock.shift));
+  const clocks = found.filter(
+    (clock) => isOpen(clock.shift) && (ranTogether(since.edited, clock.shift) || isLeftAfter(clock.shift, edited)),
+  );
   const others = clocks.flatMap((clock) => {
     const next = takeOver(clock, since.edited, since.unlistedBreaks);
     since = leaveBreaks(since, clock.shift);
