@@ -5,7 +5,7 @@ import { WebSocketServer, type WebSocket } from 'ws';
 import { giveWay } from '@/domain/utils/giveWay';
 import { createPlaces } from '@/domain/utils/rota';
 import { clientAddress } from './callers/machine';
-import { admit, welcomeInTurn } from './callers/shares';
+import { admit, openShare, welcomeInTurn } from './callers/shares';
 import { HttpError, sendError, sendFailure } from './http';
 import { answerOrigin, type OriginCheck } from './origins';
 import { POLICIES, POLICY } from './policies';
@@ -53,12 +53,14 @@ export async function listen({ host, port, mayCall, isForOwnCode, handlers, conn
   let stopping = false;
 
   const server = createServer((request, response) => {
-    if (!isForOwnCode) admit(request, response);
+    if (!isForOwnCode) {
+      admit(request, response);
+      // Else Node reads the rest at one go.
+      response.prependOnceListener('finish', () => void discard(request));
+    }
     response.setHeader('X-Content-Type-Options', 'nosniff');
     response.setHeader(POLICY, POLICIES.sealed);
     if (stopping) response.setHeader('Connection', 'close');
-    // Else Node reads the rest at one go.
-    response.prependOnceListener('finish', () => void discard(request));
     answer(request, response).catch((error: unknown) => {
       if (!isCutOff(error)) sendError(response, error);
     });
@@ -112,15 +114,21 @@ export async function listen({ host, port, mayCall, isForOwnCode, handlers, conn
 }
 
 const oneByOne = createPlaces(1);
+/** What the connection and Node keep of a request that waits, in bytes. */
+const UNREAD = 128 * 1024;
 
 /** Reads what is still to come of a refused request, piece by piece and after everybody else. */
 async function discard(request: IncomingMessage): Promise<void> {
   if (request.complete) return;
   const caller = clientAddress(request) ?? '';
+  const share = openShare(request, () => request.socket.destroy());
+  share.hold(UNREAD);
   try {
     for await (const _piece of request.iterator({ destroyOnReturn: false })) await oneByOne(caller, giveWay);
   } catch {
     // The caller is gone.
+  } finally {
+    share.end();
   }
 }
 

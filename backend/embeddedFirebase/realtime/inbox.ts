@@ -21,11 +21,13 @@ const OVERHEAD = 100;
 
 /** In bytes: each may be a record of its own, with a row on the disk and an event. */
 const VALUE = 500;
+/** More are not counted: they wait for their turn in any case. */
+const MANY = 200;
 
 /** How many bytes would take as long to work on. */
 function weigh(text: string): number {
   let values = 0;
-  for (let at = text.indexOf(','); at !== -1; at = text.indexOf(',', at + 1)) values++;
+  for (let at = text.indexOf(','); at !== -1 && values < MANY; at = text.indexOf(',', at + 1)) values++;
   return text.length + VALUE * values;
 }
 
