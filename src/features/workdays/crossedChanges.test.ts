@@ -60,7 +60,8 @@ async function open(): Promise<WorkDay> {
 }
 
 async function edit(app: TestApp, opened: WorkDay, change: Partial<WorkDay>) {
-  await app.dispatch(app.workDays.editWorkDay(clock({ ...opened, ...change }, {}, at('40:00')), opened));
+  const edited = clock({ ...opened, ...change }, {}, at('40:00'), app === boss ? pin : eveId);
+  await app.dispatch(app.workDays.editWorkDay(edited, opened));
 }
 
 const enter = (start: string, end: string, when = '39:00') =>
@@ -164,6 +165,41 @@ test.each([
   expect(painted).toEqual(isAtWork ? [at('13:00')] : []);
   await soon(() => expect(running).toBeNull());
 });
+
+test.each<[string, { left: string; stopped: string; corrected?: string; out?: string; expected: string[] }]>([
+  [
+    'yesterday, which is corrected at once',
+    { left: '31:00', stopped: '33:00', corrected: '17:00', expected: ['roof 600', 'yard 0'] },
+  ],
+  ['yesterday', { left: '31:00', stopped: '33:00', out: '40:00', expected: ['roof 1020', 'roof 420', 'yard 540'] }],
+  ['an earlier job', { left: '12:00', stopped: '16:00', expected: ['roof 300', 'yard 0'] }],
+  [
+    'an earlier job that she has left by then',
+    { left: '12:00', stopped: '16:00', out: '15:00', expected: ['roof 300', 'yard 180'] },
+  ],
+])(
+  'an admin stops the clock of %s, and what she has begun since goes on',
+  async (_, { left, stopped, corrected, out, expected }) => {
+    const paint = { id: 'paint', duration: 0, timerStart: at('07:00'), startTime: at('07:00'), endTime: null };
+    const started = await press(eve, fresh({ jobId: 'roof', activeTask: paint }), 'in', '07:00');
+    await sent();
+    goOffline(eve.database());
+    await press(eve, started, 'out', left);
+    const next = await press(eve, fresh({ jobId: 'yard' }), 'in', left);
+    if (out) await press(eve, next, 'out', out);
+    await press(boss, started, 'out', stopped);
+    if (corrected) await edit(boss, await open(), { endTime: at(corrected) });
+    await reconnect();
+    const days = await stored();
+    expect(days.map(({ jobId, duration }) => `${jobId} ${duration / MINUTE_MS}`).sort()).toEqual(expected);
+    const painted = days.flatMap(
+      ({ tasks, jobId }) => tasks?.map((run) => `${jobId} ${run.duration / MINUTE_MS}`) ?? [],
+    );
+    if (!corrected) expect(painted.sort()).toEqual(expected.filter((hours) => hours.startsWith('roof')));
+    await soon(() => expect(running?.id).toBe(out ? undefined : next.id));
+    if (!out) await press(eve, next, 'out', '41:00');
+  },
+);
 
 test.each([
   ['an admin', boss],

@@ -1,8 +1,9 @@
-import { instantOf } from '@/domain/dates/dates';
+import { instantOf, parseTime } from '@/domain/dates/dates';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
-import type { WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
+import type { EditHistoryEntry, WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
+import { splitTaskRuns } from '@/domain/workDays/overnightTasks';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { inTurn, isForgotten, type PastTurn, type Turn } from '@/services/server/inTurn';
@@ -14,6 +15,7 @@ import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWork
 import {
   areHoursSet,
   beginAtWork,
+  CLOCKS_DIFFER,
   countOnce,
   endWhereLeft,
   findRests,
@@ -96,7 +98,8 @@ function plan(company: Company, stored: WorkDay[], edit: ShiftEdit, timer: WorkD
   const isOver = edit.opened?.startDate && !stored.some(({ startDate }) => startDate);
   const isGone = stored.length === 0;
   if (isGone || (isOver && !tellsEnd(stored, edit))) return planLateChange(company, stored, edit, timer);
-  return { saved: planShift(company, stored, edit), replaced: stored };
+  const known = isOver ? stored.map((record) => reopenEnd(record, edit.edited)) : stored;
+  return { saved: planShift(company, known, edit), replaced: stored };
 }
 
 function startsClock(stored: readonly WorkDay[], { opened, edited }: ShiftEdit): boolean {
@@ -180,11 +183,37 @@ function takeRun(company: Company, stored: readonly WorkDay[], { opened, edited 
   };
 }
 
-/** Where nobody has pressed the end of a shift, a clock-out tells it, however long that was on its way. */
-function tellsEnd(stored: readonly WorkDay[], { edited }: ShiftEdit): boolean {
+/** Where nobody has set or pressed the end of a shift, a clock-out tells it, however long that was on its way. */
+function tellsEnd(stored: readonly WorkDay[], edit: ShiftEdit): boolean {
   const shift = joinStored(stored);
-  if (!shift || shift.timerEnd || areHoursSet(shift, stored)) return false;
-  return ended(edited) < ended(shift);
+  if (!shift || areHoursSet(shift, stored)) return false;
+  const isOpen = !shift.timerEnd || (hadLeft(shift, edit) && isPressedEnd(shift));
+  return isOpen && ended(edit.edited) < ended(shift);
+}
+
+/**
+ * Whoever clocks somebody else out may not know that she has left before, and is at work on another clock. Her own clock-out
+ * counts then, unless she has pressed something since.
+ */
+function hadLeft({ editHistory, timerEnd }: WorkDay, { edited }: ShiftEdit): boolean {
+  const { employeeID, submittedBy } = edited;
+  const left = instantOf(edited.timerEnd);
+  const isSince = ({ employeeId, timestamp }: EditHistoryEntry) => employeeId === employeeID && timestamp > left;
+  return left > 0 && left < instantOf(timerEnd) && submittedBy === employeeID && !editHistory?.some(isSince);
+}
+
+/** A stored shift for a clock-out that tells its end: nobody has pressed it, and no task runs beyond. */
+function reopenEnd(record: WorkDay, { endTime, timerEnd }: WorkDay): WorkDay {
+  const end = parseTime(endTime ?? timerEnd);
+  const tasks = end && record.tasks ? splitTaskRuns(record.tasks, end, Infinity)[0] : record.tasks;
+  return { ...record, timerEnd: null, tasks };
+}
+
+/** An end that somebody has entered was saved at another time. */
+function isPressedEnd(shift: WorkDay): boolean {
+  const end = ended(shift);
+  const isPress = ({ timestamp }: EditHistoryEntry) => Math.abs(timestamp - end) < CLOCKS_DIFFER;
+  return end === instantOf(shift.timerEnd) && Boolean(shift.editHistory?.some(isPress));
 }
 
 /**
@@ -218,7 +247,7 @@ async function planLateChange(
   if (!shift) return { saved: [], replaced, others };
   const heard = stored.map((record) => {
     const endTime = record.endTime ?? record.timerEnd;
-    const timerEnd = lastClockOut(edited, record);
+    const timerEnd = hadLeft(shift, edit) ? edited.timerEnd : lastClockOut(edited, record);
     return endTime && timerEnd !== record.timerEnd ? { ...record, endTime, timerEnd } : record;
   });
   return { saved: planShift(company, heard, leaveEnd(heard, edit)), replaced, others };
