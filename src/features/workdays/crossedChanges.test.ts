@@ -320,7 +320,28 @@ test.each<[string, Entered]>([
   ],
   [
     'the first part of a long day',
-    { entered: [['07:00', '15:30']], clocked: ['07:00', '19:00'], rest: ['12:00', '12:30'], expected: [210, 510] },
+    {
+      entered: [['07:00', '15:30']],
+      when: '16:00',
+      clocked: ['07:00', '19:00'],
+      rest: ['12:00', '12:30'],
+      expected: [210, 510],
+    },
+  ],
+  [
+    'hours that end before her clock-out',
+    { entered: [['07:00', '15:30']], clocked: ['07:00', '17:00'], expected: [510] },
+  ],
+  [
+    'hours on both sides of an unpaid one',
+    {
+      entered: [
+        ['07:00', '12:00'],
+        ['13:00', '16:00'],
+      ],
+      clocked: ['07:00', '16:00'],
+      expected: [180, 300],
+    },
   ],
   [
     'the shift before her clock',
@@ -350,6 +371,7 @@ test.each<[string, Partial<WorkDay>, string, number[]]>([
   ['for another job stand beside her clock', { jobId: 'yard', duration: 120 * MINUTE_MS }, '20:00', [120, 720]],
   ['while she was still at work leave what came after', { duration: 510 * MINUTE_MS }, '16:00', [180, 510]],
   ['in advance stand for the day', { duration: 690 * MINUTE_MS }, '14:00', [690]],
+  ['for all of it, under another job, stand for the day', { jobId: 'yard', duration: 660 * MINUTE_MS }, '20:00', [660]],
 ])('hours without times, entered %s', async (_, fields, when, expected) => {
   goOffline(eve.database());
   await press(eve, await press(eve, fresh({ jobId: 'roof' }), 'in', '07:00'), 'out', '19:00');

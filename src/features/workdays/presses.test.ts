@@ -663,7 +663,8 @@ async function live({ settings, steps, ahead = 0 }: Story, told: string[], turn:
       const known = new Set(records.flatMap(staysOf));
       const stay = random.pick(stays.filter((one) => !known.has(one) && !one.isGone && one.forgotten.length === 0));
       if (!stay || settings.timeFormatOption === WorkDayFormats.simple) return;
-      const isPart = random.chance(0.3);
+      // Most of a shift that is over stands for all of it.
+      const isPart = stay.end === undefined && random.chance(0.3);
       const [start, end] = [asStart(stay.start + 10), rounded((stay.end ?? minute()) - (isPart ? 120 : 10))];
       const isTaken = records.some((record) => {
         const [from, to] = spanOf(record, zero, minute());

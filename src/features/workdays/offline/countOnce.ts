@@ -5,6 +5,8 @@ import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { splitTaskRuns } from '@/domain/workDays/overnightTasks';
+import { typedAt } from '@/domain/workDays/typedHours';
 import { began, ended, mergeClockIns, ranTogether, startOf } from '../operations/mergeClockIns';
 import { mergeBreaksOfClocks, minutesOf } from '../operations/mergeBreaks';
 import { endBreak, settle } from '../operations/mergeWorkDay';
@@ -44,15 +46,23 @@ export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift):
   return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
 }
 
-/** What an arriving clock has counted beside hours that were typed for it: after them, then before them. */
-export function findRests({ edited, unlistedBreaks }: ShiftEdit, typed: WorkDay): WorkDay[] {
+/**
+ * What an arriving clock has counted beside hours that were typed for it: after them, then before them. Whoever types most of a
+ * shift once it is over has set all of it.
+ */
+export function findRests({ edited, unlistedBreaks = [] }: ShiftEdit, typed: WorkDay): WorkDay[] {
+  const [start, end] = coveredBy(typed, edited);
+  const [clockStart, clockEnd] = [began(edited), ended(edited)];
+  const isMost = 2 * (Math.min(end, clockEnd) - Math.max(start, clockStart)) >= clockEnd - clockStart;
+  if (isMost && typedAt(typed) >= clockEnd) return [];
   const now = Date.now();
   const isForgotten = now - began(edited) > LONGEST_TYPED;
   const shortest = isFollowing(typed, edited) || isFollowing(edited, typed) ? MINUTE_MS : CORRECTION;
   const isLeft = (rest: WorkDay) =>
     rest.startDate ? !isForgotten && began(rest) <= now : ended(rest) - began(rest) >= shortest;
-  const [start, end] = coveredBy(typed, edited);
-  return [beginAt(edited, end, unlistedBreaks), endAt(edited, start, unlistedBreaks)].filter(isLeft);
+  // Minutes that were entered with the clock-out are in the typed hours too.
+  const clock = edited.breaks?.length ? edited : { ...edited, lunchTime: String(minutesOf(unlistedBreaks)) };
+  return [beginAt(clock, end, unlistedBreaks), endAt(clock, start, unlistedBreaks)].filter(isLeft);
 }
 
 /** Hours without times stand for all that was clocked until they were typed, and for as long a time at least. */
@@ -106,8 +116,6 @@ function isFollowing(first: WorkDay, second: WorkDay): boolean {
 export const isPaid = (records: readonly WorkDay[]) => records.some(({ paid }) => paid);
 
 export const isTyped = ({ timerStart }: WorkDay) => !timerStart;
-
-export const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay) => editHistory?.[0]?.timestamp ?? updatedAt;
 
 /** No clock that arrives later changes hours that were typed or paid. */
 export const areHoursSet = (shift: WorkDay, records: readonly WorkDay[]) => isTyped(shift) || isPaid(records);
@@ -243,7 +251,7 @@ function beginAt(workDay: WorkDay, begin: number, unlistedBreaks: readonly WorkD
     timerStart: startTime ? timerStart : time,
     breaks,
     lunchTime: breaks ? getLunchTimeFromBreaks(breaks) : minutes,
-    tasks: workDay.tasks?.filter(({ endTime }) => !endTime || instantOf(endTime) > begin),
+    tasks: workDay.tasks && splitTaskRuns(workDay.tasks, { ...start, ms: begin }, begin - start.ms)[1],
     duration: startDate ? duration : duration - hoursSince(start.ms) + hoursSince(begin),
   });
 }

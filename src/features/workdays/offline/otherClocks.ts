@@ -2,11 +2,12 @@ import { addDays, instantOf, toDay } from '@/domain/dates/dates';
 import { removeDuplicates } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
+import { standForClock, typedAt } from '@/domain/workDays/typedHours';
 import { fetchEmployeeWorkDays } from '../operations/fetchWorkDays';
 import { began, ended, startOf } from '../operations/mergeClockIns';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
 import { joinStored } from '../operations/workDayApi';
-import { CLOCKS_DIFFER, isTyped, type StoredShift, typedAt } from './countOnce';
+import { CLOCKS_DIFFER, isTyped, type StoredShift } from './countOnce';
 
 /**
  * The clocks of a person that may have run beside an arriving one, and the hours that somebody has typed because that had not
@@ -54,10 +55,9 @@ async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<Store
   });
 }
 
-/** Hours that were typed before somebody clocked in are others. Without times, they are those of their day and job. */
+/** Hours that were typed before somebody clocked in are others. Without times, they are those of their day. */
 function isTypedFor(shift: WorkDay, clock: WorkDay): boolean {
-  const isOtherJob = shift.jobId && clock.jobId && shift.jobId !== clock.jobId;
-  const isOfDay = !isOtherJob && shift.queryDate === toDay(startOf(clock));
+  const isOfDay = shift.queryDate === toDay(startOf(clock)) && standForClock(shift, clock, ended(clock) - began(clock));
   return typedAt(shift) > began(clock) && (Boolean(startOf(shift)) || isOfDay);
 }
 
