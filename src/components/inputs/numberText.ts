@@ -5,7 +5,8 @@ import { useToast } from '../feedback/toast';
 
 /** The text of a number field as it is passed on, or nothing when it is no number. */
 export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
-  const text = toPlain(typed);
+  // A point that comes first would be refused, and the 5 of ".5" would count alone.
+  const text = toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
   return text === '' || Number.isFinite(Number(text)) ? text : undefined;
 }
 
@@ -25,15 +26,13 @@ const NO_ENTRY = { text: '', typed: '' };
 export function useTypedNumber(
   value: string | undefined,
   onChangeText: (text: string) => void,
-  toPlain: (typed: string) => string = toPlainNumber,
+  toPlain?: (typed: string) => string,
 ) {
   const [entry, setEntry] = useState(NO_ENTRY);
-  // A point that comes first would be refused, and the 5 of ".5" would count alone.
-  const toNumber = (typed: string) => toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
   const change = useNumberChange((text, typed) => {
     setEntry({ text, typed });
     onChangeText(text);
-  }, toNumber);
+  }, toPlain);
   /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
   const leave = () => setEntry(NO_ENTRY);
   return { typed: entry.text === value ? entry.typed : undefined, change, leave };

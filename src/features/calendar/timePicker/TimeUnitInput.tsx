@@ -71,6 +71,8 @@ function NumberField({ value, onChanged, onFocus, style, ...input }: NumberField
       }}
       onBlur={() => setTyped(null)}
       onChangeText={(text) => {
+        // A stray point. Hours and minutes are whole.
+        if (text === '0.') return;
         setTyped(text);
         if (text) onChanged(Number(text));
       }}
