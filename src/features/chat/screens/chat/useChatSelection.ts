@@ -1,12 +1,14 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Platform } from 'react-native';
+import { useToast } from '@/components/feedback/toast';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat } from '@/domain/records/chat';
 import type { Schedule } from '@/domain/records/schedule';
 import { getSchedule } from '@/features/scheduling';
+import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { popParams, pushParams } from '@/services/navigation/paramSteps';
 import type { Routes } from '@/services/navigation/routes';
@@ -20,6 +22,7 @@ export const teamChat: Chat = { id: TEAM_CHAT_ID, users: [] };
 export function useChatSelection(pin: string, openPane: () => void, closePane: () => void) {
   const { params } = useRoute<RouteProp<Routes, 'chat'>>();
   const navigation = useNavigation<NavigationProp<Routes, 'chat'>>();
+  const toast = useToast();
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
   const find = (chatId: string | undefined) =>
     chatId === TEAM_CHAT_ID ? teamChat : chats.find(({ id }) => id === chatId);
@@ -75,12 +78,13 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
   const goToChatWithId = useEffectEvent(async (chatId: string) => {
     const choice = ++choices.current;
     const listed = find(chatId);
-    setWanted(listed ? undefined : chatId);
+    // The one that is open stays in sight, with what is being typed.
+    setWanted(listed || chatId === selected.id ? undefined : chatId);
     const found = listed ?? (await getChat(pin, chatId).catch(() => undefined));
     const scheduleId = listed ? null : found?.metadata?.scheduleId;
     const ofTask = scheduleId ? await getSchedule(pin, scheduleId).catch(() => null) : null;
     if (choice !== choices.current) return;
-    if (!found) return setWanted(undefined);
+    if (!found) return toast.show(t('chatMessaging:load_chat_error_message'));
     setSchedule(ofTask);
     show(found);
   });
@@ -92,6 +96,8 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
 
   /** The address follows the pane, which also opens at its edge and closes by its own button. */
   function onPaneMoved(isOpen: boolean): void {
+    // One that could not be read would lie in the pane for ever.
+    if (!isOpen) setWanted(undefined);
     if (isOpen && !params?.chat) setParam(chat.id);
     if (isOpen || !params?.chat) return;
     if (navigation.isFocused()) navigation.dispatch(popParams({ chat: undefined }));

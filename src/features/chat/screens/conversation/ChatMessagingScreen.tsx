@@ -67,7 +67,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
   useReading(open, messages);
   useAnnouncementReading(showsAnnouncements ? shown : null);
   // Beside the list there is nothing to close.
-  useBackPress(isActive && Boolean(transition || fullScreen), close);
+  useBackPress(isOpen && Boolean(transition || fullScreen), close);
 
   // The chat tab and a task chat over it share one listener, which the one in front takes.
   useEffect(() => (chatId && isOpen ? dispatch(loadAnnouncements(chatId)) : undefined), [dispatch, chatId, isOpen]);
