@@ -33,7 +33,7 @@ export function HelpModal({ ref }: { ref?: Ref<HelpModalHandle> }) {
   );
   useImperativeHandle(ref, () => handle, [handle]);
   return (
-    <AppCenterModal visible={visible} onRequestClose={toggle(false)} tapToDismiss>
+    <AppCenterModal visible={visible} onRequestClose={toggle(false)} onLeave={toggle(false)} tapToDismiss>
       <HelpText {...help} />
     </AppCenterModal>
   );

@@ -10,10 +10,14 @@ const layers: Layer[] = [];
 /** Those that have yet to be left for the screen that waits. */
 let leaving = new Set<Layer>();
 let waiting: (() => void) | undefined;
+let waitingSince = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** In which a sheet slides down, and what was typed in it reaches the form below. */
 const CLOSING_TIME = 500;
+
+/** How long a screen waits: whoever goes on in a form no longer expects another one. */
+const PATIENCE = 15_000;
 
 /** `leave` loses nothing, or asks first; what has none stays until it is closed. */
 export function useLayer(active: boolean, leave?: () => void): void {
@@ -31,10 +35,11 @@ export function useLayer(active: boolean, leave?: () => void): void {
 
 /**
  * Opens a screen once nothing lies over it. What does is left from the top down, but only when all of it can be: else the
- * screen waits. Of several the last one counts.
+ * screen waits, for a while. Of several the last one counts.
  */
 export function openUncovered(open: () => void): void {
   waiting = open;
+  waitingSince = Date.now();
   leaving = new Set(layers.every(({ current }) => current) ? layers : []);
   uncover();
 }
@@ -48,5 +53,5 @@ function uncover(): void {
   }
   const open = waiting;
   waiting = undefined;
-  open?.();
+  if (Date.now() - waitingSince < PATIENCE) open?.();
 }

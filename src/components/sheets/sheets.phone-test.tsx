@@ -128,6 +128,13 @@ test('a screen that opens from outside has menus leave, but not over a form, for
   expect(seen()).toEqual([0, 1, 0]);
   rerender(stack(false, false));
   expect(seen()).toEqual([0, 1, 1]);
+
+  // Whoever has gone on in the form stays where they are after it.
+  rerender(stack(true, false));
+  openUncovered(open);
+  jest.advanceTimersByTime(60_000);
+  rerender(stack(false, false));
+  expect(seen()).toEqual([0, 1, 1]);
 });
 
 test('full sheets and options sheets draw their content', () => {

@@ -39,7 +39,14 @@ export const EmojiModal = withFreshStart(({ visible, onSelect, onRequestClose }:
     </>
   );
   return (
-    <SheetModal visible={visible} onRequestClose={onRequestClose} headerComponent={header} isSnapping tapToDismiss>
+    <SheetModal
+      visible={visible}
+      onRequestClose={onRequestClose}
+      onLeave={onRequestClose}
+      headerComponent={header}
+      isSnapping
+      tapToDismiss
+    >
       <EmojiSelector
         columns={isWeb && webLayout ? 12 : 8}
         selectedCategory={category}

@@ -45,7 +45,14 @@ export function CompanyOnboardingChecklistModal(props: ChecklistModalProps) {
     void trackAmplitude(AmplitudeEvents.get_started, { answer: when });
   };
   return (
-    <SheetModal enableDynamicSizing snapPoints={undefined} visible={visible} label={title} onRequestClose={close}>
+    <SheetModal
+      enableDynamicSizing
+      snapPoints={undefined}
+      visible={visible}
+      label={title}
+      onRequestClose={close}
+      onLeave={close}
+    >
       <SheetScrollView contentContainerStyle={[styles.content, { paddingBottom: bottom + spacing('xl') }]}>
         <ChecklistIllustration width={180} height={180} />
         <Text role="heading" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>

@@ -52,7 +52,7 @@ export function RestrictTimesheetEditingSetting(flag: Flag) {
           </QuietSurface>
         )}
       />
-      <TitledSheet visible={helpVisible} title={title} onRequestClose={toggleHelp(false)}>
+      <TitledSheet visible={helpVisible} title={title} onRequestClose={toggleHelp(false)} onLeave={toggleHelp(false)}>
         <SheetScrollView contentContainerStyle={[AppTheme.section, { paddingBottom: bottom + spacing('xl') }]}>
           <Text style={AppTheme.text}>{t('company:restrict_timesheet_editing_learn_more')}</Text>
         </SheetScrollView>

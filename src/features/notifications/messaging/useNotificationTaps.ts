@@ -12,9 +12,6 @@ import { useNotificationClickHandler } from './useNotificationClickHandler';
 /** Time for the screens of a company to be put in place. */
 const OPENING_DELAY = 50;
 
-/** How long a form may lie over the screens: whoever goes on in it no longer expects another one. The notice stays in the list. */
-const PATIENCE = 15_000;
-
 /** Takes taps on notifications. Each waits for its company and for the navigator; of several the last one counts. */
 export function useNotificationTaps(): (message: PushMessage) => void {
   const dispatch = useAppDispatch();
@@ -42,12 +39,7 @@ export function useNotificationTaps(): (message: PushMessage) => void {
     return () => clearTimeout(timer);
   }, [tap, companyPin, isReady, pin, open]);
 
-  return useCallback((message) => {
-    const tappedAt = Date.now();
-    openUncovered(() => {
-      if (Date.now() - tappedAt < PATIENCE) setTap(message);
-    });
-  }, []);
+  return useCallback((message) => openUncovered(() => setTap(message)), []);
 }
 
 const followNavigator = (onChange: () => void) => navigationRef.addListener('ready', onChange);

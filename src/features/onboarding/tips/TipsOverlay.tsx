@@ -64,7 +64,12 @@ export function TipsOverlay({ tipGroup, tip, color = 'rgba(0,0,0,0.3)', ...reque
           aroundHole.map((part, index) => (
             <View key={index} collapsable={false} onStartShouldSetResponder={takeTouch} style={[styles.placed, part]} />
           ))}
-        <DialogView active={visible} onRequestClose={complete} style={[styles.placed, cardPlace(hole, window, frame)]}>
+        <DialogView
+          active={visible}
+          onRequestClose={complete}
+          onLeave={complete}
+          style={[styles.placed, cardPlace(hole, window, frame)]}
+        >
           <TipCard {...data} active={visible} onComplete={complete} onDisable={() => dispatch(disableTips())} />
         </DialogView>
       </MotionView>

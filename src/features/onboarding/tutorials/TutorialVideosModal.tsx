@@ -89,6 +89,7 @@ export function TutorialVideosModal(props: TutorialVideosModalProps) {
         isSnapping
         visible={visible}
         onRequestClose={close}
+        onLeave={close}
         containerStyle={isWeb && styles.dialog}
         headerComponent={() => <ModalTitleHeader isSnapping title="Walkthrough Videos" onRequestClose={close} />}
       >
