@@ -34,10 +34,17 @@ test.each([
     others: [{ ...other, employeeIds: ['ben'] }],
     problem: 'common:deleted',
   },
+  {
+    name: "a colleague's and deleted on a day with own work",
+    people: ['ben'],
+    stored: null,
+    others: [other],
+    problem: 'common:deleted',
+  },
   { name: 'replaced by another one', stored: null, others: [other], problem: 'replaced' },
   { name: 'moved to another day', stored: later, others: [], problem: 'replaced' },
   { name: 'still on its way into the store', stored: shift, others: [] },
-])('a notice may be older than its schedule, which is $name', async ({ stored, others, problem }) => {
+])('a notice may be older than its schedule, which is $name', async ({ people = ['eve'], stored, others, problem }) => {
   server.schedule = stored;
   const { activeUser, ...state } = createStore().getState();
   const store = createStore({ ...state, activeUser: { ...activeUser, data: { ...activeUser.data, id: 'eve' } } });
@@ -49,7 +56,7 @@ test.each([
       scheduleCache: schedules.map((schedule) => [schedule.id, schedule]),
     });
   // The device knows it from the chat of a task.
-  load(TUE, [shift]);
+  load(TUE, [{ ...shift, employeeIds: people }]);
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
   const { result } = renderHook(() => useOpenedSchedule('s', MON), { wrapper });
   await act(async () => {});

@@ -17,11 +17,12 @@ export function useOpenedSchedule(id: string | null | undefined, day: string) {
   const stored = useAppSelector(({ scheduling: { cache, ids } }) =>
     id && ids.get(day)?.includes(id) ? cache.get(id) : undefined,
   );
-  // An edit may put a new record in the place of an old one: whoever works on the day must not read "Deleted".
+  // An edit may put a new record in the place of an old one: while its people work on the day, nobody must read "Deleted".
   const whenDeleted = useAppSelector((state): Problem | undefined => {
     if (!state.scheduling.listState.get(day)?.valid) return undefined;
-    const own = getSchedules(state, { currentDate: day, userId: getActiveUser(state).id });
-    return own.length > 0 ? 'replaced' : 'common:deleted';
+    const people = state.scheduling.cache.get(id ?? '')?.employeeIds ?? [getActiveUser(state).id];
+    const isReplaced = people.some((userId) => getSchedules(state, { currentDate: day, userId }).length > 0);
+    return isReplaced ? 'replaced' : 'common:deleted';
   });
   const [answer, setAnswer] = useState<Problem>();
   const isMissing = Boolean(id) && !stored;
