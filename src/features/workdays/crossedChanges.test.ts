@@ -43,10 +43,16 @@ async function stored(): Promise<WorkDay[]> {
   return found.sort((one, other) => one.queryDate.localeCompare(other.queryDate));
 }
 
-async function press(app: TestApp, before: WorkDay, what: 'in' | 'break' | 'back' | 'out', time: string) {
+async function press(
+  app: TestApp,
+  before: WorkDay,
+  what: 'in' | 'break' | 'back' | 'out',
+  time: string,
+  settings?: Partial<Company>,
+) {
   const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer } = app.workDays;
   const flag = { in: 'startingTimer', break: 'startingLunch', back: 'endingLunch', out: 'endingTimer' }[what];
-  const pressed = clock(before, { [flag]: true }, at(time), app === boss ? pin : eveId);
+  const pressed = clock(before, { [flag]: true }, at(time), app === boss ? pin : eveId, settings);
   const save = { break: startStopLunch, back: startStopLunch, out: stopWorkDayTimer };
   await app.dispatch(what === 'in' ? submitWorkDayTimer(pressed) : save[what](pressed, before));
   return pressed;
@@ -200,6 +206,29 @@ test.each<[string, { left: string; stopped: string; corrected?: string; out?: st
     if (!out) await press(eve, next, 'out', '41:00');
   },
 );
+
+test('an admin stops a clock, not knowing that the break and the day were over', async () => {
+  const settings = { ...splitting, showBreakTimes: false };
+  const resting = await press(eve, await press(eve, fresh(), 'in', '07:00'), 'break', '12:00', settings);
+  await sent();
+  goOffline(eve.database());
+  await press(eve, await press(eve, resting, 'back', '12:30', settings), 'out', '16:00', settings);
+  await press(boss, resting, 'out', '32:00', settings);
+  await reconnect();
+  expect(minutes(await stored())).toEqual([510]);
+});
+
+test('hours without times that an admin has corrected stand when her own clock-out arrives', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00', {});
+  await sent();
+  goOffline(eve.database());
+  await press(eve, started, 'out', '16:10', {});
+  const stopped = await press(boss, started, 'out', '18:00', {});
+  const corrected = { ...clock(stopped, {}, at('18:05'), pin, {}), duration: 480 * MINUTE_MS };
+  await boss.dispatch(boss.workDays.editWorkDay(corrected, stopped));
+  await reconnect();
+  expect(minutes(await stored())).toEqual([480]);
+});
 
 test.each([
   ['an admin', boss],

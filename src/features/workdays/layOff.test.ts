@@ -119,6 +119,15 @@ test('hours without times leave the late ones of another job, and those after th
   expect(await handIn({ ...span(118, 110), jobId: 'roof' })).toBeCloseTo(before + 2 + 8, 1);
   await enter('roof', 108, 104);
   expect(await handIn({ ...span(108, 101), jobId: 'roof' })).toBeCloseTo(before + 2 + 8 + 2 + 3, 1);
+  // An unpaid hour lies between the parts of a day that was entered afterwards.
+  for (const [from, to] of [
+    [98, 93],
+    [92, 88],
+  ] as const) {
+    const part = { ...span(from, to, idOf(boss)), timerStart: null, timerEnd: null, updatedAt: Date.parse(ago(80)) };
+    await boss.dispatch(boss.workDays.addWorkDay({ ...part, editHistory: null }));
+  }
+  expect(await handIn(span(98, 88))).toBeCloseTo(before + 15 + 9, 1);
 });
 
 test('a clock whose end arrives later takes no hours from the shifts after it', async () => {

@@ -68,10 +68,16 @@ export const splitting: Partial<Company> = {
 };
 
 /** A clock event as the editor builds it. */
-export function clock(workDay: WorkDay, event: WorkDayEventFlags, time: string, by = workDay.employeeID): WorkDay {
+export function clock(
+  workDay: WorkDay,
+  event: WorkDayEventFlags,
+  time: string,
+  by = workDay.employeeID,
+  settings = splitting,
+): WorkDay {
   const testingCurrentTime = time;
   const timestamp = Date.parse(time);
   const editHistory = [...(workDay.editHistory ?? []), { employeeId: by, timestamp, deviceInfo: null }];
   const input = { employeeId: workDay.employeeID, submittedBy: by };
-  return formatWorkDay({ ...workDay, editHistory }, input, splitting, { ...event, testingCurrentTime });
+  return formatWorkDay({ ...workDay, editHistory }, input, settings, { ...event, testingCurrentTime });
 }

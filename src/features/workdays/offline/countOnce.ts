@@ -6,7 +6,7 @@ import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { splitTaskRuns } from '@/domain/workDays/overnightTasks';
-import { typedAt } from '@/domain/workDays/typedHours';
+import { coverClock, typedAt } from '@/domain/workDays/typedHours';
 import { began, ended, mergeClockIns, ranTogether, startOf } from '../operations/mergeClockIns';
 import { mergeBreaksOfClocks, minutesOf } from '../operations/mergeBreaks';
 import { endBreak, settle } from '../operations/mergeWorkDay';
@@ -46,15 +46,18 @@ export function isSameShift(arriving: WorkDay, { shift, records }: StoredShift):
   return isWithin || (Math.abs(start - otherStart) < SAME_CLOCK_IN && !isPaid(records));
 }
 
-/**
- * What an arriving clock has counted beside hours that were typed for it: after them, then before them. Whoever types most of a
- * shift once it is over has set all of it.
- */
+/** Whether the hours that somebody has typed stand for all of an arriving clock. */
+export function isSetByHand(clock: WorkDay, shifts: readonly WorkDay[]): boolean {
+  const typed = shifts.filter(isTyped).map((shift) => {
+    const [start, end] = coveredBy(shift, clock);
+    return { start, end, typedAt: typedAt(shift) };
+  });
+  return coverClock({ start: began(clock), end: ended(clock) }, typed);
+}
+
+/** What an arriving clock has counted beside hours that were typed for it: after them, then before them. */
 export function findRests({ edited, unlistedBreaks = [] }: ShiftEdit, typed: WorkDay): WorkDay[] {
   const [start, end] = coveredBy(typed, edited);
-  const [clockStart, clockEnd] = [began(edited), ended(edited)];
-  const isMost = 2 * (Math.min(end, clockEnd) - Math.max(start, clockStart)) >= clockEnd - clockStart;
-  if (isMost && typedAt(typed) >= clockEnd) return [];
   const now = Date.now();
   const isForgotten = now - began(edited) > LONGEST_TYPED;
   const shortest = isFollowing(typed, edited) || isFollowing(edited, typed) ? MINUTE_MS : CORRECTION;

@@ -22,6 +22,7 @@ import {
   isLeftAfter,
   isPaid,
   isSameShift,
+  isSetByHand,
   isTyped,
   joinClocks,
   leaveEnd,
@@ -98,8 +99,8 @@ function plan(company: Company, stored: WorkDay[], edit: ShiftEdit, timer: WorkD
   const isOver = edit.opened?.startDate && !stored.some(({ startDate }) => startDate);
   const isGone = stored.length === 0;
   if (isGone || (isOver && !tellsEnd(stored, edit))) return planLateChange(company, stored, edit, timer);
-  const known = isOver ? stored.map((record) => reopenEnd(record, edit.edited)) : stored;
-  return { saved: planShift(company, known, edit), replaced: stored };
+  const shift = isOver && joinStored(stored);
+  return { saved: planShift(company, stored, edit, shift ? reopenEnd(shift, edit) : undefined), replaced: stored };
 }
 
 function startsClock(stored: readonly WorkDay[], { opened, edited }: ShiftEdit): boolean {
@@ -119,6 +120,7 @@ async function planClockIn(
   const shifts = clocks.map(({ shift }) => shift);
   let edit = { ...clocked, edited: endWhereLeft(beginAtWork(company, clocked.edited, shifts), clocks) };
   let { edited } = edit;
+  const isSet = isSetByHand(edited, shifts);
   let joined: Pick<Plan, 'saved' | 'id'> | undefined;
   const replaced = [...stored];
   const others: WorkDay[] = [];
@@ -130,7 +132,7 @@ async function planClockIn(
       others.push(...changeClock(company, records, shift, edited));
       continue;
     }
-    const [rest, earlier] = isTyped(shift) ? findRests({ ...edit, edited }, shift) : [];
+    const [rest, earlier] = isTyped(shift) && !isSet ? findRests({ ...edit, edited }, shift) : [];
     if (joined || !sharesHours(edited, shift)) {
       others.push(...changeClock(company, records, takeOver(clock, edit.edited, edit.unlistedBreaks), edited));
     } else if (rest) {
@@ -202,18 +204,20 @@ function hadLeft({ editHistory, timerEnd }: WorkDay, { edited }: ShiftEdit): boo
   return left > 0 && left < instantOf(timerEnd) && submittedBy === employeeID && !editHistory?.some(isSince);
 }
 
-/** A stored shift for a clock-out that tells its end: nobody has pressed it, and no task runs beyond. */
-function reopenEnd(record: WorkDay, { endTime, timerEnd }: WorkDay): WorkDay {
+/** A stored shift for a clock-out that tells its end: nobody has pressed it, no task runs beyond, and no break lasts until it. */
+function reopenEnd(shift: WorkDay, { opened, edited: { endTime, timerEnd } }: ShiftEdit): WorkDay {
   const end = parseTime(endTime ?? timerEnd);
-  const tasks = end && record.tasks ? splitTaskRuns(record.tasks, end, Infinity)[0] : record.tasks;
-  return { ...record, timerEnd: null, tasks };
+  const tasks = end && shift.tasks ? splitTaskRuns(shift.tasks, end, Infinity)[0] : shift.tasks;
+  const { lunchStartDate, lunchTime } = opened?.lunchStartDate && !shift.breaks?.length ? opened : shift;
+  return { ...shift, timerEnd: null, tasks, lunchStartDate, lunchTime };
 }
 
-/** An end that somebody has entered was saved at another time. */
+/** An end that somebody has entered was saved at another time. Where hours alone are, it is they that are corrected. */
 function isPressedEnd(shift: WorkDay): boolean {
   const end = ended(shift);
-  const isPress = ({ timestamp }: EditHistoryEntry) => Math.abs(timestamp - end) < CLOCKS_DIFFER;
-  return end === instantOf(shift.timerEnd) && Boolean(shift.editHistory?.some(isPress));
+  const since = shift.editHistory?.filter(({ timestamp }) => timestamp > end - CLOCKS_DIFFER) ?? [];
+  const isPress = ({ timestamp }: EditHistoryEntry) => timestamp < end + CLOCKS_DIFFER;
+  return end === instantOf(shift.timerEnd) && since.some(isPress) && (Boolean(shift.endTime) || since.length === 1);
 }
 
 /**

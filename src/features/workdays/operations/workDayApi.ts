@@ -94,9 +94,14 @@ export async function findWorkDay(pin: string, workDay: WorkDay): Promise<WorkDa
 }
 
 /** The records that take the place of the stored ones after an edit. */
-export function planShift(company: Company, stored: readonly WorkDay[], edit: ShiftEdit): WorkDay[] {
+export function planShift(
+  company: Company,
+  stored: readonly WorkDay[],
+  edit: ShiftEdit,
+  shift = joinStored(stored),
+): WorkDay[] {
   const edited = withoutEmpty(edit.edited);
-  const current = withoutEmpty(isHalf(edited) ? stored[0] : joinStored(stored));
+  const current = withoutEmpty(isHalf(edited) ? stored[0] : shift);
   if (!current) {
     const mayPay = checkForIsAdmin(company, authentication().currentUser?.uid);
     const own = { ...edited, replaces: null, editHistory: continueHistory(undefined, edited) };
