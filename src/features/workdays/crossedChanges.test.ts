@@ -207,15 +207,23 @@ test.each<[string, { left: string; stopped: string; corrected?: string; out?: st
   },
 );
 
-test('an admin stops a clock, not knowing that the break and the day were over', async () => {
+test.each([
+  ['not knowing that the break and the day were over', true, 510],
+  ['and corrects the break that she forgot to end', false, 568],
+])('an admin stops a clock, %s', async (_, hasRested, expected) => {
   const settings = { ...splitting, showBreakTimes: false };
   const resting = await press(eve, await press(eve, fresh(), 'in', '07:00'), 'break', '12:00', settings);
   await sent();
   goOffline(eve.database());
-  await press(eve, await press(eve, resting, 'back', '12:30', settings), 'out', '16:00', settings);
-  await press(boss, resting, 'out', '32:00', settings);
+  const back = hasRested ? await press(eve, resting, 'back', '12:30', settings) : resting;
+  await press(eve, back, 'out', hasRested ? '16:00' : '16:58', settings);
+  const stopped = await press(boss, resting, 'out', hasRested ? '32:00' : '17:05', settings);
+  if (!hasRested) {
+    const corrected = clock({ ...stopped, lunchTime: '30' }, {}, at('17:06'), pin, settings);
+    await boss.dispatch(boss.workDays.editWorkDay(corrected, stopped));
+  }
   await reconnect();
-  expect(minutes(await stored())).toEqual([510]);
+  expect(minutes(await stored())).toEqual([expected]);
 });
 
 test('hours without times that an admin has corrected stand when her own clock-out arrives', async () => {

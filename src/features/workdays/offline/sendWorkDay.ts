@@ -1,6 +1,7 @@
 import { instantOf, parseTime } from '@/domain/dates/dates';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
+import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { splitTaskRuns } from '@/domain/workDays/overnightTasks';
@@ -9,6 +10,7 @@ import { readCompany } from '@/features/account';
 import { inTurn, isForgotten, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
+import { endBreak } from '../operations/mergeWorkDay';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
@@ -208,8 +210,14 @@ function hadLeft({ editHistory, timerEnd }: WorkDay, { edited }: ShiftEdit): boo
 function reopenEnd(shift: WorkDay, { opened, edited: { endTime, timerEnd } }: ShiftEdit): WorkDay {
   const end = parseTime(endTime ?? timerEnd);
   const tasks = end && shift.tasks ? splitTaskRuns(shift.tasks, end, Infinity)[0] : shift.tasks;
-  const { lunchStartDate, lunchTime } = opened?.lunchStartDate && !shift.breaks?.length ? opened : shift;
+  const { lunchStartDate, lunchTime } = opened && lastsUntilEnd(opened, shift) ? opened : shift;
   return { ...shift, timerEnd: null, tasks, lunchStartDate, lunchTime };
+}
+
+/** Whether the end of a shift has ended a break in minutes. Somebody may have done so before, or have corrected them. */
+function lastsUntilEnd(opened: WorkDay, { breaks, lunchTime, endTime, timerEnd }: WorkDay): boolean {
+  if (!opened.lunchStartDate || breaks?.length) return false;
+  return toMinutes(endBreak(opened, endTime ?? timerEnd).lunchTime) === toMinutes(lunchTime);
 }
 
 /** An end that somebody has entered was saved at another time. Where hours alone are, it is they that are corrected. */
