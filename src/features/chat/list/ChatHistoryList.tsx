@@ -40,11 +40,13 @@ export function ChatHistoryList(props: ChatHistoryListProps) {
     [selectedChat, onPress, showOptions],
   );
 
-  const confirmDelete = (chat: Chat) =>
-    alert(t('chatMessaging:delete_chat'), t('chatMessaging:delete_chat_confirm_message'), [
+  const confirmDelete = (chat: Chat) => {
+    const question = `${t('chatMessaging:delete_chat_confirm_message')}\n\n${t('chatMessaging:delete_chat_for_all')}`;
+    alert(t('chatMessaging:delete_chat'), question, [
       { text: t('common:cancel'), style: 'cancel' },
       { text: t('common:continue'), style: 'destructive', onPress: () => props.onDeleteChat(chat) },
     ]);
+  };
   const optionsOf = (chat: Chat): OptionsModalOption[] => [
     {
       value: 'name',
