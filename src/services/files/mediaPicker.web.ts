@@ -36,12 +36,14 @@ export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[
 
 function chooseFiles(accept: string, multiple: boolean, capture?: 'user'): Promise<File[] | undefined> {
   const input = document.createElement('input');
-  Object.assign(input, { type: 'file', accept, multiple }, capture && { capture });
-  return new Promise((resolve) => {
+  Object.assign(input, { type: 'file', accept, multiple, hidden: true }, capture && { capture });
+  // Of one that lies outside the page, iPhones do not always tell what was chosen.
+  document.body.append(input);
+  return new Promise<File[] | undefined>((resolve) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])]));
     input.addEventListener('cancel', () => resolve(undefined));
     input.click();
-  });
+  }).finally(() => input.remove());
 }
 
 /** Large photos are made smaller: they are sent from building sites. */
@@ -86,5 +88,7 @@ function readVideo(file: File): Promise<PickedMedia> {
     );
     video.addEventListener('error', () => reject(new Error('The video cannot be read')));
     video.src = uri;
+    // iPhones read nothing of a video before they are told to.
+    video.load();
   });
 }
