@@ -43,7 +43,7 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
   await button('Mark Paid').waitFor();
   await owner.getByRole('tab').first().click();
   await press(owner, 'Pay Day');
-  await button('Paid').waitFor();
+  await button('Mark Paid').waitFor();
 
   await owner.goto('/employee-planner?employeeId=demo-ben');
   await press(owner, 'Paid');

@@ -15,13 +15,15 @@ export interface OutboxOptions {
   verify: Verify;
   /** Whether everybody who seems to call from this machine really sits at it. */
   isDirect: boolean;
+  /** Whether somebody can read its e-mails, now or after the next start. */
+  hasReaders: boolean;
 }
 
 /**
  * The server's own pages: what links in e-mails open without the app, and the e-mails and pushes that stayed here. The
  * latter carry links that open accounts, so only this machine may read them.
  */
-export function createPages({ store, verify, isDirect }: OutboxOptions): Handler {
+export function createPages({ store, verify, isDirect, hasReaders }: OutboxOptions): Handler {
   store.migrate('outbox', ['CREATE TABLE outbox (id INTEGER PRIMARY KEY, json TEXT NOT NULL)']);
   const files = createFileServer(fileURLToPath(new URL('../pages', import.meta.url)));
 
@@ -45,7 +47,7 @@ export function createPages({ store, verify, isDirect }: OutboxOptions): Handler
       if (verify(bearer(request) ?? '', request.socket) !== 'admin') throw new HttpError(403, 'PERMISSION_DENIED', '');
       const message = await readJson(request, LARGEST_MESSAGE);
       // Its sender has to learn that nobody gets it.
-      if (message.channel === 'mail' && !isDirect) {
+      if (message.channel === 'mail' && !hasReaders) {
         throw new HttpError(503, 'UNAVAILABLE', 'Nobody can read e-mails here: name your mail server in SMTP_URL.');
       }
       await save(message);

@@ -101,7 +101,8 @@ export async function startBackend(options: BackendOptions): Promise<Backend> {
     realtime.handle,
     firestore.handle,
     storage.handle,
-    createPages({ store, verify, isDirect }),
+    // Only what fills the data for others takes any free port.
+    createPages({ store, verify, isDirect, hasReaders: isDirect || port === 0 }),
     functions.handle,
     ...(options.website ? [createWebsite(options.website)] : []),
   ];

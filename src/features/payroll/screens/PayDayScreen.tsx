@@ -1,4 +1,4 @@
-import { type NavigationProp, useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
@@ -14,7 +14,6 @@ import { getActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { PayPeriodPicker } from '@/features/calendar/views';
 import { TimeOffRequestDateRangeLoader } from '@/features/time-off';
 import { t } from '@/i18n';
-import type { Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
@@ -28,22 +27,17 @@ export function PayDayScreen() {
   return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={`${pin} ${payPeriod} ${cutOffs}`} />}</Screen>;
 }
 
-/** Opens on today's period. Whoever exports the shown one, or looks at one of its people or jobs, finds it again. */
+/** Opens on today's period. Whoever corrects a day or takes a report meanwhile finds the shown one again. */
 function useShownPeriod({ payPeriod, cutOffs }: Company) {
-  const tabs = useNavigation<NavigationProp<Routes>>();
   const findCurrent = useCallback(() => findPayPeriodRange(toDay(), payPeriod, cutOffs), [payPeriod, cutOffs]);
   const [dateRange, setDateRange] = useState(findCurrent);
-  const isLeft = useRef(false);
+  const seenOn = useRef(toDay());
   // The tab stays mounted.
   useFocusEffect(
     useCallback(() => {
-      const current = findCurrent();
-      if (isLeft.current) setDateRange((shown) => (shown.start === current.start ? shown : current));
-      return () => {
-        const { routes, index } = tabs.getState();
-        isLeft.current = !['manage-pay-period', 'export-timesheets'].includes(String(routes[index]?.name));
-      };
-    }, [findCurrent, tabs]),
+      if (seenOn.current !== toDay()) setDateRange(findCurrent());
+      return () => void (seenOn.current = toDay());
+    }, [findCurrent]),
   );
   return [dateRange, setDateRange] as const;
 }

@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { DAY_MS } from '@/domain/dates/dates';
-import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import type { TimeOffBalance, TimeOffPolicy } from '@/domain/records/timeOff';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
 import { updateBalances } from '../operations/balances';
@@ -57,5 +57,22 @@ test('a list that is open at New Year goes on to the new one, into which adjustm
   screen.getByRole('button', { name: '2024' });
   act(() => void vi.advanceTimersByTime(DAY_MS));
   screen.getByRole('button', { name: '2025' });
+  vi.useRealTimers();
+});
+
+test('a year that is over shows what was left at its end', () => {
+  vi.useFakeTimers({ now: Date.parse('2025-01-05T12:00:00Z') });
+  const [id, policy] = makePolicy('Vacation');
+  const monthly: TimeOffPolicy = { ...policy, balance: 24, accrues: 'monthly', dateCreated: '2020-01-01' };
+  const balances: [string, TimeOffBalance][] = [['zoe', { [id]: { used: { '2024-07-01': -10 } } }]];
+  const store = createStore(seenBy('olga'));
+  store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: [[id, monthly]] });
+  store.dispatch({ type: 'TIME_OFF_BALANCES_LOADED', balances });
+  renderList(store);
+  screen.getByRole('checkbox', { name: /^Zoe.*2$/ });
+  fireEvent.click(screen.getByRole('button', { name: '2025' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Prev' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
+  screen.getByRole('checkbox', { name: /^Zoe.*14$/, hidden: true });
   vi.useRealTimers();
 });

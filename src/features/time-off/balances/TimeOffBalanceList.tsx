@@ -13,6 +13,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, iconSize, spacing } from '@/components/theme';
 import { yearOf } from '@/domain/dates/dates';
 import type { TimeOffPolicy } from '@/domain/records/timeOff';
+import { getPolicyPeriod } from '@/domain/timeOff/balances';
 import { EmptyListTutorial, HowItWorksButton } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -52,7 +53,6 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const [chosenId, setChosenId] = useState<string>();
   const today = useToday();
   const [chosenYear, setChosenYear] = useState<number>();
-  const day = chosenYear ? moveIntoYear(today, chosenYear) : today;
   const [ticked, setTicked] = useState<readonly string[]>([]);
   const hasFailed = useBalancesArrival() === 'failed';
   const period = useSheet();
@@ -60,6 +60,10 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const adjusted = adjustment.subject;
 
   const policy = policies.find(({ id }) => id === chosenId) ?? policies[0];
+  const chosenDay = chosenYear ? moveIntoYear(today, chosenYear) : today;
+  const { end } = getPolicyPeriod(chosenDay, policy?.yearEnd ?? null);
+  // A year that is over stands as it ended.
+  const day = end < today ? end : chosenDay;
   const members = admin ? everybody : self ? [self] : [];
   // Somebody who was ticked may have been laid off since.
   const selected = members.map(({ id }) => id).filter((id) => ticked.includes(id));
