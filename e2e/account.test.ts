@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
 import { createCompany, DESKTOP, fillInWizard, PHONE, press, setUpDemo } from './demo';
 import { tapLine } from './line';
-import { enterAddress, signUp } from './steps';
+import { choose, enterAddress, idle, signUp } from './steps';
 
 const demo = setUpDemo();
 
@@ -42,6 +42,14 @@ test('a stranger becomes the owner of a company, which ends with the account', a
   await outbox.getByRole('tab').first().waitFor();
   expect(await outbox.getByText('Verify your email').count()).toBe(0);
   await outbox.close();
+
+  // Who did not ask for schedules in the wizard can have them later.
+  await page.goto('/settings');
+  await page.getByRole('switch', { name: 'Schedules', checked: false }).click();
+  await page.getByRole('switch', { name: 'Schedules', checked: true }).and(idle(page)).waitFor();
+  await page.goto('/planner');
+  await press(page, 'Add');
+  await choose(page, 'Add Schedule');
 
   await deleteAccount(page);
   await page.goto('/');

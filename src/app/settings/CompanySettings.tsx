@@ -3,14 +3,15 @@ import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { SvgIds } from '@/components/icons/Icon';
 import { SettingsItem } from '@/components/settings/SettingsItem';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
-import { setGpsSetting, updateCompany } from '@/features/account';
+import { Features } from '@/domain/constants';
+import { setGpsSetting, updateCompany, updateCompanyFeature } from '@/features/account';
 import { AppEvents, emitEvent } from '@/features/onboarding';
 import type { BoundLookup } from '@/i18n';
 import { isPositionAvailable } from '@/services/device/location';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { isGpsTimesheetsEnabled } from '@/store/selectors';
+import { getFeatures, isGpsTimesheetsEnabled } from '@/store/selectors';
 import { LocalizationSettingItem } from './LocalizationSettingItem';
 import { SettingsSection } from './SettingsSection';
 
@@ -19,6 +20,8 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
   const dispatch = useAppDispatch();
   const { navigate } = useAppNavigation();
   const gpsEnabled = useAppSelector(isGpsTimesheetsEnabled);
+  // Whoever did not ask for them when the company was made may want them later.
+  const { scheduling } = useAppSelector(getFeatures);
   const write = useOverlappingWrites();
   const alert = useAlert();
   const change = (operation: AppThunk<Promise<void>>) =>
@@ -40,6 +43,12 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
           dispatch(emitEvent(AppEvents.ENABLE_GPS));
           void change(setGpsSetting(!gpsEnabled));
         }}
+      />
+      <SettingsSwitchItem
+        title={t('common:schedules')}
+        icon={SvgIds.calendar}
+        active={scheduling}
+        onPress={() => void change(updateCompanyFeature(Features.SCHEDULING, !scheduling))}
       />
       <LocalizationSettingItem
         title={t('localization')}

@@ -27,6 +27,7 @@ vi.mock('@/features/account', () => ({
   setGpsSetting: (enabled: boolean) => async (dispatch: AppDispatch) =>
     void dispatch({ type: 'SET_GPS_SETTING_SUCCESS', enabled }),
   updateCompany: vi.fn(() => async () => {}),
+  updateCompanyFeature: vi.fn(),
 }));
 vi.mock('@/features/account/operations/signOut', () => ({ deAuth: vi.fn() }));
 vi.mock('@/services/firebase/remoteConfig', () => ({

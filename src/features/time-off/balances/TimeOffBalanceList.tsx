@@ -173,7 +173,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
       />
       <PeriodSelect
         {...period.modal}
-        year={yearOf(day)}
+        year={yearOf(chosenDay)}
         formatPeriod={(year) => formatPeriod(moveIntoYear(today, year), policy)}
         onYearSelect={(year) => {
           setChosenYear(year);
