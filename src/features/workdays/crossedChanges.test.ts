@@ -207,20 +207,21 @@ test.each<[string, { left: string; stopped: string; corrected?: string; out?: st
   },
 );
 
-test.each([
-  ['not knowing that the break and the day were over', true, 510],
-  ['and corrects the break that she forgot to end', false, 568],
-])('an admin stops a clock, %s', async (_, hasRested, expected) => {
+test.each<[string, { back?: string; out: string; ended?: string; stopped: string; fixed?: true; expected: number }]>([
+  ['not knowing that break and day were over', { back: '12:30', out: '16:00', stopped: '32:00', expected: 510 }],
+  ['after her break', { back: '12:30', out: '15:30', ended: '18:00', stopped: '18:01', expected: 480 }],
+  ['and corrects the break that she forgot to end', { out: '16:58', stopped: '17:05', fixed: true, expected: 568 }],
+])('an admin ends a clock %s', async (_, { back, out, ended, stopped, fixed, expected }) => {
   const settings = { ...splitting, showBreakTimes: false };
   const resting = await press(eve, await press(eve, fresh(), 'in', '07:00'), 'break', '12:00', settings);
   await sent();
   goOffline(eve.database());
-  const back = hasRested ? await press(eve, resting, 'back', '12:30', settings) : resting;
-  await press(eve, back, 'out', hasRested ? '16:00' : '16:58', settings);
-  const stopped = await press(boss, resting, 'out', hasRested ? '32:00' : '17:05', settings);
-  if (!hasRested) {
-    const corrected = clock({ ...stopped, lunchTime: '30' }, {}, at('17:06'), pin, settings);
-    await boss.dispatch(boss.workDays.editWorkDay(corrected, stopped));
+  await press(eve, back ? await press(eve, resting, 'back', back, settings) : resting, 'out', out, settings);
+  const atWork = ended ? await press(boss, resting, 'back', ended, settings) : resting;
+  const over = await press(boss, atWork, 'out', stopped, settings);
+  if (fixed) {
+    const corrected = clock({ ...over, lunchTime: '30' }, {}, at('17:06'), pin, settings);
+    await boss.dispatch(boss.workDays.editWorkDay(corrected, over));
   }
   await reconnect();
   expect(minutes(await stored())).toEqual([expected]);

@@ -1,4 +1,4 @@
-import { instantOf, parseTime } from '@/domain/dates/dates';
+import { instantOf, MINUTE_MS, parseTime } from '@/domain/dates/dates';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
 import { toMinutes } from '@/domain/pay/breakShares';
@@ -10,7 +10,6 @@ import { readCompany } from '@/features/account';
 import { inTurn, isForgotten, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ended, lastClockOut, ranTogether } from '../operations/mergeClockIns';
-import { endBreak } from '../operations/mergeWorkDay';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
@@ -206,18 +205,19 @@ function hadLeft({ editHistory, timerEnd }: WorkDay, { edited }: ShiftEdit): boo
   return left > 0 && left < instantOf(timerEnd) && submittedBy === employeeID && !editHistory?.some(isSince);
 }
 
-/** A stored shift for a clock-out that tells its end: nobody has pressed it, no task runs beyond, and no break lasts until it. */
+/** A stored shift for a clock-out that tells its end: nobody has pressed it, and neither a task nor a break lasts beyond. */
 function reopenEnd(shift: WorkDay, { opened, edited: { endTime, timerEnd } }: ShiftEdit): WorkDay {
   const end = parseTime(endTime ?? timerEnd);
   const tasks = end && shift.tasks ? splitTaskRuns(shift.tasks, end, Infinity)[0] : shift.tasks;
-  const { lunchStartDate, lunchTime } = opened && lastsUntilEnd(opened, shift) ? opened : shift;
+  const { lunchStartDate, lunchTime } = opened && end && hasRestedUntil(end.ms, opened, shift) ? opened : shift;
   return { ...shift, timerEnd: null, tasks, lunchStartDate, lunchTime };
 }
 
-/** Whether the end of a shift has ended a break in minutes. Somebody may have done so before, or have corrected them. */
-function lastsUntilEnd(opened: WorkDay, { breaks, lunchTime, endTime, timerEnd }: WorkDay): boolean {
+/** Whether a break in minutes was only ended after a time. Somebody may have corrected them, or ended it before. */
+function hasRestedUntil(time: number, opened: WorkDay, { breaks, lunchTime }: WorkDay): boolean {
   if (!opened.lunchStartDate || breaks?.length) return false;
-  return toMinutes(endBreak(opened, endTime ?? timerEnd).lunchTime) === toMinutes(lunchTime);
+  const minutes = toMinutes(lunchTime) - toMinutes(opened.lunchTime);
+  return instantOf(opened.lunchStartDate) + minutes * MINUTE_MS >= time;
 }
 
 /** An end that somebody has entered was saved at another time. Where hours alone are, it is they that are corrected. */
