@@ -227,6 +227,17 @@ test.each<[string, { back?: string; out: string; ended?: string; stopped: string
   expect(minutes(await stored())).toEqual([expected]);
 });
 
+test('the times of a break that an admin has corrected stand when her own ones arrive', async () => {
+  const resting = await press(eve, await press(eve, fresh(), 'in', '07:00'), 'break', '12:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, await press(eve, resting, 'back', '12:30'), 'out', '15:30');
+  await press(boss, await press(boss, resting, 'back', '18:00'), 'out', '18:01');
+  await edit(boss, await open(), { breaks: [{ startTime: at('12:00'), endTime: at('13:00') }] });
+  await reconnect();
+  expect(minutes(await stored())).toEqual([450]);
+});
+
 test('hours without times that an admin has corrected stand when her own clock-out arrives', async () => {
   const started = await press(eve, fresh(), 'in', '07:00', {});
   await sent();

@@ -42,7 +42,10 @@ export function mergeBreaks({ opened, stored, edited, listed, unlisted, counted 
   const known = hasList
     ? [...listed, ...sides.flatMap(({ breaks }) => breaks?.filter(isOpened) ?? [])].filter(({ endTime }) => endTime)
     : [...pressed, ...counted];
-  const joined = joinBreaks([...known, ...running], [...known, ...unlisted]);
+  // An end that the office has entered stands, other than one that was pressed.
+  const isEnteredEnd = (entry: WorkDayBreak) => isOpened(entry) && entry.endTime && !isPressed(stored, entry.endTime);
+  const entered = stored.breaks?.filter(isEnteredEnd) ?? [];
+  const joined = joinBreaks([...entered, ...known, ...running], [...known, ...unlisted], entered);
   return {
     breaks: hasList ? joined : null,
     lunchStartDate: joined.find(({ endTime }) => !endTime)?.startTime,
@@ -67,8 +70,12 @@ export function mergeBreaksOfClocks(
   });
 }
 
-/** `ended` are the breaks that somebody has ended, whether they count or not. */
-function joinBreaks(breaks: readonly WorkDayBreak[], ended: readonly WorkDayBreak[]): WorkDayBreak[] {
+/** `ended` are the breaks that somebody has ended, whether they count or not; those that are `set` end where they do. */
+function joinBreaks(
+  breaks: readonly WorkDayBreak[],
+  ended: readonly WorkDayBreak[],
+  set: readonly WorkDayBreak[],
+): WorkDayBreak[] {
   const ends = ended.flatMap(({ endTime }) => endTime ?? []).sort((one, other) => instantOf(one) - instantOf(other));
   const joined: WorkDayBreak[] = [];
   for (const entry of breaks.toSorted((one, other) => instantOf(one.startTime) - instantOf(other.startTime))) {
@@ -77,7 +84,7 @@ function joinBreaks(breaks: readonly WorkDayBreak[], ended: readonly WorkDayBrea
     if (last && !(last.endTime && instantOf(last.endTime) <= start)) continue;
     // Rounding can leave nothing of a short one.
     const isEmpty = entry.endTime && instantOf(entry.endTime) <= start;
-    const endTime = isEmpty ? undefined : ends.find((end) => instantOf(end) > start);
+    const endTime = isEmpty || set.includes(entry) ? undefined : ends.find((end) => instantOf(end) > start);
     joined.push(endTime ? { ...entry, endTime, duration: breakLength(entry.startTime, endTime) } : entry);
   }
   return joined;
@@ -85,6 +92,9 @@ function joinBreaks(breaks: readonly WorkDayBreak[], ended: readonly WorkDayBrea
 
 /** So far rounding can stretch a break. */
 const QUARTER_HOUR_MS = 15 * MINUTE_MS;
+
+const isPressed = ({ editHistory }: WorkDay, time: string) =>
+  editHistory?.some(({ timestamp }) => Math.abs(timestamp - instantOf(time)) <= QUARTER_HOUR_MS / 2);
 
 /** The breaks that a work day has gained as minutes only: they lie between presses that are as far apart. */
 function findUnlisted(opened: WorkDay, now: WorkDay): WorkDayBreak[] {
