@@ -18,8 +18,6 @@ import {
 } from './mediaTypes';
 
 const MAX_RECORDING_SECONDS = 300;
-/** Of iOS, which would make files of minutes that are too large to send. Android keeps the full quality. */
-const VIDEO_QUALITY = UIImagePickerControllerQualityType.Medium;
 
 /** Undefined when the camera was closed without a result. */
 export async function openCamera(request: { withVideo: boolean } & PickerEvents): Promise<PickedMedia[] | undefined> {
@@ -28,7 +26,6 @@ export async function openCamera(request: { withVideo: boolean } & PickerEvents)
     cameraType: CameraType.back,
     quality: PHOTO_QUALITY,
     videoMaxDuration: MAX_RECORDING_SECONDS,
-    videoQuality: VIDEO_QUALITY,
   });
   if (!result.canceled) request.onChosen?.();
   return picked(result, 'image');
@@ -54,7 +51,8 @@ export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[
     selectionLimit: limit,
     orderedSelection: true,
     quality: PHOTO_QUALITY,
-    videoQuality: VIDEO_QUALITY,
+    // Of iOS; Android keeps the full quality.
+    videoQuality: UIImagePickerControllerQualityType.Medium,
   });
   if (result.canceled) return undefined;
   onChosen?.();

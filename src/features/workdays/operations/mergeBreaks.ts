@@ -93,8 +93,9 @@ function joinBreaks(
 /** So far rounding can stretch a break. */
 const QUARTER_HOUR_MS = 15 * MINUTE_MS;
 
+/** Rounding leaves out the seconds, and then up to half a quarter of an hour. */
 const isPressed = ({ editHistory }: WorkDay, time: string) =>
-  editHistory?.some(({ timestamp }) => Math.abs(timestamp - instantOf(time)) <= QUARTER_HOUR_MS / 2);
+  editHistory?.some(({ timestamp }) => Math.abs(timestamp - instantOf(time)) < QUARTER_HOUR_MS / 2 + MINUTE_MS);
 
 /** The breaks that a work day has gained as minutes only: they lie between presses that are as far apart. */
 function findUnlisted(opened: WorkDay, now: WorkDay): WorkDayBreak[] {

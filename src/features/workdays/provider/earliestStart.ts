@@ -6,6 +6,7 @@ import type { RootState } from '@/store/rootReducer';
 import { getCompany } from '@/store/selectors/getters';
 import { getWorkDaysCaches } from '@/store/selectors/workDayCaches';
 import { isAtWork } from '../offline/countOnce';
+import { ended } from '../operations/mergeClockIns';
 
 /** The company's earliest start for an entered one; none where that goes on after another shift of the same night. */
 export function getEarliestStart(
@@ -15,10 +16,10 @@ export function getEarliestStart(
 ): Company['minimumStartTime'] {
   const { minimumStartTime } = getCompany(state);
   if (!minimumStartTime || !start) return minimumStartTime;
-  const day = toDay(start);
+  const [day, time] = [toDay(start), instantOf(start)];
   const { dailyCache, employeeCache } = getWorkDaysCaches(state);
   const others = [dailyCache, employeeCache.get(employeeID)]
     .flatMap((days) => [...(days?.get(addDays(day, -1)) ?? []), ...(days?.get(day) ?? [])])
-    .filter((other) => other.employeeID === employeeID && getShiftId(other) !== id);
-  return isAtWork(others, instantOf(start)) ? null : minimumStartTime;
+    .filter((other) => other.employeeID === employeeID && getShiftId(other) !== id && ended(other) <= time);
+  return isAtWork(others, time) ? null : minimumStartTime;
 }
