@@ -18,7 +18,7 @@ function App() {
   );
 }
 
-const backListeners = new Set<() => boolean | null | undefined>();
+const backListeners = new Set<Parameters<typeof BackHandler.addEventListener>[1]>();
 const wait = (time: number) => act(() => jest.advanceTimersByTime(time));
 
 beforeEach(() => {
@@ -43,7 +43,7 @@ test('the back button closes the drawer once it is fully open, and leaves the sc
 
   wait(400);
   const [pressBack] = backListeners;
-  act(() => expect(pressBack?.()).toBe(true));
+  act(() => expect(pressBack?.({ type: 'hardwareBackPress', timeStamp: 0 })).toBe(true));
   screen.getByText('closing');
   expect(backListeners.size).toBe(0);
 

@@ -31,8 +31,8 @@ jest.mock('@gorhom/bottom-sheet', () => ({
   BottomSheetView: 'View',
 }));
 
-const backListeners: (() => boolean | null | undefined)[] = [];
-const pressBack = () => backListeners.at(-1)?.();
+const backListeners: Parameters<typeof BackHandler.addEventListener>[1][] = [];
+const pressBack = () => backListeners.at(-1)?.({ type: 'hardwareBackPress', timeStamp: 0 });
 
 beforeEach(() => {
   jest.useFakeTimers();
