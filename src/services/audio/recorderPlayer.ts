@@ -77,7 +77,8 @@ function createPlayer(): RecorderPlayer['player'] {
     async start(path, onProgress, onError) {
       await setMode(false);
       reports?.remove();
-      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL });
+      // An iPhone would switch the sound off shortly after a pause, also for a recording that began since.
+      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL, keepAudioSessionActive: true });
       reports = player.addListener('playbackStatusUpdate', (status) => {
         const duration = Math.round(status.duration * 1000);
         const position = Math.min(Math.round(status.currentTime * 1000), duration - 1);
