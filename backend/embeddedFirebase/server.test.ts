@@ -123,10 +123,11 @@ test.each([
 test('an app of a Firebase project may load the scripts of its sign-in, here and on Hosting', async () => {
   vi.stubEnv('EXPO_PUBLIC_FIREBASE_CONFIG', '{}');
   vi.resetModules();
-  const { POLICIES } = await import('./policies');
+  const { POLICIES, POLICY } = await import('./policies');
   vi.unstubAllEnvs();
   expect(POLICIES.page).toContain('https://apis.google.com');
-  expect(readFileSync('firebase.json', 'utf8')).toContain(`"${POLICIES.page}"`);
+  const { hosting } = JSON.parse(readFileSync('firebase.json', 'utf8'));
+  expect(hosting.headers[0].headers).toContainEqual({ key: POLICY, value: POLICIES.page });
 });
 
 test('an uploaded page cannot act in the name of the app', async () => {

@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process';
-import { copyFileSync, mkdtempSync, readdirSync, rmSync, symlinkSync } from 'node:fs';
+import { copyFileSync, mkdtempSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { promisify } from 'node:util';
@@ -17,15 +17,17 @@ beforeAll(() => {
 });
 afterAll(() => rmSync(project, { recursive: true }));
 
-/** The answer of one of Expo's tools, given these settings and no others. */
-async function ask(settings: Settings, ...command: string[]) {
-  const env = { PATH: process.env.PATH, NODE_ENV: 'test' as const, EXPO_OFFLINE: '1', EXPO_NO_DOTENV: '1' };
+/** What one of Expo's tools says, given these settings and no others. */
+async function run(settings: Settings, ...command: string[]): Promise<string> {
+  const env = { PATH: process.env.PATH, NODE_ENV: 'test' as const, EXPO_OFFLINE: '1', EXPO_NO_DOTENV: '1', CI: '1' };
   const { stdout } = await promisify(execFile)(process.execPath, command, {
     cwd: project,
     env: { ...env, ...settings },
   });
-  return JSON.parse(stdout);
+  return stdout;
 }
+
+const expo = 'node_modules/expo/bin/cli';
 
 interface Named {
   $: Record<string, string>;
@@ -33,7 +35,7 @@ interface Named {
 
 /** What Expo would write into the native projects. */
 async function readProjects(settings: Settings) {
-  const config = await ask(settings, 'node_modules/expo/bin/cli', 'config', '--type', 'introspect', '--json');
+  const config = JSON.parse(await run(settings, expo, 'config', '--type', 'introspect', '--json'));
   const { ios, android } = config['_internal'].modResults;
   const { manifest } = android.manifest;
   const [application] = manifest.application;
@@ -54,15 +56,16 @@ async function readProjects(settings: Settings) {
 /** The packages whose native code is built in. */
 async function readLinked(platform: string, settings: Settings = {}): Promise<string[]> {
   const tool = 'node_modules/.bin/expo-modules-autolinking';
-  return Object.keys((await ask(settings, tool, 'react-native-config', '--json', '--platform', platform)).dependencies);
+  const answer = await run(settings, tool, 'react-native-config', '--json', '--platform', platform);
+  return Object.keys(JSON.parse(answer).dependencies);
 }
 
 test('without settings the phone apps declare what they use, in our words, and no more', async () => {
   const { plist, entitlements, permissions, application, metaData, strings } = await readProjects({});
   expect(plist.ITSAppUsesNonExemptEncryption).toBe(false);
-  expect(plist.UIBackgroundModes).toEqual(['fetch', 'processing', 'remote-notification']);
+  expect(plist.UIBackgroundModes).toEqual(['fetch', 'processing']);
   expect(JSON.stringify(plist)).not.toMatch(/LocationAlways|Allow \$\(PRODUCT_NAME\)|bugsnag/);
-  expect(entitlements).toEqual({ 'aps-environment': 'development' });
+  expect(entitlements).toEqual({});
   expect(permissions).toEqual([
     'ACCESS_COARSE_LOCATION',
     'ACCESS_FINE_LOCATION',
@@ -124,3 +127,23 @@ test('the native code of a service is built in with its key only', async () => {
   const linked = [readLinked('android'), readLinked('ios'), readLinked('android', keys), readLinked('ios', keys)];
   expect((await Promise.all(linked)).map(optional)).toEqual([0, 0, 5, 1]);
 }, 60_000);
+
+test("Firebase's service file of one platform is enough for that one, and leaves the other alone", async () => {
+  const file = join(project, 'services');
+  writeFileSync(file, '<plist><dict/></plist>');
+  const read = (path: string) => readFileSync(join(project, path), 'utf8');
+  for (const platform of ['android', 'ios']) {
+    const setting = platform === 'ios' ? 'GOOGLE_SERVICES_PLIST' : 'GOOGLE_SERVICES_JSON';
+    const template = ['--template', './node_modules/expo/template.tgz'];
+    await run({ [setting]: file }, expo, 'prebuild', '--clean', '--no-install', ...template);
+    expect({
+      android: read('android/app/build.gradle').includes('google-services'),
+      ios: read('ios/Ovanto/AppDelegate.swift').includes('FirebaseApp.configure()'),
+      pushes: read('ios/Ovanto/Ovanto.entitlements').includes('aps-environment'),
+    }).toEqual({ android: platform === 'android', ios: platform === 'ios', pushes: platform === 'ios' });
+  }
+}, 60_000);
+
+test('firebase.json has no single quotes: Xcode takes its text into some, and builds nothing', () => {
+  expect(readFileSync('firebase.json', 'utf8')).not.toContain("'");
+});

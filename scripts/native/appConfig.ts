@@ -55,6 +55,7 @@ export const appConfig = (): ExpoConfig => ({
     })),
   },
   plugins: [
+    ...pushRight(),
     ...device,
     ...firebase(),
     ...appleSignIn(),
@@ -70,7 +71,11 @@ const device: Plugins = [
   ['expo-splash-screen', { image: './assets/splash.png', imageWidth: 96, backgroundColor: colors.appBackground }],
   [
     'expo-notifications',
-    { icon: './assets/notification.png', color: colors.highlight, enableBackgroundRemoteNotifications: true },
+    {
+      icon: './assets/notification.png',
+      color: colors.highlight,
+      enableBackgroundRemoteNotifications: Boolean(GOOGLE_SERVICES_PLIST),
+    },
   ],
   ['expo-camera', { cameraPermission, microphonePermission }],
   ['expo-image-picker', { cameraPermission, microphonePermission, photosPermission }],
@@ -102,19 +107,21 @@ const device: Plugins = [
 
 /** Push notifications, Analytics and Crashlytics. `react-native.config.js` links their code on the same condition. */
 function firebase(): Plugins {
-  if (!GOOGLE_SERVICES_JSON && !GOOGLE_SERVICES_PLIST) return [];
-  return [
-    ['@react-native-firebase/app', { ios: { disableSPM: true } }],
-    '@react-native-firebase/analytics',
-    '@react-native-firebase/crashlytics',
-    '@react-native-firebase/messaging',
-    './scripts/native/withStaticFrameworks.cjs',
-  ];
+  return GOOGLE_SERVICES_JSON || GOOGLE_SERVICES_PLIST ? ['./scripts/native/withFirebase.cjs'] : [];
+}
+
+/** Of what the plugins do to a file, that of the last comes first: this one takes back what Expo's will have added. */
+function pushRight(): Plugins {
+  return GOOGLE_SERVICES_PLIST ? [] : [['./scripts/native/withoutEntitlement.cjs', 'aps-environment']];
 }
 
 /** A company's own server has no sign-in with Apple. */
 function appleSignIn(): Plugins {
-  return [settings.FIREBASE ? 'expo-apple-authentication' : './scripts/native/withoutAppleSignIn.cjs'];
+  return [
+    settings.FIREBASE
+      ? 'expo-apple-authentication'
+      : ['./scripts/native/withoutEntitlement.cjs', 'com.apple.developer.applesignin'],
+  ];
 }
 
 /** On iOS, Google returns to the app by its client id written backwards. Firebase's service file names it too. */
