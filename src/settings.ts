@@ -18,7 +18,7 @@ export interface FirebaseSettings {
 }
 
 export const settings = {
-  /** Address of the system. Empty: the web app uses its own origin, phones the machine that serves the bundle. */
+  /** Address of the system. Empty: the web app uses its own origin, Android phones in development the machine on their cable. */
   SERVER_URL: text(process.env.EXPO_PUBLIC_SERVER_URL),
   /** "1" marks a build for testers, which a passcode locks. */
   TEST_APP: process.env.EXPO_PUBLIC_TEST_APP === '1',

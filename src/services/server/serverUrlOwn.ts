@@ -1,9 +1,2 @@
-import Constants from 'expo-constants';
-
-const PORT = 3000;
-
-/** The machine that serves the bundle while the app is developed. */
-export function getOwnServer(): string {
-  const host = Constants.expoConfig?.hostUri?.split(':')[0] ?? 'localhost';
-  return `http://${host}:${PORT}`;
-}
+/** Of the machine on the phone's cable, while the app is developed: `npm run phone` leads this address there. */
+export const getOwnServer = (): string => 'http://localhost:3000';
