@@ -1,4 +1,11 @@
-import { deleteAsync, downloadAsync, getInfoAsync, moveAsync, writeAsStringAsync } from 'expo-file-system/legacy';
+import {
+  deleteAsync,
+  downloadAsync,
+  FileSystemSessionType,
+  getInfoAsync,
+  moveAsync,
+  writeAsStringAsync,
+} from 'expo-file-system/legacy';
 import { startActivityAsync } from 'expo-intent-launcher';
 import { shareAsync } from 'expo-sharing';
 import { downloadBase64, getFilePath, openFile, shareFile } from './files';
@@ -8,6 +15,7 @@ jest.mock('expo-sharing', () => ({ shareAsync: jest.fn() }));
 jest.mock('expo-file-system/legacy', () => ({
   cacheDirectory: 'file:///cache/',
   EncodingType: { Base64: 'base64' },
+  FileSystemSessionType: { FOREGROUND: 1 },
   downloadAsync: jest.fn(),
   writeAsStringAsync: jest.fn(),
   getInfoAsync: jest.fn(),
@@ -46,7 +54,14 @@ test('a file is fetched before it is shared; a failed one leaves nothing behind'
 
   answer(404);
   await expect(share()).rejects.toThrow('Download failed with status 404');
-  jest.mocked(downloadAsync).mockRejectedValue(new Error('connection lost'));
+  // On iPhones the background waits for a connection, however long.
+  jest
+    .mocked(downloadAsync)
+    .mockImplementation((_url, _path, { sessionType } = {}) =>
+      sessionType === FileSystemSessionType.FOREGROUND
+        ? Promise.reject(new Error('connection lost'))
+        : new Promise(() => {}),
+    );
   await expect(share()).rejects.toThrow('connection lost');
   const parts = jest.mocked(downloadAsync).mock.calls.map(([, part]) => part);
   expect(jest.mocked(deleteAsync).mock.calls.map(([part]) => part)).toEqual(parts.slice(1));

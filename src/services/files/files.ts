@@ -4,6 +4,7 @@ import {
   deleteAsync,
   downloadAsync,
   EncodingType,
+  FileSystemSessionType,
   getContentUriAsync,
   getInfoAsync,
   moveAsync,
@@ -90,7 +91,8 @@ export function downloadBase64(
 async function saveFile({ base64, url }: FileRecord, path: string): Promise<void> {
   if (base64) return writeAsStringAsync(path, base64, { encoding: EncodingType.Base64 });
   if (!/^https?:/i.test(url)) return copyAsync({ from: url, to: path });
-  const { status } = await downloadAsync(url, path);
+  // What iPhones fetch in the background never fails: without a connection it goes on waiting.
+  const { status } = await downloadAsync(url, path, { sessionType: FileSystemSessionType.FOREGROUND });
   // What was saved is the server's excuse.
   if (status < 200 || status > 299) throw new Error(`Download failed with status ${status}`);
 }
