@@ -7,9 +7,9 @@ export { askForLocation, checkLocationPermission } from './devicePermissions';
 
 type Texts = Translate<'utils:insufficient_permissions' | 'utils:enable_in_settings'>;
 
-/** Asks for the camera. Answers whether it may be used. */
-export const checkCameraPermission = (alert: Alert, t: Texts): Promise<boolean> =>
-  ask('camera', askForCamera, alert, t);
+/** Asks for the camera: the phone's, or the app's own. Answers whether it may be used. */
+export const checkCameraPermission = (alert: Alert, t: Texts, isPhones = true): Promise<boolean> =>
+  ask('camera', () => askForCamera(isPhones), alert, t);
 
 /** Asks for the library of photos and videos. Answers whether it may be read. */
 export const checkMediaLibraryPermission = (alert: Alert, t: Texts): Promise<boolean> =>

@@ -31,7 +31,7 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
     setFlag('PHOTO_EXPLANATION_SHOWN');
   }
   // The general alert about the settings would only stand under this one.
-  if (Platform.OS !== 'web' && !(await checkCameraPermission(() => {}, t))) {
+  if (Platform.OS !== 'web' && !(await checkCameraPermission(() => {}, t, !openCamera))) {
     alert(t('utils:insufficient_permissions'), t('utils:photo_required_to_submit_hours'));
     throw new NoClockPhoto('insufficient_permissions');
   }
