@@ -55,6 +55,11 @@ export function localizedMoment(value?: DateInput | null, format?: string): Dayj
 
 let uses24Hours: boolean | undefined;
 
+/** Phones have a switch for it, which their script engine does not know: that tells what is usual in a language. */
+export function follow24HourSwitch(isOn: boolean | null): void {
+  uses24Hours = isOn ?? undefined;
+}
+
 /** Whether times are written in 24-hour form; decided once per run. */
 export function is24Hour(locale?: string): boolean {
   uses24Hours ??= new Intl.DateTimeFormat(locale, {
