@@ -1,3 +1,5 @@
+import { File } from 'expo-file-system';
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { WebView } from 'react-native-webview';
@@ -21,6 +23,7 @@ export function FileViewer({ path, onRequestClose }: FileViewerProps) {
   const insets = useSafeAreaInsets();
   // Stays in sight while the viewer fades out.
   const uri = useLastValue(path);
+  const shown = useMemo(() => (uri ? markText(uri) : ''), [uri]);
   if (!uri) return null;
   return (
     <RNModal
@@ -36,11 +39,27 @@ export function FileViewer({ path, onRequestClose }: FileViewerProps) {
           <ViewerButton icon={SvgIds.share} onPress={() => void offerFile(uri).catch(notify)} />
           <ViewerButton icon={SvgIds.close} onPress={onRequestClose} />
         </View>
-        <WebView source={{ uri }} originWhitelist={thisDevice} javaScriptEnabled={false} style={AppTheme.flex} />
+        <WebView source={{ uri: shown }} originWhitelist={thisDevice} javaScriptEnabled={false} style={AppTheme.flex} />
       </View>
     </RNModal>
   );
 }
+
+/** iPhones take a text for Latin-1 unless it begins with the mark of UTF-8. Only the copy that they show gets it. */
+function markText(uri: string): string {
+  if (!/\.(txt|csv)$/i.test(uri)) return uri;
+  try {
+    const text = new File(uri).textSync();
+    const copy = new File(uri.replace(/[^/]+$/, 'shown-$&'));
+    copy.write(text.startsWith(MARK) ? text : MARK + text);
+    return copy.uri;
+  } catch {
+    // It is in another encoding.
+    return uri;
+  }
+}
+
+const MARK = '\uFEFF';
 
 /** Links in a document open in the browser. */
 const thisDevice = ['file://*'];

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { File } from 'expo-file-system';
 import { getInfoAsync } from 'expo-file-system/legacy';
 import { shareAsync } from 'expo-sharing';
 import { Platform } from 'react-native';
@@ -24,7 +25,11 @@ test('iPhones show a file that is tapped, and offer one that they cannot show to
   const files = [
     { id: 'drawing', name: 'roof', ext: 'dwg', url: '', created },
     { id: 'report', name: 'report', ext: 'pdf', url: '', created },
+    { id: 'notes', name: 'notes', ext: 'txt', url: '', created },
   ];
+  const notes = new File('file:///cache/notes-note.txt');
+  notes.create({ intermediates: true });
+  notes.write('Küche');
   render(
     <Provider store={createStore()}>
       <FilesCarousel files={files} />
@@ -35,5 +40,9 @@ test('iPhones show a file that is tapped, and offer one that they cannot show to
   fireEvent.press(screen.getByText('report'));
   const page = await waitFor(() => screen.UNSAFE_getByType('WebView' as never), { timeout: 60_000 });
   expect(page.props.source).toEqual({ uri: 'file:///cache/report-repo.pdf' });
+  fireEvent.press(screen.getByText('notes'));
+  await waitFor(() => expect(page.props.source.uri).toMatch(/txt$/));
+  // Without the mark of UTF-8, an umlaut would be two letters.
+  expect(Buffer.from(new File(page.props.source.uri).bytesSync()).toString()).toBe('\uFEFFKüche');
   expect(shareAsync).toHaveBeenCalledTimes(1);
 });
