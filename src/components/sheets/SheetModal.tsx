@@ -50,10 +50,14 @@ export function SheetModal({
     },
   );
 
+  // With reduced motion it is gone before it counts as closed. Dismissed once more then, it would not open again.
+  const isLeaving = useRef(false);
   // After every draw: an owner that leaves a closed sheet visible sees it again.
   useEffect(() => {
     const isOpen = open.get() === 1;
-    if (visible === isOpen) return;
+    if (visible) isLeaving.current = false;
+    if (visible === isOpen || isLeaving.current) return;
+    isLeaving.current = !visible;
     if (!visible) return sheet.current?.dismiss();
     dismissKeyboard();
     sheet.current?.present();

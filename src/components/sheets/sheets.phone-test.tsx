@@ -79,6 +79,19 @@ test('the back button closes the topmost sheet, which tells its owner once', () 
   expect(closeFirst).not.toHaveBeenCalled();
 });
 
+test('however often its owner draws it anew, a sheet that leaves is dismissed once for each time that it is closed', () => {
+  const content = (visible: boolean) => <SheetModal visible={visible} onRequestClose={() => {}} />;
+  const { rerender } = render(content(true));
+  move(0, -0.5, 0);
+  for (const times of [1, 2]) {
+    rerender(content(false));
+    rerender(content(false));
+    expect(sheets[0]?.dismiss).toHaveBeenCalledTimes(times);
+    // It is wanted again before it is gone.
+    rerender(content(true));
+  }
+});
+
 test('a sheet that nobody can close stays through the back button and every drag', () => {
   render(<SheetModal visible />);
   move(0, -0.5, 0);
