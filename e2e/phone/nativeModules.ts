@@ -115,6 +115,7 @@ function createImagePicker({ files }: Phone) {
     CameraType: {},
     UIImagePickerControllerQualityType: {},
     requestCameraPermissionsAsync: async () => ({ granted: true }),
+    requestMediaLibraryPermissionsAsync: async () => ({ granted: true }),
     launchCameraAsync: takePhoto,
   };
 }
