@@ -135,6 +135,7 @@ async function setUpCompany(page: Page): Promise<void> {
   await press(page, 'Get Started, 20%');
   await press(page, 'Start setup');
   // A step that cannot be closed stays, too.
+  await button(page, 'Bi Weekly').waitFor();
   await closeByBack(page);
   // It offers today as the end of a period.
   await press(page, 'Bi Weekly');
