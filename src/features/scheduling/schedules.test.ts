@@ -161,6 +161,23 @@ test('a form that was opened before a series was split changes and doubles nothi
   expect(await getSchedule(ann, 'both')).toMatchObject({ endDate: march(11), deletedDates: [march(6)] });
 });
 
+test('days that somebody else has given a series are not taken back by a form from before', async () => {
+  const { dispatch } = web;
+  const opened = { ...series, id: 'days', weekDays: [1, 3], endDate: march(27) };
+  const extended = { ...opened, endDate: '2024-04-24' };
+  await dispatch(addSchedule(opened));
+  await dispatch(editMasterSchedule({ ...opened }, extended, march(4), 'next'));
+
+  const withFridays = { ...opened, weekDays: [1, 3, 5] };
+  for (const day of [4, 13]) {
+    const edit = dispatch(editMasterSchedule(opened, withFridays, march(day), 'next'));
+    await expect(edit).rejects.toThrow('schedule-changed');
+  }
+  // Both want the same end.
+  await dispatch(editMasterSchedule(opened, { ...extended, startHourMin: 9 }, march(4), 'next'));
+  expect(await getSchedule(ann, 'days')).toMatchObject({ endDate: '2024-04-24', startHourMin: 9 });
+});
+
 test('what others do to a schedule stands, also between the look and the write of a save', async () => {
   const { dispatch } = web;
   const crew = { ...series, id: 'crew' };

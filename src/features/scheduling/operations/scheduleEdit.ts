@@ -57,8 +57,11 @@ export function partFrom(series: Schedule, day: string): Schedule | null {
   return tighten({ ...series, startDate: series.startDate > day ? series.startDate : day });
 }
 
-/** Whether the days that an edit is about have left the schedule since it was opened, or a deletion would take new ones. */
-export function isStale({ stored, opened, edited, day, mode }: ScheduleEdit): boolean {
+/**
+ * Whether the days that an edit is about have left the schedule since it was opened, whether others have changed its days in
+ * another way than the edit does, or a deletion would take new ones.
+ */
+export function isStale({ stored, opened, edited, arrived, day, mode }: ScheduleEdit): boolean {
   if (mode === EditModes.single && edited?.id === stored.id) return false;
   const held = new Set(getScheduleDates(stored));
   const known = getScheduleDates(opened);
@@ -66,6 +69,8 @@ export function isStale({ stored, opened, edited, day, mode }: ScheduleEdit): bo
   if (mode === EditModes.single) return lost.includes(day);
   // Whoever deletes a series has agreed to the days that it had.
   if (!edited && held.size > known.length - lost.length) return true;
+  const versions = [stored, arrived ?? opened, edited ?? stored].map((schedule) => JSON.stringify(daysOf(schedule)));
+  if (new Set(versions).size === versions.length) return true;
   const isInPlace = day <= opened.startDate;
   // An earlier try of this edit has shortened it.
   if (isInPlace && edited && edited.endDate === stored.endDate) return false;
