@@ -11,7 +11,13 @@ import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getJobs } from '@/store/selectors/getters';
 import { EditMasterDateAlert } from './EditMasterDateAlert';
-import type { EditorDialog, EditorEvent, EditorState, ScheduleForm } from './editorState';
+import {
+  type EditorDialog,
+  type EditorEvent,
+  type EditorState,
+  type ScheduleForm,
+  standsForAnyWeek,
+} from './editorState';
 
 interface EditorDialogsProps {
   state: EditorState;
@@ -42,8 +48,7 @@ export function EditorDialogs({ state, send, onConfirmMaster }: EditorDialogsPro
   };
   const confirmEditMasterDate = (day: string) => {
     if (edit?.mode !== EditModes.master) return true;
-    // Without repeating, the form spans the first week alone.
-    const isTooLate = day > (form.repeating ? endDate : edit.opened.endDate);
+    const isTooLate = day > (standsForAnyWeek(state) ? edit.opened.endDate : endDate);
     if (isTooLate) alert(t('common:invalid_date'), t('scheduling:invalid_master_edit_date'));
     return !isTooLate;
   };

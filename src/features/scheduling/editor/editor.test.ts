@@ -81,28 +81,36 @@ test.each<[EditorEvent[], string | undefined]>([
   expect(checkSchedule(after(...events))?.[1]).toBe(message);
 });
 
+const week: EditorEvent = {
+  ...whole,
+  stored: { ...series, ...days(11, 13, [MON, WED]), deletedDates: null },
+};
+const toWeekBefore = [week, start(march(4)), press(WED)];
+
 test.each<[string, EditorEvent[], boolean]>([
   ['after its last one', [change({ endDate: march(12) })], false],
   ['within it', [change({ endDate: march(12) }), from(6)], true],
   ['for whose week it is to stand', [repeat(false)], true],
   ['after the last one of that week', [repeat(false), from(15)], false],
+  ['after the week to which it moves', toWeekBefore, false],
 ])('whether a series can be changed from a day %s', (_, events, expected) => {
   const refusal = checkEditedDay(after(whole, ...events));
   expect(refusal).toEqual(expected ? undefined : ['timeSheet:invalid_schedule', 'common:invalid_date']);
 });
 
 const ask: EditorEvent = { type: 'open', dialog: 'MASTER_DATE' };
-const week: Schedule = { ...series, ...days(11, 13, [MON, WED]), deletedDates: null };
 
 test.each<[string, EditorEvent[], first: string]>([
   ['ends before it', [whole, change({ endDate: march(12) })], march(6)],
   ['ends later again', [whole, change({ endDate: march(12) }), ask, change({ endDate: march(27) })], march(13)],
   ['goes on', [whole, press(FRI)], march(13)],
   ['stands for its week', [whole, repeat(false)], march(13)],
-  ['has lost that day of one week', [{ ...whole, stored: week }, press(WED)], march(11)],
-  ['has it back', [{ ...whole, stored: week }, press(WED), ask, press(WED)], march(13)],
+  ['has lost that day of one week', [week, press(WED)], march(11)],
+  ['has it back', [week, press(WED), ask, press(WED)], march(13)],
+  ['moves to the week before', toWeekBefore, march(4)],
+  ['stands on one day before all others', [whole, repeat(false), start('2024-02-28')], '2024-02-28'],
   ['has the end that it had', [whole, from(6), change({ endDate: march(20) })], march(6)],
-])('the edit of a series that now %s is to count from the opened day, or the last one before', (_, events, first) => {
+])('the day from which the edit is to count is proposed anew for a series that now %s', (_, events, first) => {
   const state = after(...events, ask);
   expect([state.lastEditedDate, checkEditedDay(state)]).toEqual([first, undefined]);
 });

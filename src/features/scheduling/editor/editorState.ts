@@ -113,11 +113,17 @@ export const getShownSchedule = (stored: Schedule, mode: EditModes | undefined, 
 
 export const onDay = (day: string) => ({ startDate: day, endDate: day, weekDays: [weekdayOf(day)], repeating: false });
 
-/** Whoever ends a series before the day that it was opened on changes it from its last day on. */
-function keepWithinSeries({ form, edit, lastEditedDate }: EditorState): Partial<EditorState> {
-  const isOneWeek = edit?.opened.repeating && !form.repeating;
-  if (!edit || isOneWeek || form.endDate >= lastEditedDate) return {};
-  return { lastEditedDate: getScheduleDates({ ...edit.opened, endDate: form.endDate }).at(-1) ?? lastEditedDate };
+/** A series that is to repeat no more shows its first week, and stands for that of the day from which it changes. */
+export function standsForAnyWeek({ form, edit }: EditorState): boolean {
+  if (!edit?.opened.repeating || form.repeating) return false;
+  return form.startDate === spanOfWeek({ ...form, startDate: edit.opened.startDate }).startDate;
+}
+
+/** Whoever ends a series before the day that it was opened on changes it from its last day on, or moves all of it. */
+function keepWithinSeries(state: EditorState): Partial<EditorState> {
+  const { form, edit, lastEditedDate } = state;
+  if (!edit || standsForAnyWeek(state) || form.endDate >= lastEditedDate) return {};
+  return { lastEditedDate: getScheduleDates({ ...edit.opened, endDate: form.endDate }).at(-1) ?? form.startDate };
 }
 
 function toggleWeekDay(form: ScheduleForm, weekDay: number): Partial<ScheduleForm> {

@@ -7,7 +7,7 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import { instructionHasContent } from '@/features/instructions';
 import type { TextKey } from '@/i18n/keys';
 import { partFrom } from '../operations/scheduleEdit';
-import { type EditorState, getShownSchedule, onDay } from './editorState';
+import { type EditorState, getShownSchedule, onDay, standsForAnyWeek } from './editorState';
 
 export type Refusal = readonly [title: TextKey, message: TextKey];
 
@@ -59,7 +59,7 @@ export function checkSchedule(state: EditorState): Refusal | undefined {
 /** An edit of a series needs a day on which it takes effect. */
 export function checkEditedDay(state: EditorState): Refusal | undefined {
   const { form, lastEditedDate } = state;
-  const hasEnded = form.repeating && form.endDate < lastEditedDate;
+  const hasEnded = !standsForAnyWeek(state) && form.endDate < lastEditedDate;
   return !hasEnded && partFrom(buildSchedule(state, ''), lastEditedDate) ? undefined : INVALID_DAYS;
 }
 
