@@ -20,12 +20,12 @@ function open(owner = 'ann', holiday = christmas) {
   const [close, toast, store] = [vi.fn(), { show: vi.fn() }, createStore()];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'acme', owner, name: 'Acme' } });
   store.dispatch({ type: ActionTypes.LOGIN_REQUEST_SUCCESS, activeUser: ann });
-  const sheet = (visible: boolean) => (
+  store.dispatch({ type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday });
+  const sheet = (visible: boolean, day = date) => (
     <Provider store={store}>
       <ToastContext value={toast}>
         <ManageHolidayModal
-          {...{ visible, date }}
-          holiday={holiday}
+          {...{ visible, date: day }}
           onRequestClose={close}
           onHolidayCreated={close}
           onHolidayDeleted={close}
@@ -37,6 +37,9 @@ function open(owner = 'ann', holiday = christmas) {
   return {
     close,
     toast,
+    store,
+    /** The planner under the sheet goes on to the new day. */
+    passMidnight: () => rerender(sheet(true, '2024-12-26')),
     reopen() {
       rerender(sheet(false));
       rerender(sheet(true));
@@ -88,4 +91,15 @@ test('a holiday that was paid is not deleted without a question', async () => {
   const { close } = open('ann', { ...christmas, paid: { zoe: '2024-12-31' } });
   await press('Delete');
   expect(close).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['Save', 'createSuccess'],
+  ['Delete', 'deleteSuccess'],
+] as const)('after midnight "%s" still means the day that the holiday was opened for', async (button, outcome) => {
+  const { store, passMidnight } = open();
+  vi.mocked(saveOnline).mockResolvedValueOnce(undefined);
+  passMidnight();
+  await press(button);
+  expect(store.getState().holidays[outcome]).toMatchObject(christmas);
 });

@@ -19,6 +19,7 @@ import { EmployeeSelect } from '@/features/employees/views';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { hasWagesAccess } from '@/store/selectors/company';
+import { getHolidayCache } from '@/store/selectors/getters';
 import { makeUserCache } from '@/store/selectors/people';
 import { createHoliday, deleteHoliday } from '../operations/holidays';
 import { ScheduleDate } from '../sections/ScheduleDateSection';
@@ -36,15 +37,16 @@ import { loadSavedValues, rememberHoliday } from './lastHoliday';
 
 interface ManageHolidayModalProps extends FormSheetFrame {
   date: string;
-  /** The date's holiday as it is stored now; without one a new one is made. */
-  holiday?: Holiday | null;
   onHolidayCreated?: () => void;
   onHolidayDeleted?: () => void;
 }
 
 /** Makes, changes and removes the holiday of a day. */
 export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: ManageHolidayModalProps) {
-  const { date, holiday, onHolidayCreated, onHolidayDeleted, ...sheet } = props;
+  const { date: shownDay, onHolidayCreated, onHolidayDeleted, ...sheet } = props;
+  // The planner under the form goes on at midnight.
+  const [date] = useState(shownDay);
+  const holiday = useAppSelector((state) => getHolidayCache(state).get(date));
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const userCache = useAppSelector(makeUserCache);

@@ -1,8 +1,8 @@
-import { memo } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { useLastValue } from '@/components/hooks/hooks';
+import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import type { Schedule } from '@/domain/records/schedule';
@@ -10,19 +10,17 @@ import { JobInstructionList } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { ScheduleInstructionList } from '../sections/ScheduleInstructionList';
 
-interface InstructionsModalProps {
-  visible: boolean;
-  onRequestClose: () => void;
+interface InstructionsModalProps extends DialogFrame {
   schedule?: Schedule | null;
   date: string;
 }
 
 /** The tasks of a schedule on a day, to read and to tick off. */
-export const InstructionsModal = memo(function InstructionsModal(props: InstructionsModalProps) {
-  const { visible, onRequestClose, date } = props;
+export const InstructionsModal = withFreshStart(function InstructionsModal(props: InstructionsModalProps) {
+  const { visible, onRequestClose } = props;
   const { bottom } = useSafeAreaInsets();
-  // The opener forgets the schedule while the sheet is still on its way out.
-  const schedule = useLastValue(props.schedule ?? undefined);
+  // The planner under the sheet goes on at midnight, in the middle of a night shift.
+  const [{ schedule, date }] = useState(props);
 
   const list = { showCompletion: true, ListEmptyComponent: null, onChatOpen: onRequestClose };
   const header = () => <ModalTitleHeader isSnapping title={t('common:tasks')} onRequestClose={onRequestClose} />;

@@ -109,7 +109,6 @@ export const WorkDayHeader = memo(function WorkDayHeader(props: WorkDayHeaderPro
         <ManageHolidayModal
           visible={editsHoliday}
           date={currentDate}
-          holiday={holiday}
           onRequestClose={toggleHoliday(false)}
           onHolidayCreated={toggleHoliday(false)}
           onHolidayDeleted={toggleHoliday(false)}
