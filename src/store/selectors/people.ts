@@ -19,6 +19,9 @@ export const makeUserCache = createSelector([getEmployees, selectOwner], (employ
 );
 export const selectEmployeesWithOwner = makeUserCache;
 
+/** Whether somebody without a record was deleted for good, and is not only yet to arrive. */
+export const isEverybodyLoaded = ({ company, employees }: RootState): boolean => company.loaded && !employees.isLoading;
+
 export function getUser(state: RootState, { userId }: SelectorProps): Employee | undefined {
   return userId ? makeUserCache(state)[userId] : undefined;
 }

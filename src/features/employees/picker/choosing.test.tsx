@@ -52,6 +52,19 @@ test('whoever has left can be taken off, and "Select all" means the rows that ar
   expect(onSelect).toHaveBeenLastCalledWith(['zoe']);
 });
 
+test('whoever was deleted for good goes with the next press, once it is known who there is', () => {
+  const store = createStore(seenBy('ann'));
+  const onSelect = vi.fn();
+  const picker = <EmployeeSelect {...sheet} initialIds={['gone', 'joe']} onSelect={onSelect} />;
+  renderInScreen(<Provider store={store}>{picker}</Provider>);
+  tick('Zoe');
+  expect(onSelect).toHaveBeenLastCalledWith(['gone', 'joe', 'zoe'], 'zoe');
+  const { data: company } = store.getState().company;
+  act(() => void store.dispatch({ type: 'COMPANY_REQUEST_SUCCESS', company }));
+  tick('Zoe');
+  expect(onSelect).toHaveBeenLastCalledWith(['joe'], 'zoe');
+});
+
 test('with the confirm step it opens unticked, and everybody can be chosen again', () => {
   const onSelect = vi.fn();
   show(<EmployeeSelect {...sheet} withConfirmButton selectedIds={['ann', 'zoe']} onSelect={onSelect} />);

@@ -1,6 +1,8 @@
 import { useCallback, useState } from 'react';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { toggleId } from '@/domain/utils/collections';
+import { useAppSelector } from '@/store/hooks';
+import { isEverybodyLoaded, makeUserCache } from '@/store/selectors';
 
 export interface SelectionProps {
   /** The new selection, and after a press on a row that member's id. */
@@ -20,7 +22,11 @@ export function useSelection({ onSelect, selectedIds, initialIds, withConfirmBut
   const [local, setLocal] = useState<readonly string[]>(initialIds ?? NONE);
   const [pending, setPending] = useState(NONE);
   useOnChange(initialIds, () => setLocal(initialIds ?? NONE));
-  const marked = withConfirmButton ? pending : (selectedIds ?? local);
+  const users = useAppSelector(makeUserCache);
+  const isLoaded = useAppSelector(isEverybodyLoaded);
+  const chosen = withConfirmButton ? pending : (selectedIds ?? local);
+  // Whoever was deleted for good has no row to be taken off by, and goes with the next press.
+  const marked = isLoaded ? chosen.filter((id) => id in users) : chosen;
 
   const replace = (...selection: Parameters<SelectionProps['onSelect']>) => {
     if (withConfirmButton) return setPending(selection[0]);

@@ -22,7 +22,7 @@ import { forceGoBack } from '@/services/navigation/leaving';
 import type { PlannerStart, Routes } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
-import { getActiveUser, getFeatures, getWorker, hasWagesAccess, isAdmin } from '@/store/selectors';
+import { getActiveUser, getFeatures, getWorker, hasWagesAccess, isAdmin, isEverybodyLoaded } from '@/store/selectors';
 import { UserAgenda, WorkDaySwiperUser } from '../agenda/UserAgenda';
 import { StopClock } from '../planner/StopClock';
 import { EmployeeDateRangeSummaryContainer } from '../totals/DateRangeSummary';
@@ -39,7 +39,7 @@ export function WorkDaysScreen() {
   const { params } = useRoute<RouteProp<Routes, 'my-hours' | 'employee-planner'>>();
   const employeeId = params?.employeeId;
   const user = useAppSelector((state) => getWorker(state, { userId: employeeId ?? getActiveUser(state).id }));
-  const isGone = useAppSelector(({ company, employees }) => company.loaded && !employees.isLoading);
+  const isGone = useAppSelector(isEverybodyLoaded);
   if (user) return <Hours user={user} dateKey={employeeId ? DateKeys.employee : DateKeys.activeUser} start={params} />;
   return (
     <View style={AppTheme.flex}>
