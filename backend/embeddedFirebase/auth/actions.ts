@@ -58,7 +58,7 @@ export const resetPassword: Operation = async (service, body, address) => {
     // That took a while, in which the code or the address may have been used up.
     const { account } = readCode(service, secret);
     service.codes.take(secret);
-    await service.accounts.change(account.id, { passwordHash, emailVerified: true, ...endSignIns(account) });
+    await service.accounts.change(account.id, { passwordHash, emailVerified: true, ...endSignIns(service, account) });
   }
   return { email, newEmail, requestType: kind };
 };
@@ -72,7 +72,7 @@ export async function applyActionCode(service: AuthService, body: Body): Promise
   const next = newEmail ?? email;
   if ((service.accounts.byEmail(next)?.id ?? id) !== id) throw refusal('EMAIL_EXISTS');
   service.codes.take(secret);
-  const ended = kind === 'RECOVER_EMAIL' ? endSignIns(account) : {};
+  const ended = kind === 'RECOVER_EMAIL' ? endSignIns(service, account) : {};
   await service.accounts.change(id, { email: next, emailVerified: true, ...ended });
   if (kind === 'VERIFY_AND_CHANGE_EMAIL') await offerWayBack(service, account);
   return { localId: id, email: next, emailVerified: true, requestType: kind };

@@ -32,7 +32,7 @@ const operations: Record<string, AdminOperation> = {
     const account = service.accounts.get(id);
     if (!account) throw refusal('USER_NOT_FOUND');
     if (changes.passwordHash || changes.disabled || body.validSince) {
-      Object.assign(changes, endSignIns(account));
+      Object.assign(changes, endSignIns(service, account));
     }
     const dropped = texts(body.deleteProvider);
     if (dropped.length > 0) changes.providers = account.providers.filter((one) => !dropped.includes(one.providerId));

@@ -197,6 +197,26 @@ test('only an address that was proven can take the account back, and hears of fe
   );
 });
 
+test('a link to another address ends with the sign-ins, and the way back from such a change does not', async () => {
+  const { email = '', idToken: found } = await signUp();
+  const askFor = (newEmail: string, idToken = found) =>
+    call('sendOobCode', { requestType: 'VERIFY_AND_CHANGE_EMAIL', idToken, newEmail });
+  const setPassword = async (to: string) => {
+    await call('sendOobCode', { requestType: 'PASSWORD_RESET', email: to });
+    await call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', to), newPassword: 'secret2' });
+  };
+  await askFor(`thief-${email}`);
+  await setPassword(email);
+  const theirs = codeFor('VERIFY_AND_CHANGE_EMAIL', `thief-${email}`);
+  expect(await call('update', { oobCode: theirs })).toEqual({ error: 'INVALID_OOB_CODE' });
+
+  const { idToken } = await call('signInWithPassword', { email, password: 'secret2' });
+  await askFor(`new-${email}`, idToken);
+  await call('update', { oobCode: codeFor('VERIFY_AND_CHANGE_EMAIL', `new-${email}`) });
+  await setPassword(`new-${email}`);
+  expect(await call('update', { oobCode: codeFor('RECOVER_EMAIL', email) })).toMatchObject({ email });
+});
+
 test('nobody gets many mails, however many accounts ask for them', async () => {
   const answers = [];
   for (let person = 0; person < 6; person++) {

@@ -20,8 +20,8 @@ export interface Codes {
   /** Looks without using it up. */
   read(secret: string): ActionCode;
   take(secret: string): ActionCode;
-  /** Forgets all codes of an account. */
-  end(account: string): void;
+  /** Forgets all codes of an account, or those of one kind. */
+  end(account: string, kind?: CodeKind): void;
 }
 
 const HOURS: Record<CodeKind, number> = {
@@ -57,8 +57,10 @@ export function openCodes(store: Store): Codes {
       void codes.delete(fingerprint(secret));
       return code;
     },
-    end(account) {
-      for (const [key, code] of codes.all) if (code.account === account) void codes.delete(key);
+    end(account, kind) {
+      for (const [key, code] of codes.all) {
+        if (code.account === account && (code.kind === kind || !kind)) void codes.delete(key);
+      }
     },
   };
 }

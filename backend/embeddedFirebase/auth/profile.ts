@@ -26,7 +26,7 @@ export const update: Operation = async (service, body, address) => {
   if (body.password) {
     changes.passwordHash = await hashPassword(readPassword(body), address);
     // That took a while, in which the sign-in may have ended.
-    Object.assign(changes, endSignIns(signedIn(service, body).account));
+    Object.assign(changes, endSignIns(service, signedIn(service, body).account));
   }
   const email = body.email ? readEmail(body) : account.email;
   if (email !== account.email) Object.assign(changes, { email, emailVerified: false });

@@ -74,6 +74,6 @@ function link(service: AuthService, account: Account, provider: Provider): Promi
   return service.accounts.change(account.id, {
     emailVerified: true,
     providers: [...account.providers, provider],
-    ...(account.emailVerified ? {} : { passwordHash: undefined, ...endSignIns(account) }),
+    ...(account.emailVerified ? {} : { passwordHash: undefined, ...endSignIns(service, account) }),
   });
 }

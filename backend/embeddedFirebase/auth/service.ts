@@ -70,8 +70,12 @@ export function requireRecent({ auth_time: signedInAt }: Claims): void {
   if (Date.now() / 1000 - signedInAt > RECENT_SECONDS) throw refusal('CREDENTIAL_TOO_OLD_LOGIN_AGAIN');
 }
 
-/** Ends every sign-in so far. Tokens count in seconds, so those of this second end too, also after a change within it. */
-export function endSignIns({ validSince }: Account): Pick<Account, 'validSince'> {
+/**
+ * Ends every sign-in so far, and the links to another address that somebody may have asked for in one. Tokens count in
+ * seconds, so those of this second end too, also after a change within it.
+ */
+export function endSignIns({ codes }: AuthService, { id, validSince }: Account): Pick<Account, 'validSince'> {
+  codes.end(id, 'VERIFY_AND_CHANGE_EMAIL');
   return { validSince: Math.max(Math.floor(Date.now() / 1000), validSince) + 1 };
 }
 
