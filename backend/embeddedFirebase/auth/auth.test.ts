@@ -217,6 +217,20 @@ test('a link to another address ends with the sign-ins, and the way back from su
   expect(await call('update', { oobCode: codeFor('RECOVER_EMAIL', email) })).toMatchObject({ email });
 });
 
+test('who has taken the account back does not lose it again to an address that it had in between', async () => {
+  const { email = '', idToken } = await signUp();
+  await call('sendOobCode', { requestType: 'VERIFY_EMAIL', idToken });
+  await call('update', { oobCode: codeFor('VERIFY_EMAIL', email) });
+  const [first, second] = [`thief-${email}`, `thief2-${email}`];
+  for (const newEmail of [first, second]) {
+    await call('sendOobCode', { requestType: 'VERIFY_AND_CHANGE_EMAIL', idToken, newEmail });
+    await call('update', { oobCode: codeFor('VERIFY_AND_CHANGE_EMAIL', newEmail) });
+  }
+  const goBack = (to: string) => call('update', { oobCode: codeFor('RECOVER_EMAIL', to) });
+  expect(await goBack(email)).toMatchObject({ email });
+  expect(await goBack(first)).toEqual({ error: 'INVALID_OOB_CODE' });
+});
+
 test('nobody gets many mails, however many accounts ask for them', async () => {
   const answers = [];
   for (let person = 0; person < 6; person++) {

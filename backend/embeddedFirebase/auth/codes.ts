@@ -45,6 +45,13 @@ export function openCodes(store: Store): Codes {
     return code;
   }
 
+  function end(account: string, kind?: CodeKind, since = 0): void {
+    for (const [key, code] of codes.all) {
+      const isMeant = code.account === account && (code.kind === kind || !kind) && code.expiresAt >= since;
+      if (isMeant) void codes.delete(key);
+    }
+  }
+
   return {
     async create(code) {
       const secret = newSecret();
@@ -55,12 +62,10 @@ export function openCodes(store: Store): Codes {
     take(secret) {
       const code = read(secret);
       void codes.delete(fingerprint(secret));
+      // Who goes back to an address undoes the changes since, also a thief's: they have no way back of their own.
+      if (code.kind === 'RECOVER_EMAIL') end(code.account, 'RECOVER_EMAIL', code.expiresAt);
       return code;
     },
-    end(account, kind) {
-      for (const [key, code] of codes.all) {
-        if (code.account === account && (code.kind === kind || !kind)) void codes.delete(key);
-      }
-    },
+    end,
   };
 }
