@@ -61,6 +61,17 @@ describe('createEmailLink', () => {
     await ann.close();
   });
 
+  test('another address takes a recent sign-in, the own one does not', async () => {
+    const ann = await server.connect();
+    const { email } = ann;
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 6 * 60_000 });
+    const asked = await ask(ann, { email, newEmail: `new-${email}`, action: 'verify-change-email' });
+    const own = await ask(ann, { email, newEmail: email, action: 'verify-email' });
+    vi.useRealTimers();
+    expect([asked, own]).toEqual(['auth/requires-recent-login', 'sent']);
+    await ann.close();
+  });
+
   test('tells why there is no link', async () => {
     const [ann, bob] = [await server.connect(), await server.connect()];
     const { email } = ann;

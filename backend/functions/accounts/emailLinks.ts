@@ -1,4 +1,4 @@
-import { HttpsError, onCall } from 'firebase-functions/https';
+import { type CallableRequest, HttpsError, onCall } from 'firebase-functions/https';
 import { actionMail, type LinkKind } from './actionMails';
 import { accounts } from '../shared/firebase';
 import { countCall, countUse } from '../shared/limits';
@@ -17,6 +17,8 @@ const ACTIONS = {
   'verify-change-email': 'VERIFY_AND_CHANGE_EMAIL',
 } as const satisfies Record<string, LinkKind>;
 
+/** So many seconds after a sign-in the address can be changed, as everywhere in Firebase. */
+const RECENT = 300;
 const MOST_FOR_ADDRESS = 5;
 /** An office may have one address for everybody. */
 const MOST_FOR_NETWORK = 100;
@@ -24,7 +26,7 @@ const MOST_FOR_NETWORK = 100;
 /** Sends the link with which somebody sets a new password or proves an e-mail address. */
 export const createEmailLink = onCall(async ({ data, auth, rawRequest }) => {
   const request = readRequest(data);
-  if (request.action !== 'reset-password') await requireOwnAddress(auth?.uid, request);
+  if (request.action !== 'reset-password') await requireOwnAddress(auth, request);
 
   const allowed = await countCall('emailLinksFrom', rawRequest, MOST_FOR_NETWORK);
   if (!allowed || !(await mayMailLink(request))) throw refusal('auth/too-many-requests');
@@ -60,11 +62,17 @@ function readRequest(data: unknown): LinkRequest {
 
 const isAction = (text: string): text is LinkRequest['action'] => Object.hasOwn(ACTIONS, text);
 
-async function requireOwnAddress(uid: string | undefined, { email, newEmail, action }: LinkRequest): Promise<void> {
-  if (!uid) throw refusal('auth/no-current-user');
-  const { email: stored = '' } = await accounts.getUser(uid);
+async function requireOwnAddress(
+  auth: CallableRequest['auth'],
+  { email, newEmail, action }: LinkRequest,
+): Promise<void> {
+  if (!auth) throw refusal('auth/no-current-user');
+  const { email: stored = '' } = await accounts.getUser(auth.uid);
   const isOwn = (address: string) => address.toLowerCase() === stored.toLowerCase();
   if (!isOwn(email) || (action === 'verify-email' && !isOwn(newEmail))) throw refusal('auth/user-mismatch');
+  const isRecent = Date.now() / 1000 - auth.token.auth_time <= RECENT;
+  // Whoever found a phone must not take the account over with it.
+  if (action === 'verify-change-email' && !isRecent) throw refusal('auth/requires-recent-login');
 }
 
 async function createCode({ email, newEmail, action }: LinkRequest): Promise<string> {

@@ -13,6 +13,8 @@ import { authentication } from '@/services/firebase/auth';
 import { useAppDispatch } from '@/store/hooks';
 import { reloadUser, verifyEmail } from '../operations/emailLinks';
 import { authFailure } from '../security/authFailure';
+import { AuthModal, useAuthModal } from '../security/AuthModal';
+import { needsRecentSignIn } from '../security/recentSignIn';
 import { LinkMessage, LinkPage } from '../verification/LinkPage';
 import { useBackToApp } from '../verification/useBackToApp';
 
@@ -23,6 +25,7 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
   const [email, setEmail] = useState(() => authentication().currentUser?.email ?? '');
   const [sent, setSent] = useState(false);
   const { busy, write } = useWrite();
+  const { authModal, openAuthModal } = useAuthModal(t);
 
   const getEmail = async () => {
     try {
@@ -43,10 +46,12 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
   const handleVerifyEmail = async () => {
     const address = email.trim();
     if (!address) return;
-    const explain = (error: unknown) =>
-      error === 'missing-user'
+    const explain = (error: unknown) => {
+      if (needsRecentSignIn(error)) return openAuthModal();
+      return error === 'missing-user'
         ? { title: t('errors:verification_failed'), message: t('errors:missing_current_user') }
         : authFailure('errors:verification_failed')(error);
+    };
     if (!(await write(() => verifyEmail(address), { failure: explain }))) return;
     toast.show(t('translation:verification_sent'));
     setSent(true);
@@ -81,6 +86,7 @@ function EmailVerification({ t }: { t: BoundLookup<'email_verification'> }) {
           containerStyle={styles.field}
         />
       )}
+      <AuthModal {...authModal} onAuthSuccess={() => void handleVerifyEmail()} />
     </LinkPage>
   );
 }
