@@ -7,6 +7,7 @@ import type { Company } from '@/domain/records/company';
 import type { InvoiceField } from '@/domain/records/invoice';
 import { currencyOfRegion } from '@/domain/regions/regions';
 import { requireInvoiceAccess } from '../invoices/access';
+import { keepNumber } from '../invoices/claimNumber';
 import { admitRecipient, answersTo, quote } from '../outgoing/recipients';
 import { refusal } from '../shared/callers';
 import { collection } from '../shared/firebase';
@@ -34,6 +35,8 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   const key = keyOf(company.pin, to, body.sendId, invoice);
   const replyTo = await answersTo(uid);
   await mailDocument({ key, kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
+  // The page that asked may be closed by now, and its invoice stay a draft.
+  await keepNumber(company.pin, invoice);
   return toReply(file);
 }
 

@@ -13,7 +13,7 @@ import { requireInvoiceAccess } from './access';
 interface Issued {
   /** The numbers that drafts were given, by invoice. */
   claims?: Record<string, string>;
-  /** Those of deleted invoices, which the client may still hold. */
+  /** Those that the client may hold, whatever becomes of their invoices: of mailed and of deleted ones. */
   deleted?: string[];
 }
 
@@ -57,15 +57,15 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
 /** A draft has none yet. */
 const NUMBER = /^[\w-]{1,8}-\d{4,9}$/;
 
-/** No other invoice gets the number of one that is gone. */
-export const invoiceDeleted = onDocumentDeleted(
-  'CompanyInvoices/{pin}/Invoices/{id}',
-  async ({ params: { pin, id }, data }) => {
-    const invoice = readStoredInvoice(id, data?.data() ?? {});
-    const number = numberOf(invoice);
-    if (!NUMBER.test(number) || !isKey(invoice.client) || !(await companyStands(pin))) return;
-    await issuedTo(pin, invoice.client).set({ deleted: FieldValue.arrayUnion(number) }, { merge: true });
-  },
+/** From now on no other invoice gets the number of this one. */
+export async function keepNumber(pin: string, invoice: Pick<Invoice, 'client' | 'settings'>): Promise<void> {
+  const number = numberOf(invoice);
+  if (!NUMBER.test(number) || !isKey(invoice.client) || !(await companyStands(pin))) return;
+  await issuedTo(pin, invoice.client).set({ deleted: FieldValue.arrayUnion(number) }, { merge: true });
+}
+
+export const invoiceDeleted = onDocumentDeleted('CompanyInvoices/{pin}/Invoices/{id}', ({ params, data }) =>
+  keepNumber(params.pin, readStoredInvoice(params.id, data?.data() ?? {})),
 );
 
-const numberOf = ({ settings }: Invoice): string => getGeneralValue(settings, 'invoiceNumber');
+const numberOf = ({ settings }: Pick<Invoice, 'settings'>): string => getGeneralValue(settings, 'invoiceNumber');

@@ -141,16 +141,21 @@ test('who has not proven their address is told where the link for it is, and sen
   expect(await mailsTo('ugo@clients.test')).toHaveLength(1);
 });
 
-test('a mail whose answer was lost does not go out again, not even from another page', async () => {
-  await enterWithClient(own, 'ida');
+/** The server mails it, and the page hears no answer. */
+async function sendUnheard(invoice: Invoice): Promise<void> {
   const realFetch = fetch;
   vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
     const response = await realFetch(url, request);
     if (String(url).endsWith('invoices/send')) throw new TypeError('Failed to fetch');
     return response;
   });
-  await dispatch(editInvoice(draft('unheard', 'ida'))).send();
+  await dispatch(editInvoice(invoice)).send();
   vi.unstubAllGlobals();
+}
+
+test('a mail whose answer was lost does not go out again, not even from another page', async () => {
+  await enterWithClient(own, 'ida');
+  await sendUnheard(draft('unheard', 'ida'));
   const editor = dispatch(editInvoice(draft('unheard', 'ida')));
   await editor.send();
   expect(await mailsTo('ida@clients.test')).toHaveLength(1);
@@ -159,6 +164,17 @@ test('a mail whose answer was lost does not go out again, not even from another 
   editor.closeReview();
   await editor.send();
   expect(await mailsTo('ida@clients.test')).toHaveLength(2);
+});
+
+test('a number that a client has seen stays taken, also when its invoice went out without being stored as sent', async () => {
+  await enterWithClient(own, 'joe');
+  await sendUnheard(draft('closed', 'joe'));
+  expect(await claimInvoiceNumber('closed', ann)).toBe('JOE-0001');
+  await dispatch(deleteInvoice('closed'));
+
+  const next = dispatch(editInvoice(draft('next', 'joe')));
+  await next.send();
+  expect(numberOf(next.getState().invoice)).toBe('JOE-0002');
 });
 
 /** The editors of two people who have opened the same draft. */
