@@ -73,6 +73,12 @@ test.each([
   await press(owner, 'See all');
   await pick(owner, 'Add Files', textFile('plan.txt'));
   await owner.getByRole('button', { name: 'txt plan~1' }).waitFor();
+  // An upload that gets nowhere can be given up.
+  await owner.route(/name=CompanyFiles/, () => {});
+  await pick(owner, 'Add Files', textFile('draft.txt'));
+  await expectAccessible(owner);
+  await press(owner, 'Cancel');
+  await owner.getByRole('dialog').waitFor({ state: 'detached' });
   await press(owner, /All Employees/);
   await choose(owner, 'Admins Only');
   await employee.getByText('Add Files').waitFor({ state: 'detached' });

@@ -1,6 +1,6 @@
 import { use, useCallback, useEffect, useRef, useState } from 'react';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
-import { isDeletedMeanwhile } from '@/domain/utils/errors';
+import { isDeletedMeanwhile, isStopped } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
 import { useAlert } from './alert';
@@ -24,7 +24,7 @@ type Outcome<Result> = { result: Result } | undefined;
 
 /**
  * For writes that may overlap, like those of a list's items: the next press means another one. A failure is shown, also when
- * the view is gone by then.
+ * the view is gone by then, unless the user has stopped the write.
  */
 export function useOverlappingWrites() {
   const alert = useAlert();
@@ -34,6 +34,7 @@ export function useOverlappingWrites() {
       try {
         return { result: await run() };
       } catch (error) {
+        if (isStopped(error)) return undefined;
         const text =
           typeof failure === 'function' ? failure(error) : isDeletedMeanwhile(error) ? deletedText() : failure;
         if (!failure && !text) alertCommonError(alert, t);

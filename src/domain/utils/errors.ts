@@ -26,6 +26,9 @@ export const isDeletedMeanwhile = (error: unknown): boolean =>
 /** A save that began without a connection has sent nothing. */
 export const isOffline = (error: unknown): boolean => extractError(error) === 'offline';
 
+/** The user has stopped an upload. */
+export const isStopped = (error: unknown): boolean => errorHasCode(error) && error.code === 'storage/canceled';
+
 /** The rules have turned a request down. Each database spells it its own way, a refused read only in its message. */
 export const isPermissionDenied = (error: unknown): boolean =>
   /permission.denied/i.test(`${field(error, 'code')} ${extractError(error)}`);

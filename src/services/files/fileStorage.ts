@@ -11,28 +11,40 @@ interface Upload {
   path: string;
   folder?: string;
   metadata?: Metadata;
+  /** Goes on for minutes after a break. Whoever waits for it needs a way to cancel the task. */
+  isSteady?: boolean;
 }
 
 /** Stores a file under a name of its own. The running task shows how far it is. */
 export async function uploadFileWithProgress(
-  { path, folder, metadata }: Upload,
+  { path, folder = 'Media', metadata, isSteady }: Upload,
   onTask?: (task: UploadTask) => void,
 ): Promise<{ downloadUrl: string; snapshot: UploadTaskSnapshot }> {
-  const snapshot = await storeFile(createName(folder), path, metadata, onTask);
-  return { downloadUrl: await getStorageUrl(snapshot.ref.fullPath), snapshot };
+  requireWritable();
+  return withFile(path, async (file) => {
+    const { authentication, getDownloadURL, ref, steadyStorage, storage, uploadBytesResumable } = await load();
+    const customMetadata = { ...metadata, uploader: authentication().currentUser?.uid ?? '' };
+    const place = ref(isSteady ? steadyStorage() : storage(), `${folder}/${generateUid()}-${Date.now()}`);
+    const task = uploadBytesResumable(place, file, { customMetadata });
+    endPauses(task);
+    onTask?.(task);
+    const snapshot = await task;
+    return { downloadUrl: await getDownloadURL(place), snapshot };
+  });
 }
 
 export async function uploadFile(
   path: string,
   folder?: string,
   metadata?: Metadata,
+  isSteady?: boolean,
 ): Promise<{ uri: string; storagePath: string }> {
-  const storagePath = createName(folder);
-  await storeFile(storagePath, path, metadata);
-  return { uri: await getStorageUrl(storagePath), storagePath };
+  const { downloadUrl, snapshot } = await uploadFileWithProgress({ path, folder, metadata, isSteady });
+  return { uri: downloadUrl, storagePath: snapshot.ref.fullPath };
 }
 
-export const uploadChatMedia = (path: string, id: string) => uploadFile(path, 'ChatMedia', { uid: id });
+export const uploadChatMedia = (path: string, id: string, isSteady = false) =>
+  uploadFile(path, 'ChatMedia', { uid: id }, isSteady);
 
 /** The file did not get through, and may do so later. */
 export const isLineLost = (error: unknown): boolean =>
@@ -53,30 +65,22 @@ export async function getStorageUrl(address: string): Promise<string> {
   return getDownloadURL(ref(storage(), name ? decodeURIComponent(name) : address));
 }
 
-const createName = (folder = 'Media') => `${folder}/${generateUid()}-${Date.now()}`;
-
-async function storeFile(
-  name: string,
-  path: string,
-  metadata?: Metadata,
-  onTask?: (task: UploadTask) => void,
-): Promise<UploadTaskSnapshot> {
-  requireWritable();
-  return withFile(path, async (file) => {
-    const { authentication, ref, storage, uploadBytesResumable } = await load();
-    const customMetadata = { ...metadata, uploader: authentication().currentUser?.uid ?? '' };
-    const task = uploadBytesResumable(ref(storage(), name), file, { customMetadata });
-    onTask?.(task);
-    return task;
+/** The SDK doubles its pause at each break, and would have it before every piece from then on, also when they arrive again. */
+function endPauses(task: UploadTask): void {
+  let furthest = 0;
+  task.on('state_changed', ({ bytesTransferred }) => {
+    if (bytesTransferred <= furthest) return;
+    furthest = bytesTransferred;
+    Object.assign(task, { sleepTime: 0 });
   });
 }
 
 /** Not before something is stored or shown: the first page has no use for it. */
 async function load() {
-  const [sdk, { storage }, { authentication }] = await Promise.all([
+  const [sdk, { steadyStorage, storage }, { authentication }] = await Promise.all([
     import('firebase/storage'),
     import('../firebase/storage'),
     import('../firebase/auth'),
   ]);
-  return { ...sdk, storage, authentication };
+  return { ...sdk, authentication, steadyStorage, storage };
 }

@@ -36,7 +36,7 @@ export async function uploadMedia(holder: { readonly pin: string; message: ChatM
 const upload = (item: ChatMediaItem, companyPin: string) =>
   item.type === 'audio'
     ? uploadFile(item.uri, 'recordings', { companyPin, ext: item.ext })
-    : uploadChatMedia(item.uri, generateUid());
+    : uploadChatMedia(item.uri, generateUid(), item.type === 'video');
 
 /** What cannot be dropped now goes at the next start. */
 export const dropMedia = (isOver: (messageId: string) => boolean) =>

@@ -43,7 +43,7 @@ test('saving again after a failure uploads and counts nothing twice', async () =
     return store.dispatch(addJob(Object.assign({ ...opened, createdAt: 1 }, { name }), null, { files }));
   };
 
-  await expect(save('Roof', file('a'), { ...file('b'), url: 'unreadable' })).rejects.toThrow('upload-failed');
+  await expect(save('Roof', file('a'), { ...file('b'), url: 'unreadable' })).rejects.toThrow('unreadable');
   // The rules refuse a job without a name, when its files are stored already.
   await expect(save(undefined, file('a', 'Renamed'), file('b'))).rejects.toThrow();
   expect(await save('Roof', file('a', 'Renamed'), file('b'))).toMatchObject({ name: 'Roof' });

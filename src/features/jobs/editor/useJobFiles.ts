@@ -1,6 +1,6 @@
+import type { UploadTask } from 'firebase/storage';
 import { useEffect, useMemo, useReducer, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import type { RunningUpload } from '@/components/media/uploadProgress';
 import { PrivacyLevels } from '@/domain/constants';
 import { buildFilesDir } from '@/domain/files/files';
 import { t } from '@/i18n';
@@ -24,7 +24,7 @@ export function useJobFiles(jobId: string, isNew: boolean, visible: boolean) {
   const [state, report] = useReducer(reduceFiles, noFiles);
   const [storedPrivacy, setStoredPrivacy] = useState<PrivacyLevels>();
   const [chosenPrivacy, choosePrivacy] = useState<PrivacyLevels>();
-  const [uploadTasks, setUploadTasks] = useState<RunningUpload[]>([]);
+  const [uploadTasks, setUploadTasks] = useState<UploadTask[]>([]);
   const [uploadOnce] = useState(createUploader);
 
   // A new job is followed too: a save that fails halfway leaves files in its folder.
@@ -56,7 +56,7 @@ export function useJobFiles(jobId: string, isNew: boolean, visible: boolean) {
     async upload(): Promise<FileChanges> {
       if (!mayEdit) return {};
       try {
-        const onTask = (task: RunningUpload) => setUploadTasks((tasks) => [...tasks, task]);
+        const onTask = (task: UploadTask) => setUploadTasks((tasks) => [...tasks, task]);
         const files = await uploadOnce(state.pending, buildFilesDir(pin, jobId), onTask);
         return { files, deletedFiles: getDeletedFiles(state), privacy: chosenPrivacy };
       } finally {

@@ -1,18 +1,22 @@
+import type { UploadTask as Upload } from 'firebase/storage';
 import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
+import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
-import type { RunningUpload } from '@/components/media/uploadProgress';
 import { UploadTask } from '@/components/media/UploadTask';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 
 interface UploadTaskOverlayProps {
-  uploadTasks?: readonly RunningUpload[] | null;
+  uploadTasks?: readonly Upload[] | null;
   message?: string;
 }
 
-/** Covers everything while uploads run. It is a window of its own, so it may stand anywhere in a form. */
+/**
+ * Covers everything while uploads run, also while they wait on a dead line. It is a window of its own, so it may stand anywhere
+ * in a form.
+ */
 export function UploadTaskOverlay({ uploadTasks, message = t('common:uploading_files') }: UploadTaskOverlayProps) {
   if (!uploadTasks?.length) return null;
   return (
@@ -20,6 +24,7 @@ export function UploadTaskOverlay({ uploadTasks, message = t('common:uploading_f
       <View style={styles.content}>
         <UploadTask tasks={uploadTasks} size={100} textStyle={AppTheme.subtitleLarge} />
         <Message text={message} />
+        <ConfirmCancelButtons onCancel={() => uploadTasks.forEach((task) => task.cancel())} />
       </View>
     </AppCenterModal>
   );

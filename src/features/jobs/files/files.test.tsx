@@ -1,13 +1,17 @@
 import { act, fireEvent, screen } from '@testing-library/react';
+import type { UploadTask } from 'firebase/storage';
+import { useEffect } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertContext, type ShowAlert } from '@/components/dialogs/alert';
+import { useWrite } from '@/components/dialogs/useWrite';
 import { renderInScreen } from '@/components/renderInScreen';
 import type { FileRecord } from '@/domain/records/file';
 import { downloadFile } from '@/services/files/files';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
 import { LocalFileManagement } from './LocalFileManagement';
+import { UploadTaskOverlay } from './UploadTaskOverlay';
 
 vi.mock('@/services/files/files');
 
@@ -91,4 +95,24 @@ test.each([
   await press('Confirm');
   expect(alert.mock.lastCall?.[1]).toBe(refusal);
   expect(actions.renamePendingFile.mock.calls).toEqual(renamed);
+});
+
+test('whoever cancels an upload is told of no failure', async () => {
+  let stop = (_reason: unknown) => {};
+  const upload = new Promise<void>((_, reject) => (stop = reject));
+  const task = { on: () => () => {}, cancel: () => stop({ code: 'storage/canceled' }) } as unknown as UploadTask;
+  function Uploading() {
+    const { busy, write } = useWrite();
+    // oxlint-disable-next-line react-hooks/exhaustive-deps
+    useEffect(() => void write(() => upload), []);
+    return <UploadTaskOverlay uploadTasks={busy ? [task] : []} />;
+  }
+  renderInScreen(
+    <AlertContext value={alerts}>
+      <Uploading />
+    </AlertContext>,
+  );
+  await press('Cancel');
+  expect(screen.queryByText('Cancel')).toBeNull();
+  expect(alert).not.toHaveBeenCalled();
 });

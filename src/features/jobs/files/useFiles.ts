@@ -1,7 +1,7 @@
+import type { UploadTask } from 'firebase/storage';
 import { useEffect, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
-import type { RunningUpload } from '@/components/media/uploadProgress';
 import { PrivacyLevels } from '@/domain/constants';
 import { buildFilesDir, renameDuplicateFileNames } from '@/domain/files/files';
 import type { FileRecord } from '@/domain/records/file';
@@ -32,7 +32,7 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
   const { pin } = useAppSelector(getCompany);
   const { busy: addFilesLoading, write: add } = useWrite();
   const { busy: deleteFilesLoading, write: remove } = useWrite();
-  const [uploadTasks, setUploadTasks] = useState<RunningUpload[]>([]);
+  const [uploadTasks, setUploadTasks] = useState<UploadTask[]>([]);
   const folder = useFolder(pin, parent, fileLimit);
   const { files, privacy } = folder;
   const sheet = usePrivacySheet({
@@ -47,7 +47,7 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
       // Offline an upload would keep trying behind its overlay.
       await requireConnection();
       // After one failure the others may still start.
-      const onTask = (task: RunningUpload) => isRunning && setUploadTasks((tasks) => [...tasks, task]);
+      const onTask = (task: UploadTask) => isRunning && setUploadTasks((tasks) => [...tasks, task]);
       return await uploadFiles(renameDuplicateFileNames(picked, files), buildFilesDir(pin, parent), onTask);
     } finally {
       isRunning = false;

@@ -9,7 +9,7 @@ export async function uploadFiles(
   onTask?: (task: UploadTask) => void,
 ): Promise<FileRecord[]> {
   const uploads = files.map(async (file) => {
-    const upload = { path: file.url, folder, metadata: { id: file.id } };
+    const upload = { path: file.url, folder, metadata: { id: file.id }, isSteady: true };
     const { downloadUrl, snapshot } = await uploadFileWithProgress(upload, onTask);
     const { fullPath, size, timeCreated } = snapshot.metadata;
     return { ...file, ref: fullPath, url: downloadUrl, size: String(size ?? file.size), created: timeCreated };
@@ -30,12 +30,10 @@ export function createUploader(): typeof uploadFiles {
     const send = async (file: FileRecord) => {
       for (const uploaded of await uploadFiles([file], folder, onTask)) arrived.set(uploaded.id, uploaded);
     };
-    await Promise.allSettled(files.filter(({ id }) => !arrived.has(id)).map(send));
-    return files.map(({ id, name }) => {
-      const uploaded = arrived.get(id);
-      if (!uploaded) throw new Error('upload-failed');
-      return { ...uploaded, name };
-    });
+    const tries = await Promise.allSettled(files.filter(({ id }) => !arrived.has(id)).map(send));
+    const failed = tries.find(({ status }) => status === 'rejected');
+    if (failed?.status === 'rejected') throw failed.reason;
+    return files.map((file) => ({ ...file, ...arrived.get(file.id), name: file.name }));
   };
 }
 
