@@ -655,3 +655,20 @@ test.each<[string, (shift: WorkDay) => Promise<unknown>]>([
   expect([minutesOf(eveId), minutesOf(pin)]).toEqual([[], [240]]);
   expect(await eve.workDays.getClockInCache().getCacheAsync()).toEqual({});
 });
+
+test('who has just clocked in stays so, whatever ended meanwhile, and no minute counts twice', async () => {
+  const now = Date.now();
+  day = toDay(now - 10 * MINUTE_MS);
+  const ago = (passed: number) => {
+    const minute = Math.floor((now - Date.parse(at('00:00'))) / MINUTE_MS) - passed;
+    return `${String(Math.floor(minute / 60)).padStart(2, '0')}:${String(minute % 60).padStart(2, '0')}`;
+  };
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', ago(5));
+  const over = await press(boss, await press(boss, fresh(), 'in', ago(4)), 'out', ago(2));
+  await reconnect();
+  const begun = (await stored()).map(({ id, startTime }) => [id, startTime]);
+  expect(Object.fromEntries(begun)).toEqual({ [over.id]: over.startTime, [started.id]: over.endTime });
+  await soon(() => expect(running?.id).toBe(started.id));
+  await press(eve, started, 'out', ago(0));
+});

@@ -253,7 +253,7 @@ function endAt(workDay: WorkDay, time: number, unlistedBreaks: readonly WorkDayB
 }
 
 /** Whoever clocks in again within an hour has not been home: another job began, or a break was clocked out for. */
-const SAME_STAY = HOUR_MS;
+export const SAME_STAY = HOUR_MS;
 
 /** Whether somebody is at work at a time by another of their shifts. */
 export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
@@ -264,16 +264,31 @@ export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
  * a clock begins when it was pressed.
  */
 export function beginAtWork(company: Company, clock: WorkDay, others: readonly WorkDay[]): WorkDay {
-  const start = parseTime(startOf(clock));
-  const { minimumStartTime, quarterHourRounding } = company;
-  if (!start || !minimumStartTime) return clock;
-  const rules = { startOfMinute: true, quarterHourRounding };
-  const isRaised = (press: OffsetTime) =>
-    press.ms < start.ms && getMomentTime(press, { ...rules, minimumStartTime }).ms === start.ms;
-  const press = clock.editHistory
-    ?.map(({ timestamp }) => getMomentTime({ ...start, ms: timestamp }, rules))
-    .find(isRaised);
+  const press = findEarlyPress(company, clock);
   return press && isAtWork(others, press.ms) ? beginAt(clock, press.ms) : clock;
+}
+
+/** When a clock was pressed that the earliest start of the day has begin later. */
+export function findEarlyPress(
+  { minimumStartTime, quarterHourRounding }: Company,
+  clock: WorkDay,
+): OffsetTime | undefined {
+  const start = parseTime(startOf(clock));
+  if (!start || !minimumStartTime) return undefined;
+  const rules = { startOfMinute: true, quarterHourRounding };
+  return clock.editHistory
+    ?.map(({ timestamp }) => getMomentTime({ ...start, ms: timestamp }, rules))
+    .find((press) => press.ms < start.ms && getMomentTime(press, { ...rules, minimumStartTime }).ms === start.ms);
+}
+
+/** Most clocks arrive as they are pressed. */
+export const isNew = ({ startDate }: WorkDay, pressed: number): boolean =>
+  Boolean(startDate) && Math.abs(Date.now() - pressed) < CLOCKS_DIFFER;
+
+/** Whoever has just clocked in is at work, whatever has ended on another device meanwhile: the clock goes on from there. */
+export function beginAfter(clock: WorkDay, others: readonly WorkDay[]): WorkDay {
+  const end = Math.max(...others.filter(({ startDate }) => !startDate).map(ended));
+  return isNew(clock, began(clock)) && end > began(clock) ? beginAt(clock, end) : clock;
 }
 
 function beginAt(workDay: WorkDay, begin: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {

@@ -16,6 +16,7 @@ import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
 import {
   areHoursSet,
+  beginAfter,
   beginAtWork,
   CLOCKS_DIFFER,
   countOnce,
@@ -32,7 +33,7 @@ import {
   sharesHours,
   takeOver,
 } from './countOnce';
-import { findOtherClocks } from './otherClocks';
+import { findOtherClocks, listBeside } from './otherClocks';
 
 export interface Sent {
   /** The version that has arrived. */
@@ -91,7 +92,11 @@ export function sendWorkDay(
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
     return { edited, saved, turn: edit.opened?.startDate ? undefined : written };
   };
-  const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
+  const records = [
+    `Companies/${pin}`,
+    ...placesOf(pin, [edited]),
+    ...(opened?.startDate ? [] : [listBeside(pin, edited)]),
+  ];
   return inTurn(pin, employeeIds, nameOf(edited), work, records);
 }
 
@@ -128,9 +133,10 @@ async function planClockIn(
 ): Promise<Plan> {
   const { pin } = company;
   const { id } = clocked.edited;
-  const clocks = await findOtherClocks(pin, clocked.edited, timer);
+  const clocks = await findOtherClocks(company, clocked.edited, timer);
   const shifts = clocks.map(({ shift }) => shift);
-  let edit = { ...clocked, edited: endWhereLeft(beginAtWork(company, clocked.edited, shifts), clocks) };
+  const begun = beginAtWork(company, clocked.edited, shifts);
+  let edit = { ...clocked, edited: beginAfter(endWhereLeft(begun, clocks), shifts) };
   let { edited } = edit;
   const isSet = isSetByHand(edited, shifts);
   let joined: Pick<Plan, 'saved' | 'id'> | undefined;
@@ -266,7 +272,7 @@ async function planLateChange(
     since = leaveBreaks({ ...edit, edited: { ...edited, startTime: end, startDate: edited.startDate && end } }, shift);
   }
   const isOpen = (clock: WorkDay) => !clock.timerEnd || (shift && !shift.timerEnd);
-  const found = await findOtherClocks(company.pin, since.edited, timer);
+  const found = await findOtherClocks(company, since.edited, timer);
   const clocks = found.filter(
     (clock) => isOpen(clock.shift) && (ranTogether(since.edited, clock.shift) || isLeftAfter(clock.shift, edited)),
   );
