@@ -5,7 +5,6 @@ import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { toDay } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
@@ -16,7 +15,7 @@ import { ClockInSection } from '../clock/ClockInSection';
 import { TaskHistoryButton } from '../inputs/pills';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
-import { getDuration, recordsTimes } from './workDayErrors';
+import { getDuration, recordsTimes, startsNow } from './workDayErrors';
 
 /** Tasks, the clock and its buttons. */
 export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
@@ -27,7 +26,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   const { running } = saves;
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
-  const since = !opened && workDay.date === toDay() && state.workDayTimer?.startDate;
+  const since = !opened && startsNow(workDay, company) && state.workDayTimer?.startDate;
 
   const openTasksEditor = () => {
     const hasHours = recordsTimes(company) ? workDay.startTime && workDay.endTime : duration > 0;

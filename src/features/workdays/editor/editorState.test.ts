@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
-import { HOUR_MS, parseTime, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, parseTime, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { onBreakDay } from './editTimes';
 import { constructState, type EditorAction, editorReducer, hasUnsavedChanges } from './editorState';
@@ -207,8 +207,21 @@ test('a task that the clock ran past the rounded end, or through a break, keeps 
 test('a clock starts only today, and the breaks entered to stop it lie within its shift', () => {
   vi.useFakeTimers({ now: pick('16:00').ms });
   onTestFinished(() => void vi.useRealTimers());
-  const clockIn = (date: string) => workDayErrors(play({ ...blank, date }, []), detail, true)?.kind;
+  const clockIn = (date: string, checks = detail) => workDayErrors(play({ ...blank, date }, []), checks, true)?.kind;
   expect([clockIn(toDay()), clockIn('2024-03-01')]).toEqual([undefined, 'notToday']);
+
+  // The planner shows the day on which the clock of the last one has begun.
+  const [today, next] = [toDay(), addDays(toDay(), 1)];
+  const quarters = { ...detail, quarterHourRounding: true };
+  vi.setSystemTime(Date.parse(`${today}T23:52:00`));
+  expect(clockIn(next, quarters)).toBe('notToday');
+  vi.setSystemTime(Date.parse(`${today}T23:54:00`));
+  expect([clockIn(next, quarters), clockIn(today, quarters), clockIn(next)]).toEqual([
+    undefined,
+    undefined,
+    'notToday',
+  ]);
+  vi.setSystemTime(pick('16:00').ms);
 
   const clockOut = (...breaks: ReturnType<typeof span>[]) => clockOutBreaksErrors({ ...running, breaks }, detail)?.kind;
   expect(clockOut(span('12:00', '12:30'))).toBeUndefined();

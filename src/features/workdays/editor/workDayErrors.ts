@@ -43,11 +43,16 @@ export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules):
     : calculateDuration(hours, minutes);
 }
 
+/** Whether a clock that is started now belongs to the day. Shortly before midnight, rounding has it begin on the next one. */
+export function startsNow({ date }: WorkDay, { quarterHourRounding }: Rules): boolean {
+  return [toDay(), toDay(getMomentTime(null, { quarterHourRounding }))].includes(toDay(date));
+}
+
 /** The first thing that keeps a work day from being saved. */
 export function workDayErrors(entered: EditorState, checks: Checks, isClockIn = false): Fault | undefined {
   const { workDay } = entered;
   if (checks.isPending) return { kind: 'pending' };
-  if (isClockIn && toDay(workDay.date) !== toDay()) return { kind: 'notToday' };
+  if (isClockIn && !startsNow(workDay, checks)) return { kind: 'notToday' };
   if (checks.needsJob && !workDay.jobId) return { kind: 'incomplete', marks: { jobIncomplete: true } };
   if (isClockIn || workDay.startDate) return undefined;
 
