@@ -78,6 +78,23 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { clockingIn: false },
   ],
   [
+    'an old copy of a clock holds up the clock-in and its task until the server has answered',
+    blank,
+    [
+      { type: 'details', changes: { activeTask: task } },
+      timer({ ...running, id: 'other' }),
+      timer({ ...running, id: 'other', jobId: 'porch' }),
+      timer(null),
+    ],
+    { clockingIn: true, workDay: { activeTask: task } },
+  ],
+  [
+    'hours that were typed meanwhile stay',
+    blank,
+    [timer({ ...running, id: 'other' }), { type: 'hours', text: '8' }, timer(null)],
+    { clockingIn: false, hours: '8' },
+  ],
+  [
     'each immediate write is the base of the next',
     running,
     [

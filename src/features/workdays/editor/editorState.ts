@@ -21,6 +21,8 @@ export interface EditorState {
   hasTypedHours: boolean;
   /** The main button starts a timer instead of saving what is entered. */
   clockingIn: boolean;
+  /** It would, but another clock seems to run. The device may only have an old copy of that. */
+  isHeldUp?: boolean;
   /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
   workDayTimer?: WorkDay | null;
   /** The opened timer was deleted, or stopped by others where only they may correct it. */
@@ -84,12 +86,18 @@ export function constructState(workDay: WorkDay, isNew: boolean): EditorState {
 export function editorReducer(state: EditorState, action: EditorAction): EditorState {
   const next = reduce(state, action);
   // A task that waited for the clock-in has nothing to wait for.
-  const dropsTask = state.clockingIn && !next.clockingIn && !next.workDay.startDate && next.workDay.activeTask;
+  const isOver = wantsClock(state) && !wantsClock(next);
+  const dropsTask = isOver && !next.workDay.startDate && next.workDay.activeTask;
   return dropsTask ? edit(next, { activeTask: null }) : next;
 }
 
+const wantsClock = ({ clockingIn, isHeldUp }: EditorState) => clockingIn || isHeldUp === true;
+
 export const hasUnsavedChanges = ({ opened, workDay, hasTypedHours }: EditorState): boolean =>
   opened !== undefined && (hasTypedHours || Object.keys(changedFields(opened, workDay)).length > 0);
+
+/** Whoever enters hours does not clock in. */
+const ENTERING = { clockingIn: false, isHeldUp: false };
 
 function reduce(state: EditorState, action: EditorAction): EditorState {
   const { opened, workDay, marks } = state;
@@ -105,11 +113,11 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       return { ...state, workDay: moveToDay(workDay, action.day) };
     case 'time': {
       const changed = withTime(workDay, action.field, action.time);
-      return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), clockingIn: false };
+      return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
     case 'hours':
     case 'minutes':
-      return { ...state, [action.type]: action.text, emptied: undefined, hasTypedHours: true, clockingIn: false };
+      return { ...state, [action.type]: action.text, emptied: undefined, hasTypedHours: true, ...ENTERING };
     case 'focus':
       return { ...state, emptied: action.field };
     case 'blur':
@@ -207,7 +215,8 @@ function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
   if (opened && isSameShift(opened, timer)) {
     return { ...state, opened: timer, workDay: rebase(workDay, opened, timer), workDayTimer: null, clockingIn: false };
   }
-  return { ...state, workDayTimer: timer, clockingIn: state.clockingIn && !timer };
+  const clocks = wantsClock(state);
+  return { ...state, workDayTimer: timer, clockingIn: clocks && !timer, isHeldUp: clocks && timer !== null };
 }
 
 /** The shift that was running is finished; what was entered meanwhile stays. */
