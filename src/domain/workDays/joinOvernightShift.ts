@@ -28,7 +28,7 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
     lunchTime,
     duration: twin ? half.duration + twin.duration : calculateDetailedDuration(startTime, lunchTime, endTime, breaks),
     tasks: joinTaskRuns(first?.tasks ?? [], second?.tasks ?? []),
-    notes: joinNotes(half.notes, twin?.notes),
+    notes: joinNotes(half, twin),
   };
 }
 
@@ -70,9 +70,12 @@ function meet(entry: WorkDayBreak, next: WorkDayBreak): boolean {
   return end !== null && end.ms === parseTime(next.startTime)?.ms;
 }
 
-/** Both halves began with the same notes; what was written on the other one since then stays too. */
-function joinNotes(notes: WorkDay['notes'], twinNotes: WorkDay['notes']): WorkDay['notes'] {
-  if (!notes) return twinNotes ?? null;
-  if (typeof notes === 'string' || !Array.isArray(twinNotes)) return notes;
-  return [...notes, ...twinNotes.filter(({ id }) => !notes.some((note) => note.id === id))];
+/** Both halves have the same notes. Earlier releases changed those of one alone: none is lost, and the later version counts. */
+function joinNotes(...halves: (WorkDay | null)[]): WorkDay['notes'] {
+  const latestFirst = halves.toSorted((one, other) => (other?.updatedAt ?? 0) - (one?.updatedAt ?? 0));
+  const versions = latestFirst.map((half) => half?.notes);
+  // A list began with the text that it took the place of.
+  const notes = versions.filter(Array.isArray).flat();
+  if (notes.length === 0) return versions.find(Boolean) ?? null;
+  return notes.filter(({ id }, index) => notes.findIndex((note) => note.id === id) === index);
 }

@@ -144,6 +144,31 @@ test('either half opens the whole shift again, for everybody under the same id',
   expect(joinOvernightShift(minutes[1], minutes[0])).toMatchObject({ lunchTime: '60', duration: 430 * MINUTE_MS });
 });
 
+test.each<[string, WorkDay['notes'], WorkDay['notes'], WorkDay['notes']]>([
+  [
+    'the later text',
+    [
+      { id: 'a', text: 'Keys' },
+      { id: 'b', text: 'Rain' },
+    ],
+    [{ id: 'a', text: 'Keys are back' }],
+    [
+      { id: 'a', text: 'Keys are back' },
+      { id: 'b', text: 'Rain' },
+    ],
+  ],
+  ['the list that a text became', 'Keys', [{ id: 'a', text: 'Keys' }], [{ id: 'a', text: 'Keys' }]],
+  ['what only one has', 'Keys', null, 'Keys'],
+])('where the notes of two old halves differ, %s stands whichever is opened', (_, earlier, later, expected) => {
+  const [first, second] = split(nightShift);
+  const halves = [
+    { ...first, notes: earlier, updatedAt: 1 },
+    { ...second, notes: later, updatedAt: 2 },
+  ] as const;
+  expect(joinOvernightShift(halves[0], halves[1]).notes).toEqual(expected);
+  expect(joinOvernightShift(halves[1], halves[0]).notes).toEqual(expected);
+});
+
 test('a half whose twin is gone still opens the whole shift', () => {
   const [, second] = split(shift(evening('22:00'), morning('06:00'), { lunchTime: '45' }));
   expect(joinOvernightShift(second, null)).toMatchObject({

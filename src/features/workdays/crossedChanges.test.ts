@@ -337,6 +337,56 @@ test('breaks that overlap count once, in a whole shift and in its halves', async
   expect(minutes(await stored())).toEqual([135, 60]);
 });
 
+test.each([
+  ['first', 0],
+  ['second', 1],
+])('what was written and deleted in the notes of the %s half lasts when the shift is corrected', async (_, index) => {
+  await enter('22:00', '30:00');
+  await edit(boss, await open(), { notes: [note('keys'), note('mistake')] });
+  const half = (await stored())[index];
+  if (!half) throw new Error('The shift was not split.');
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.updateWorkDay(half, { notes: [{ id: 'keys', text: 'Keys are back' }] }));
+  await reconnect();
+  const [first, second] = await stored();
+  if (!first || !second) throw new Error('The shift is no longer split.');
+  await edit(boss, joinOvernightShift(second, first), { endTime: at('31:00') });
+  const notes = [{ id: 'keys', text: 'Keys are back' }];
+  expect(await stored()).toMatchObject([
+    { duration: 120 * MINUTE_MS, notes },
+    { duration: 420 * MINUTE_MS, notes },
+  ]);
+});
+
+test.each<[string, Partial<WorkDay>]>([
+  ['have ids of their own', {}],
+  ['name a shift that there is not', { overnightShiftId: 'x' }],
+])('a shift can be corrected whose halves %s', async (_, links) => {
+  await enter('22:00', '30:00');
+  const [first, second] = await stored();
+  if (!first || !second) throw new Error('The shift was not split.');
+  const [id, twinId] = [`old-${day}-1`, `old-${day}-2`];
+  const halves = [
+    { ...first, id, overnightEndId: twinId, overnightShiftId: null, ...links },
+    { ...second, id: twinId, overnightStartId: id, overnightShiftId: null },
+  ];
+  await boss.dispatch(boss.workDays.deleteWorkDay(first));
+  for (const half of halves) {
+    await update(ref(boss.database()), {
+      [`WorkDaysMaster/${pin}/${half.id}`]: half,
+      [`WorkDays/${pin}/${eveId}/${half.id}`]: { queryDate: half.queryDate, updatedAt: 1 },
+    });
+  }
+  for (const half of [0, 1]) {
+    const [record, twin] = half ? (await stored()).reverse() : await stored();
+    if (!record || !twin) throw new Error('The shift is no longer split.');
+    const opened = joinOvernightShift(record, twin);
+    const edited = clock({ ...opened, endTime: at(half ? '31:00' : '32:00') }, {}, at('40:00'), pin);
+    await boss.dispatch(boss.workDays.editWorkDay(edited, opened, record));
+    expect(minutes(await stored())).toEqual([120, half ? 420 : 480]);
+  }
+});
+
 test('an old form neither doubles a shift that was edited since, nor brings it back', async () => {
   await enter('22:00', '30:00');
   const old = await open();

@@ -132,8 +132,9 @@ test('a night shift clocked offline reaches the admin, who corrects and pays it;
   // What she corrects afterwards is a new record, and stays paid.
   const [first, second] = [...dayOf(boss, DAY), ...dayOf(boss, NEXT_DAY)];
   if (!first || !second) throw new Error('The shift was not split.');
-  const shorter = clock({ ...joinOvernightShift(first, second), endTime: at('23:00') }, {}, at('10:00', NEXT_DAY));
-  await eve.dispatch(eve.workDays.editWorkDay(shorter, first));
+  const whole = joinOvernightShift(first, second);
+  const shorter = clock({ ...whole, endTime: at('23:00') }, {}, at('10:00', NEXT_DAY));
+  await eve.dispatch(eve.workDays.editWorkDay(shorter, whole));
   await soon(() => expect(dayOf(boss, NEXT_DAY)).toEqual([]));
   expect(dayOf(boss, DAY).map(({ paid }) => paid)).toEqual([toDay()]);
 });
@@ -158,7 +159,7 @@ test('a repeated or edited shift is never there twice, and keeps what others cha
   await eve.dispatch(eve.workDays.updateWorkDay(first, { notes: [{ id: 'n', text: 'Cold' }] }));
   const joined = joinOvernightShift(first, second);
   const earlier = clock({ ...joined, endTime: at('23:00') }, {}, at('10:00', '2024-04-03'), pin);
-  await boss.dispatch(boss.workDays.editWorkDay(earlier, first));
+  await boss.dispatch(boss.workDays.editWorkDay(earlier, joined));
   expect(hours(shown())).toEqual([1]);
   const stored = await boss.workDays.fetchEmployeeWorkDays(pin, [idOf(eve)], '2024-04-01', '2024-04-30');
   expect(Object.values(stored)).toEqual([

@@ -41,11 +41,13 @@ const hoursOf = (id: string): WorkDay => ({
   duration: HOUR_MS,
 });
 const running: WorkDay = { ...hoursOf('cat'), duration: 0, startDate: '2024-03-05T08:00:00+00:00' };
+const half: WorkDay = { ...hoursOf('ben'), id: 'half', overnightEndId: 'other' };
 /** Dan was deleted, and is no employee any more. */
 const people = [
   hoursOf('ann'),
   hoursOf('ben'),
   running,
+  half,
   hoursOf('dan'),
   { ...hoursOf('ben'), id: 'paid', paid: '2024-03-08' },
   { ...hoursOf('ben'), id: 'early', startTime: '2024-03-05T06:00:00+00:00', endTime: '2024-03-05T07:00:00+00:00' },
@@ -140,6 +142,15 @@ test('the day of somebody who was deleted can be corrected, and a box that was o
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '');
   await press('Submit');
   expect(vi.mocked(editWorkDayApi).mock.lastCall).toContainEqual(expect.objectContaining({ duration: 1.5 * HOUR_MS }));
+});
+
+test('a split shift is saved with the half from which it was opened, which leads to what is stored of it', async () => {
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [half], replaced: [] });
+  openList();
+  await press('half');
+  type('5');
+  await press('Submit');
+  expect(vi.mocked(editWorkDayApi).mock.lastCall).toContainEqual(half);
 });
 
 test.each([

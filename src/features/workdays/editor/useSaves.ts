@@ -113,7 +113,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       hours,
       minutes,
     });
-    if (record) await save('entry', () => operations.submitWorkDay(record, opened));
+    if (record) await save('entry', () => operations.submitWorkDay(record, opened, editor.record));
   };
 
   return {

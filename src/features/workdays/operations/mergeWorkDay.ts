@@ -160,4 +160,4 @@ function withoutKey<Item extends { key: unknown }>(keyed: Item): Omit<Item, 'key
   return item;
 }
 
-const notesOf = ({ notes }: WorkDay) => (Array.isArray(notes) ? notes : []);
+export const notesOf = ({ notes }: WorkDay) => (Array.isArray(notes) ? notes : []);

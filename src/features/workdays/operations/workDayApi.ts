@@ -1,5 +1,5 @@
 import { removeDuplicates } from '@/domain/utils/collections';
-import { withoutEmpty } from '@/domain/utils/mergeChanges';
+import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { checkForIsAdmin } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
@@ -9,7 +9,7 @@ import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPath
 import { authentication } from '@/services/firebase/auth';
 import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
-import { mergeWorkDay } from './mergeWorkDay';
+import { mergeWorkDay, notesOf } from './mergeWorkDay';
 import { continueHistory, refile } from './payMarks';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
 
@@ -32,11 +32,17 @@ export interface ShiftEdit {
 
 /**
  * Saves a work day that somebody has entered, or has edited since it was `opened`. What others changed meanwhile stays, and
- * a second try writes the same records.
+ * a second try writes the same records. A split shift is found by the half that was `listed`, too: older ones have ids that do
+ * not follow from the shift's.
  */
-export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: WorkDay | null): Promise<SavedWorkDay> {
+export function editWorkDayApi(
+  company: Company,
+  workDay: WorkDay,
+  opened?: WorkDay | null,
+  listed = opened,
+): Promise<SavedWorkDay> {
   const { pin } = company;
-  const versions = opened ? [opened, workDay] : [workDay];
+  const versions = [opened, workDay, listed].filter((version) => version != null);
   let replaced: WorkDay[] = [];
   const save = (sent: readonly Try<WorkDay>[], name: string) => {
     const work = async (turn: Turn) => {
@@ -47,18 +53,16 @@ export function editWorkDayApi(company: Company, workDay: WorkDay, opened?: Work
       replaced = stored;
       // Whoever saves now is the last, whatever the clocks say.
       const updatedAt = Math.max(workDay.updatedAt ?? 0, ...stored.map((record) => (record.updatedAt ?? 0) + 1));
-      const twin = stored.find((half) => isHalf(half) && half.id !== opened?.id) ?? null;
-      const base = opened && isHalf(opened) && !isHalf(workDay) ? joinOvernightShift(opened, twin) : opened;
       // A clock-out that is still on its way tells the end only where nobody has set it.
-      const isEndSet = workDay.timerStart && !workDay.timerEnd && workDay.endTime !== base?.endTime;
+      const isEndSet = workDay.timerStart && !workDay.timerEnd && workDay.endTime !== opened?.endTime;
       const local = { clockInPhotoLocal: null, clockOutPhotoLocal: null };
       const edited = {
         ...workDay,
         ...local,
         updatedAt,
-        ...(isEndSet && { timerEnd: workDay.endTime ?? base?.endTime }),
+        ...(isEndSet && { timerEnd: workDay.endTime ?? opened?.endTime }),
       };
-      const saved = planShift(company, stored, { opened: arrived ?? base, edited });
+      const saved = planShift(company, stored, { opened: arrived ?? opened, edited });
       await writeWorkDays(turn, pin, stored, saved);
       return { saved, replaced };
     };
@@ -122,12 +126,39 @@ export async function writeWorkDays(
   const clocked = [...stored, ...next].filter(({ startDate, timerStart }) => startDate || timerStart);
   const employeeIds = removeDuplicates(clocked.map(employeeOf));
   const timers = await Promise.all(employeeIds.map(async (id) => [id, await getWorkDayTimer(pin, id)]));
-  const paths = workDayPaths(pin, { stored, next, timers: Object.fromEntries(timers) });
+  const noted = await passNotesOn(pin, stored, next);
+  const paths = workDayPaths(pin, {
+    stored: [...stored, ...noted.map(([twin]) => twin)],
+    next: [...next, ...noted.map(([, twin]) => twin)],
+    timers: Object.fromEntries(timers),
+  });
   // Members have a turn only with a work day that changes, which the rules look up here.
   const [before, after] = [versionsOf(stored), versionsOf(next)];
   const changed = [...stored, ...next].find(({ id }) => before.get(id) !== after.get(id));
   if (changed) paths[`Turns/${pin}/${changed.employeeID}/workDay`] = changed.id;
   return turn.write(paths, outcome);
+}
+
+/** Both halves of a shift have its notes. Where a write changes those of one alone, this tells how the other is and will be. */
+async function passNotesOn(
+  pin: string,
+  stored: readonly WorkDay[],
+  next: readonly WorkDay[],
+): Promise<[before: WorkDay, after: WorkDay][]> {
+  const found = next.map(async (half): Promise<[WorkDay, WorkDay][]> => {
+    const { overnightEndId, overnightStartId, employeeID, notes, submittedBy, updatedAt = 0 } = half;
+    const twinId = overnightEndId ?? overnightStartId;
+    const before = stored.find(({ id }) => id === half.id);
+    const isWritten = [...stored, ...next].some(({ id }) => id === twinId);
+    if (!twinId || isWritten || !before || !('notes' in changedFields(before, half))) return [];
+    const [twin] = await getWorkDays(pin, [twinId]);
+    if (twin?.employeeID !== employeeID) return [];
+    const isListed = Array.isArray(twin.notes);
+    const laid = isListed ? mergeLists(notesOf(twin), notesOf(before), notesOf(half), 'id') : notes;
+    const version = Math.max(updatedAt, (twin.updatedAt ?? 0) + 1);
+    return [[twin, { ...twin, notes: laid, submittedBy, updatedAt: version }]];
+  });
+  return (await Promise.all(found)).flat();
 }
 
 const versionsOf = (records: readonly WorkDay[]) => new Map(records.map(({ id, updatedAt = 0 }) => [id, updatedAt]));

@@ -30,9 +30,9 @@ export function addWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
 
 /**
  * Saves what was changed of a work day since it was opened as `oldWorkDay`. An editor of a split shift hands over the joined
- * shift that it began with: one half does not tell what the other held then.
+ * shift that it began with: one half does not tell what the other held then. The half itself, as it was `listed`, leads to both.
  */
-export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Promise<void>> {
+export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay, listed = oldWorkDay): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.EDIT_WORK_DAY_REQUEST, workDay, oldWorkDay });
@@ -40,7 +40,7 @@ export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay): AppThunk<Pro
       await requireConnection();
       await getClockInCache().settle(oldWorkDay);
       const submittedBy = getActiveUser(getState()).id ?? workDay.submittedBy;
-      const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay);
+      const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed);
       for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
     } catch (error) {
       const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };

@@ -119,8 +119,8 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         return isMeant ? record : undefined;
       },
 
-      submitWorkDay(record: WorkDay, previousWorkDay?: WorkDay): Promise<void> {
-        if (previousWorkDay) return dispatch(editWorkDay(record, previousWorkDay));
+      submitWorkDay(record: WorkDay, previousWorkDay?: WorkDay, listed?: WorkDay): Promise<void> {
+        if (previousWorkDay) return dispatch(editWorkDay(record, previousWorkDay, listed));
         logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
         return dispatch(addWorkDay(record));
       },
