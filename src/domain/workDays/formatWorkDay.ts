@@ -7,6 +7,7 @@ import type { Maybe } from '../utils/types';
 import { type ClockTimeOptions, getMomentTime, toRecordTime } from './clockTime';
 import { breaksWithin, calculateDetailedDuration, calculateDuration, getLunchTimeFromBreaks } from './durations';
 import { breakLength, type BreakEvent, endLunchTimer, startLunchTimer } from './lunchTimer';
+import { withDay } from './moveToDay';
 import { splitTaskRuns } from './overnightTasks';
 import { buildChangedTaskWorkDayUpdate, buildEndedTaskWorkDayUpdate } from './taskRuns';
 
@@ -54,7 +55,8 @@ export function formatWorkDay(
   const now = event.testingCurrentTime ?? Date.now();
   const isEdit = !(event.startingTimer || event.startingLunch || event.endingLunch || event.endingTimer);
   const detailed = hasClockTimes(record, input, options, event);
-  const day = toDay(record.date);
+  const { date } = withDay(record);
+  const day = toDay(date) || date;
 
   let workDay: WorkDay = {
     ...record,

@@ -2,9 +2,14 @@ import { DAY_MS, daysBetween, parseTime, toDay, wallClock } from '../dates/dates
 import type { WorkDay } from '../records/workDay';
 import { toRecordTime } from './clockTime';
 
+/** Members can write any text as the `date` of a shift. The day under which it is filed then stands for it. */
+export function withDay<Dated extends Pick<WorkDay, 'date' | 'queryDate'>>(workDay: Dated): Dated {
+  return workDay.date && toDay(workDay.date) ? workDay : { ...workDay, date: workDay.queryDate };
+}
+
 /** The same shift on another day: start, end, breaks and tasks keep their clock times. */
 export function moveToDay(workDay: WorkDay, day: string): WorkDay {
-  const days = daysBetween(toDay(workDay.date), day);
+  const days = daysBetween(toDay(withDay(workDay).date), day);
   if (!days) return workDay;
   const move = <Span extends Pick<WorkDay, 'startTime' | 'endTime'>>(span: Span): Span => ({
     ...span,

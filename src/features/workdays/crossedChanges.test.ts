@@ -8,6 +8,7 @@ import { formatWorkDay, type WorkDayEventFlags } from '@/domain/workDays/formatW
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { constructState, editorReducer } from './editor/editorState';
 import { clock, openApp, splitting, type TestApp } from './testApp';
 import { openLine } from './testLine';
 
@@ -386,6 +387,25 @@ test.each<[string, Partial<WorkDay>]>([
     expect(minutes(await stored())).toEqual([120, half ? 420 : 480]);
   }
 });
+
+test.each(['x', null])(
+  'the office corrects and moves a shift for which its owner has written the date %j',
+  async (date) => {
+    await enter('08:00', '16:00');
+    await update(ref(eve.database(), `WorkDaysMaster/${pin}/${(await open()).id}`), { date });
+    await edit(boss, constructState(await open(), false).workDay, { endTime: at('17:00') });
+    expect(minutes(await stored())).toEqual([540]);
+    await update(ref(eve.database(), `WorkDaysMaster/${pin}/${(await open()).id}`), { date });
+    const { opened, workDay } = editorReducer(constructState(await open(), false), {
+      type: 'date',
+      day: addDays(day, 1),
+    });
+    await edit(boss, opened ?? workDay, workDay);
+    expect(await stored()).toMatchObject([
+      { queryDate: addDays(day, 1), startTime: at('32:00'), endTime: at('41:00') },
+    ]);
+  },
+);
 
 test('an old form neither doubles a shift that was edited since, nor brings it back', async () => {
   await enter('22:00', '30:00');

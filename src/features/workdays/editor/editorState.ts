@@ -6,7 +6,7 @@ import { getHours, getMinutes } from '@/domain/utils/format';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { roundToQuarterHour } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
-import { moveToDay } from '@/domain/workDays/moveToDay';
+import { moveToDay, withDay } from '@/domain/workDays/moveToDay';
 import { type TimeField, withBreakTime, withTime } from './editTimes';
 
 export interface EditorState {
@@ -68,7 +68,8 @@ export type EditorAction =
   | { type: 'hide'; sheet: Sheet }
   | { type: 'submitBreak'; lunchTime: string };
 
-export function constructState(workDay: WorkDay, isNew: boolean): EditorState {
+export function constructState(record: WorkDay, isNew: boolean): EditorState {
+  const workDay = withDay(record);
   const { duration } = workDay;
   return {
     // An object of its own: saves tell one opening from the next by it.
@@ -106,9 +107,9 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'open':
       return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
     case 'timer':
-      return takeTimer(state, action.timer);
+      return takeTimer(state, action.timer && withDay(action.timer));
     case 'ended':
-      return action.record ? goOnWith(state, action.record) : { ...state, isOver: true };
+      return action.record ? goOnWith(state, withDay(action.record)) : { ...state, isOver: true };
     case 'date':
       return { ...state, workDay: moveToDay(workDay, action.day) };
     case 'time': {
