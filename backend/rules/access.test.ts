@@ -189,6 +189,7 @@ const inFirestore: Row[] = [
   ],
   ['take leave that is deleted', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, policy: 'deleted' } })],
   ['take leave under another id', '', commit({ 'TimeOff/boss/Requests/other': free })],
+  ['take leave under an id that no path can hold', '', commit({ 'TimeOff/boss/Requests/a.b': { ...free, id: 'a.b' } })],
   ['take leave with a note that is no text', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, note: {} } })],
   ['take leave with a field of its own', 'AWB', commit({ 'TimeOff/boss/Requests/new': { ...free, extra: 'x' } })],
   [

@@ -6,6 +6,7 @@ import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
+import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
@@ -112,7 +113,10 @@ test('leave over the end of a period is paid for its own days, and the next peri
   const asked = { id: 'leave', policy: 'sick', days, startDate: '2024-03-30', endDate: '2024-04-01' };
   const leave = { ...generateDefaultTimeOffRequestState('eve'), ...asked, approvedBy: company.pin };
   await request.set(leave);
-  dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_LOADED, requestIds: [], requestCache: [['leave', leave]] });
+  // A member can ask for leave on anything. What was denied keeps it.
+  const denied = { ...leave, id: 'denied', approvalStatus: 'denied' as const, days: ['2024-03-30.x'] };
+  const requestCache = [leave, denied].map((one): [string, TimeOffRequest] => [one.id, one]);
+  dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_LOADED, requestIds: [], requestCache });
   const pay = async (range: DateRange, isPaid: boolean) => {
     await dispatch(payWorkDays([], 'eve', range, isPaid));
     await server.idle();

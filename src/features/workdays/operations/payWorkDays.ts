@@ -1,5 +1,5 @@
 import { onValue, ref } from 'firebase/database';
-import { toDay } from '@/domain/dates/dates';
+import { daysBetween, toDay } from '@/domain/dates/dates';
 import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/recordedDates/dayChecks';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
@@ -97,7 +97,8 @@ const PAY_FIELDS = ['queryDate', 'startDate', 'startTime', 'endTime', 'duration'
 /** A holiday that lists the person later, or leave that is approved later, is still to be paid. */
 function findDayOffMarks(state: RootState, userId: string, { start, end }: DateRange, pay: boolean) {
   const mark = pay && toDay();
-  const isInRange = (day: string) => day >= start && day <= end;
+  // What is no day lies in no range: one such mark would have the whole payment refused.
+  const isInRange = (day: string) => daysBetween(start, day) >= 0 && daysBetween(day, end) >= 0;
   const marks: Required<DayOffMarks> = { holidays: {}, leave: {} };
   for (const { date, statPay = [] } of getHolidayCache(state).values()) {
     const isOwed = statPay.some(({ employeeId }) => employeeId === userId);
