@@ -367,12 +367,10 @@ test.each<[string, Partial<WorkDay>]>([
   const [first, second] = await stored();
   if (!first || !second) throw new Error('The shift was not split.');
   const [id, twinId] = [`old-${day}-1`, `old-${day}-2`];
-  const halves = [
-    { ...first, id, overnightEndId: twinId, overnightShiftId: null, ...links },
-    { ...second, id: twinId, overnightStartId: id, overnightShiftId: null },
-  ];
+  const old = { ...first, id, overnightEndId: twinId, overnightShiftId: null, ...links };
+  const oldTwin = { ...second, id: twinId, overnightStartId: id, overnightShiftId: null };
   await boss.dispatch(boss.workDays.deleteWorkDay(first));
-  for (const half of halves) {
+  for (const half of [old, oldTwin]) {
     await update(ref(boss.database()), {
       [`WorkDaysMaster/${pin}/${half.id}`]: half,
       [`WorkDays/${pin}/${eveId}/${half.id}`]: { queryDate: half.queryDate, updatedAt: 1 },
@@ -386,6 +384,9 @@ test.each<[string, Partial<WorkDay>]>([
     await boss.dispatch(boss.workDays.editWorkDay(edited, opened, record));
     expect(minutes(await stored())).toEqual([120, half ? 420 : 480]);
   }
+  // A phone that was away still knows the old half.
+  await eve.dispatch(eve.workDays.updateWorkDay(old, { notes: [note('late')] }));
+  expect((await stored()).map(({ notes }) => notes)).toEqual([[note('late')], [note('late')]]);
 });
 
 test.each(['x', null])(

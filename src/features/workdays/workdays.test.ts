@@ -99,7 +99,7 @@ test('a night shift clocked offline reaches the admin, who corrects and pays it;
   expect(dayOf(eve, DAY)[0]?.id).toBe(dayOf(boss, DAY)[0]?.id);
   await soon(async () => expect(await getClockInCache().getCacheAsync()).toEqual({}));
 
-  // Notes of one half leave the other alone.
+  // Notes of one half leave the hours of the other alone.
   const [half] = dayOf(boss, DAY);
   if (!half) throw new Error('There is no first half.');
   await boss.dispatch(boss.workDays.editWorkDay({ ...half, notes: [{ id: 'n', text: 'Late' }] }, half));

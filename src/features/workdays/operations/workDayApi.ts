@@ -93,7 +93,9 @@ export function placesOf(pin: string, versions: readonly WorkDay[]): string[] {
 
 /** Finds a work day as it is stored now: its shift may have been split, and a half may be part of a whole one again. */
 export async function findWorkDay(pin: string, workDay: WorkDay): Promise<WorkDay[]> {
-  const ids = isHalf(workDay) ? [workDay.id, getShiftId(workDay)] : idsOf([workDay]);
+  const shiftId = getShiftId(workDay);
+  const halfId = getHalfIds(shiftId)[workDay.overnightStartId ? 1 : 0];
+  const ids = isHalf(workDay) ? removeDuplicates([workDay.id, shiftId, halfId]) : idsOf([workDay]);
   return readShift(pin, [workDay], ids);
 }
 
