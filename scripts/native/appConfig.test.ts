@@ -47,6 +47,7 @@ async function readProjects(settings: Settings) {
       .map(({ $ }: Named) => $['android:name']?.replace('android.permission.', ''))
       .toSorted(),
     application: application.$,
+    keptChanges: application.activity[0].$['android:configChanges'].split('|'),
     metaData: Object.fromEntries(application['meta-data'].map(({ $ }: Named) => [$['android:name'], $])),
     links: application.activity[0]['intent-filter'].flatMap((filter: { data?: Named[] }) => filter.data ?? []),
     strings: JSON.stringify(android.strings),
@@ -61,7 +62,7 @@ async function readLinked(platform: string, settings: Settings = {}): Promise<st
 }
 
 test('without settings the phone apps declare what they use, in our words, and no more', async () => {
-  const { plist, entitlements, permissions, application, metaData, strings } = await readProjects({});
+  const { plist, entitlements, permissions, application, keptChanges, metaData, strings } = await readProjects({});
   expect(plist.ITSAppUsesNonExemptEncryption).toBe(false);
   expect(plist.UIBackgroundModes).toEqual(['fetch', 'processing']);
   expect(JSON.stringify(plist)).not.toMatch(/LocationAlways|Allow \$\(PRODUCT_NAME\)|bugsnag/);
@@ -79,6 +80,7 @@ test('without settings the phone apps declare what they use, in our words, and n
   ]);
   expect(application).not.toHaveProperty('tools:replace');
   expect(application).not.toHaveProperty('android:networkSecurityConfig');
+  expect(keptChanges).toEqual(expect.arrayContaining(['orientation', 'locale', 'fontScale', 'density']));
   expect(metaData).toHaveProperty(['com.google.firebase.messaging.default_notification_icon']);
   expect(JSON.stringify(metaData)).not.toContain('API_KEY');
   // Either would set the direction from the phone's language at every start, over the one chosen in the app.

@@ -102,6 +102,7 @@ const device: Plugins = [
   'expo-system-ui',
   'expo-video',
   './scripts/native/withNewIntentsOnly.cjs',
+  './scripts/native/withLastingScreen.cjs',
   './scripts/native/withGradleSettings.cjs',
 ];
 

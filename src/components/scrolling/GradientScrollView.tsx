@@ -123,11 +123,13 @@ function GradientView({ isBottom = false, horizontal, color, style }: GradientVi
 }
 
 const THICKNESS = spacing('lg');
+/** Right to left, phones take `left` for the right side. */
+const [LEFT, RIGHT] = isRTL && Platform.OS !== 'web' ? (['right', 'left'] as const) : (['left', 'right'] as const);
 
 const styles = StyleSheet.create({
   fade: { position: 'absolute' },
   top: { top: 0, start: 0, end: 0, height: THICKNESS },
   bottom: { bottom: 0, start: 0, end: 0, height: THICKNESS },
-  left: { left: 0, top: 0, bottom: 0, width: THICKNESS },
-  right: { right: 0, top: 0, bottom: 0, width: THICKNESS },
+  left: { [LEFT]: 0, top: 0, bottom: 0, width: THICKNESS },
+  right: { [RIGHT]: 0, top: 0, bottom: 0, width: THICKNESS },
 });

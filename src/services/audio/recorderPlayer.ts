@@ -9,9 +9,11 @@ import {
 } from 'expo-audio';
 import { cacheDirectory, deleteAsync, moveAsync } from 'expo-file-system/legacy';
 import { Platform } from 'react-native';
+import { pause } from '@/domain/utils/pause';
 import { type RecorderPlayer, recordingExt } from './recorderPlayerTypes';
 
 const REPORT_INTERVAL = 100;
+const RELEASE_TIME = 200;
 
 export const createRecorderPlayer = (): RecorderPlayer => ({ recorder: createRecorder(), player: createPlayer() });
 
@@ -77,8 +79,7 @@ function createPlayer(): RecorderPlayer['player'] {
     async start(path, onProgress, onError) {
       await setMode(false);
       reports?.remove();
-      // An iPhone would switch the sound off shortly after a pause, also for a recording that began since.
-      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL, keepAudioSessionActive: true });
+      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL });
       reports = player.addListener('playbackStatusUpdate', (status) => {
         const duration = Math.round(status.duration * 1000);
         const position = Math.min(Math.round(status.currentTime * 1000), duration - 1);
@@ -92,9 +93,11 @@ function createPlayer(): RecorderPlayer['player'] {
     pause: () => player?.pause(),
     resume: () => player?.play(),
     seek: async (position) => player?.seekTo(position / 1000),
-    stop() {
+    async stop() {
       reports?.remove();
       player?.pause();
+      // An iPhone gives the sound back to other apps shortly after, and would take it from a recording that has begun by then.
+      if (Platform.OS === 'ios') await pause(RELEASE_TIME);
     },
   };
 }

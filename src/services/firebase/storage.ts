@@ -21,8 +21,11 @@ export function storage(): FirebaseStorage {
  * piece, and one piece alone may take minutes.
  */
 export function steadyStorage(): FirebaseStorage {
+  if (steady) return steady;
   const app = firebaseApp();
-  return (steady ??= connect(getStorage(app, `gs://${app.options.storageBucket}`)));
+  steady = connect(getStorage(app, `gs://${app.options.storageBucket}`));
+  steady.maxOperationRetryTime = RETRY_TIME;
+  return steady;
 }
 
 function connect(storage: FirebaseStorage): FirebaseStorage {

@@ -1,11 +1,10 @@
 import { useId, useRef } from 'react';
-import { type FlatList, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type FlatList, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import Animated, { type SharedValue, useAnimatedScrollHandler, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Svg, { Circle, Defs, LinearGradient, Stop } from '@/components/icons/svg';
 import { useOpacityAnimatedStyle } from '@/components/motion/animations';
 import { distanceFromStart } from '@/components/scrolling/sideways';
-import { isRTL } from '@/components/theme/direction';
 import { useLayoutSize } from '@/components/hooks/hooks';
 import { colors, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -43,9 +42,6 @@ const slides: Slide[] = [
     Picture: ScheduleScene,
   },
 ];
-
-/** Android counts a list's places from the left in both directions. */
-const shownSlides = Platform.OS === 'android' && isRTL ? slides.toReversed() : slides;
 
 /** What the app can do, slide by slide. */
 export function ScreenshotSlider({ style }: { style?: StyleProp<ViewStyle> }) {
@@ -87,7 +83,7 @@ function SlideList({ height, topSpace, scrollX }: SlideListProps) {
     <Animated.FlatList
       ref={list}
       horizontal
-      data={shownSlides}
+      data={slides}
       keyExtractor={({ title }) => title}
       renderItem={({ item }) => <AuthSlide {...item} height={height} topSpace={topSpace} />}
       getItemLayout={(_data, index) => ({ length: width, offset: width * index, index })}

@@ -108,6 +108,7 @@ test.each<[string, EditorEvent[], first: string]>([
   ['has lost that day of one week', [week, press(WED)], march(11)],
   ['has it back', [week, press(WED), ask, press(WED)], march(13)],
   ['moves to the week before', toWeekBefore, march(4)],
+  ['stands on one day between two others', [whole, repeat(false), start(march(12))], march(12)],
   ['stands on one day before all others', [whole, repeat(false), start('2024-02-28')], '2024-02-28'],
   ['has the end that it had', [whole, from(6), change({ endDate: march(20) })], march(6)],
 ])('the day from which the edit is to count is proposed anew for a series that now %s', (_, events, first) => {

@@ -123,7 +123,8 @@ export function standsForAnyWeek({ form, edit }: EditorState): boolean {
 function keepWithinSeries(state: EditorState): Partial<EditorState> {
   const { form, edit, lastEditedDate } = state;
   if (!edit || standsForAnyWeek(state) || form.endDate >= lastEditedDate) return {};
-  return { lastEditedDate: getScheduleDates({ ...edit.opened, endDate: form.endDate }).at(-1) ?? form.startDate };
+  const [last = ''] = getScheduleDates({ ...edit.opened, endDate: form.endDate }).slice(-1);
+  return { lastEditedDate: last > form.startDate ? last : form.startDate };
 }
 
 function toggleWeekDay(form: ScheduleForm, weekDay: number): Partial<ScheduleForm> {
