@@ -18,9 +18,9 @@ const run = (command, ...args) => {
 /** Leads an address of the phone to the server of this machine. */
 const leadToServer = () => {
   const usual = ['Library/Android/sdk', 'Android/Sdk', 'AppData/Local/Android/Sdk'];
-  const sdk = ANDROID_HOME || usual.map((path) => join(homedir(), path)).find(existsSync) || '';
-  const args = ['reverse', 'tcp:3000', `tcp:${PORT || 3000}`];
-  return spawnSync(join(sdk, 'platform-tools/adb'), args, { stdio: 'inherit' }).status === 0;
+  const sdk = ANDROID_HOME || usual.map((path) => join(homedir(), path)).find(existsSync);
+  const adb = sdk ? join(sdk, 'platform-tools/adb') : 'adb';
+  return spawnSync(adb, ['reverse', 'tcp:3000', `tcp:${PORT || 3000}`], { stdio: 'inherit' }).status === 0;
 };
 
 if (platform === 'ios' && !knowsServer) {
