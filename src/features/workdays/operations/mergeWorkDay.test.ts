@@ -39,6 +39,9 @@ const run = (id: string, start: string) => {
   return { id, taskId: 'paint', duration: HOUR, startTime: at(start), endTime: at('12:00') };
 };
 
+const entered: WorkDay = { id: 'w', employeeID: 'eve', date: '2024-03-05', queryDate: '2024-03-05', duration: 8 * HOUR };
+const allDay = (id: string) => ({ id, taskId: 'paint', duration: 8 * HOUR, startTime: '', endTime: '' });
+
 const device = { id: 'web', brand: 'web', model: 'browser' };
 const savedAt = (timestamp: number) => ({ employeeId: 'eve', timestamp, deviceInfo: device });
 
@@ -221,6 +224,24 @@ test.each<[string, Case]>([
       opened: simple,
       edited: { ...simpleStopped, timerEnd: at('16:00'), duration: 9 * HOUR, updatedAt: 5 },
       expected: { duration: 10 * HOUR },
+    },
+  ],
+  [
+    'a task of all day that two people add to hours without times',
+    {
+      stored: { ...entered, tasks: [allDay('hers')], updatedAt: 9 },
+      opened: entered,
+      edited: { ...entered, tasks: [allDay('his')], updatedAt: 10 },
+      expected: { duration: 8 * HOUR, tasks: [allDay('hers')] },
+    },
+  ],
+  [
+    'hours without times that are corrected while somebody else adds tasks',
+    {
+      stored: { ...entered, duration: 6 * HOUR, tasks: [run('old', '08:00')], updatedAt: 9 },
+      opened: { ...entered, tasks: [run('old', '08:00')] },
+      edited: { ...entered, tasks: [allDay('new'), run('old', '08:00')], updatedAt: 10 },
+      expected: { duration: 6 * HOUR, tasks: [run('old', '08:00'), { ...allDay('new'), duration: 5 * HOUR }] },
     },
   ],
   [

@@ -103,7 +103,8 @@ export function mergeWorkDay(
     const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
     merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier);
   }
-  const result = withoutEmpty({ ...merged, updatedAt: stored.updatedAt, submittedBy: stored.submittedBy });
+  const fitting = { ...merged, tasks: fitTasks(merged, stored) };
+  const result = withoutEmpty({ ...fitting, updatedAt: stored.updatedAt, submittedBy: stored.submittedBy });
   if (Object.keys(changedFields(stored, result)).length === 0) return stored;
   const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
@@ -121,6 +122,24 @@ function findNewDay(stored: WorkDay, opened: WorkDay, edited: WorkDay): string |
       );
     });
   return moved.every((workDay) => workDay.queryDate === day && isWhole(workDay)) ? day : undefined;
+}
+
+/**
+ * Without clock times tasks are paid by their own durations. Those of two people can be longer than the day together: then
+ * what was stored first counts.
+ */
+function fitTasks(workDay: WorkDay, stored: WorkDay): WorkDay['tasks'] {
+  const { startDate, startTime, endTime, duration, tasks } = workDay;
+  const changes = changedFields(stored, workDay);
+  const isTimed = startDate || (startTime && endTime);
+  if (!tasks || isTimed || !('tasks' in changes || 'duration' in changes)) return tasks;
+  const held = stored.tasks?.flatMap(({ id }) => tasks.find((run) => run.id === id) ?? []) ?? [];
+  let left = duration;
+  return [...new Set([...held, ...tasks])].flatMap((run) => {
+    const kept = Math.min(run.duration, left);
+    left -= kept;
+    return kept > 0 ? { ...run, duration: kept } : [];
+  });
 }
 
 /** One may have ended a shift, or a break, that still runs for the other. Whoever clocks out ends her break too. */
