@@ -116,7 +116,7 @@ function createClockInCache() {
     for (let entry = store.get()[id]; entry?.offline && isOwn(entry.account); entry = store.get()[id]) {
       try {
         if (entry.deleted) {
-          const left = await deleteWorkDayApi(entry.company ?? '', entry);
+          const left = await deleteWorkDayApi(entry.company ?? '', entry, entry.base);
           const shift = joinStored(left);
           if (shift) for (const listener of overruledListeners) listener(shift, entry.employeeID);
           await store.change(dropEntry(store.get(), id));

@@ -39,7 +39,13 @@ const run = (id: string, start: string) => {
   return { id, taskId: 'paint', duration: HOUR, startTime: at(start), endTime: at('12:00') };
 };
 
-const entered: WorkDay = { id: 'w', employeeID: 'eve', date: '2024-03-05', queryDate: '2024-03-05', duration: 8 * HOUR };
+const entered: WorkDay = {
+  id: 'w',
+  employeeID: 'eve',
+  date: '2024-03-05',
+  queryDate: '2024-03-05',
+  duration: 8 * HOUR,
+};
 const allDay = (id: string) => ({ id, taskId: 'paint', duration: 8 * HOUR, startTime: '', endTime: '' });
 
 const device = { id: 'web', brand: 'web', model: 'browser' };

@@ -1,3 +1,4 @@
+import { instantOf } from '@/domain/dates/dates';
 import { removeDuplicates } from '@/domain/utils/collections';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { checkForIsAdmin } from '@/domain/company/people';
@@ -71,18 +72,51 @@ export function editWorkDayApi(
   return recallTries(opened ?? `WorkDaysMaster/${pin}/${workDay.id}`, workDay, save);
 }
 
-/** Deletes a work day, both halves when its shift was split. One that was paid meanwhile stays; gives back what is left. */
-export function deleteWorkDayApi(pin: string, workDay: WorkDay): Promise<WorkDay[]> {
+/**
+ * Deletes a work day, both halves when its shift was split. One that was paid meanwhile stays, and one whose hours were corrected
+ * since it was `opened`; gives back what is left.
+ */
+export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay): Promise<WorkDay[]> {
   const work = async (turn: Turn) => {
     if (turn.arrived !== undefined) return [];
     const stored = await getShift(pin, [workDay]);
     // Entered anew, it would be due again.
     if (!workDay.paid && stored.some(({ paid }) => paid)) return stored;
+    if (isCorrected(stored, opened, workDay.updatedAt)) return stored;
     await writeWorkDays(turn, pin, stored, []);
     return [];
   };
   const name = `delete ${workDay.id} ${workDay.updatedAt}`;
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));
+}
+
+/** Whether a finished shift has got other hours than it had when it was `opened`, by others or after a press on this device. */
+function isCorrected(stored: readonly WorkDay[], opened: WorkDay, pressedAt = 0): boolean {
+  const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
+  if (!shift || shift.startDate || hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) {
+    return false;
+  }
+  const uid = authentication().currentUser?.uid;
+  const known = opened.editHistory?.map(({ timestamp }) => timestamp);
+  return stored.some(({ editHistory }) =>
+    editHistory?.some(
+      ({ employeeId, timestamp }) => !known?.includes(timestamp) && (employeeId !== uid || timestamp > pressedAt),
+    ),
+  );
+}
+
+/** What a clock has become if nobody did more than to press its end. Breaks may have been pressed too. */
+function clockOut(clock: WorkDay, { startTime, endTime, timerEnd, duration }: WorkDay): WorkDay {
+  const end = timerEnd ?? endTime;
+  if (startTime) return { ...clock, endTime: end, duration };
+  return { ...clock, endTime, duration: clock.duration + instantOf(end) - instantOf(clock.startDate) };
+}
+
+/** Older records write the same times in other ways. */
+function hoursOf(workDay: WorkDay): string {
+  const { queryDate, jobId, duration, startTime, endTime, overnightStartTime, overnightEndTime } = workDay;
+  const times = [startTime, endTime, overnightStartTime, overnightEndTime].map(instantOf);
+  return [queryDate, jobId ?? '', duration, ...times].join(' ');
 }
 
 /** What a write to a shift reads. */

@@ -57,7 +57,8 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     dispatch({ type: ActionTypes.WORK_DAYS_DELETE_REQUEST, workDay });
     try {
       const account = getActiveUser(getState()).id ?? undefined;
-      const event = { workDay: { ...workDay, company: pin }, opened: workDay, account, deleted: true };
+      const deleted = { ...workDay, company: pin, updatedAt: Date.now() };
+      const event = { workDay: deleted, opened: workDay, account, deleted: true };
       const left = (await getClockInCache().save(event)) ?? [];
       dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_DELETE_REQUEST_SUCCESS, workDay }));
       for (const record of left) {
