@@ -614,7 +614,7 @@ test.each([
   stop();
   expect(await stored()).toHaveLength(1 + others.length);
   // The notice then names the payment as the reason.
-  expect(told.mock.calls).toMatchObject([[{ paid: toDay() }, eveId]]);
+  expect(told.mock.calls).toMatchObject([[{ paid: toDay() }, eveId, 'deletion']]);
 });
 
 const hoursAlone: Partial<Company> = { timeFormatOption: WorkDayFormats.simple };

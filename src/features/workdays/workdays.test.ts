@@ -344,6 +344,23 @@ test('a refused change does not hold up the hours once it is taken back', async 
   expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}/duration`)).toBe(8 * HOUR_MS);
 });
 
+test('whoever clocked others in without a connection hears once that this was refused, and it stays on the device', async () => {
+  const { getClockInCache, submitWorkDayTimer } = cal.workDays;
+  const cache = getClockInCache();
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-10', idOf(cal));
+  goOffline(cal.database());
+  await cal.dispatch(submitWorkDayTimer(clock(fresh, { startingTimer: true }, at('08:00', fresh.date), idOf(cal))));
+  const told = vi.fn();
+  const stop = cache.listenToOverruled(told);
+  goOnline(cal.database());
+  await soon(() => expect(told).toHaveBeenCalled());
+  expect(await cache.commitOfflineCache()).toBe(false);
+  stop();
+  expect(told.mock.calls).toEqual([[expect.objectContaining({ id: fresh.id }), idOf(eve), 'refusal']]);
+  expect(await cache.getCacheAsync()).toHaveProperty(fresh.id);
+  cache.clearCache();
+});
+
 test('a pay mark that is refused marks nothing', async () => {
   const { database } = await import('../../../backend/functions/shared/firebase');
   const holiday = await declareHoliday('2024-06-03');

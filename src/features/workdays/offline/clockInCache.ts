@@ -28,6 +28,7 @@ import {
   getSent,
   idAfter,
   markPrepared,
+  markRefused,
   markSent,
   takeAnswer,
   takeTimer,
@@ -41,8 +42,11 @@ import { createWatchers } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
-/** Gets the hours that stand, null when none are left, and whose clock it was. */
-type OverruledListener = (shift: WorkDay | null, employeeId: string) => void;
+/**
+ * Gets the hours that stand, null when none are left, and whose clock it was. For a reason they are those that were not deleted,
+ * or those that the server refuses and this device keeps.
+ */
+type OverruledListener = (shift: WorkDay | null, employeeId: string, reason?: 'deletion' | 'refusal') => void;
 
 /** A failed upload or lookup is tried again after this long, also when the connection never dropped. */
 const PREPARE_AGAIN_MS = 30_000;
@@ -59,6 +63,9 @@ export const defineClockInTask = () => defineBackgroundTask(() => getClockInCach
 function createClockInCache() {
   const entryListeners = new Set<(entries: ClockInEntries) => void>();
   const overruledListeners = new Set<OverruledListener>();
+  const tellOverruled = (...overruled: Parameters<OverruledListener>) => {
+    for (const listener of overruledListeners) listener(...overruled);
+  };
   const store = createEntryStore(() => {
     watchers.tellAll();
     for (const listener of entryListeners) listener(store.get());
@@ -118,7 +125,7 @@ function createClockInCache() {
         if (entry.deleted) {
           const left = await deleteWorkDayApi(entry.company ?? '', entry, entry.base);
           const shift = joinStored(left);
-          if (shift) for (const listener of overruledListeners) listener(shift, entry.employeeID);
+          if (shift) tellOverruled(shift, entry.employeeID, 'deletion');
           await store.change(dropEntry(store.get(), id));
           return left;
         }
@@ -132,9 +139,7 @@ function createClockInCache() {
         const overruling = isLatest(answer.edited)
           ? findOverruling({ ...edit, edited: answer.edited }, saved)
           : undefined;
-        if (overruling !== undefined) {
-          for (const listener of overruledListeners) listener(overruling, entry.employeeID);
-        }
+        if (overruling !== undefined) tellOverruled(overruling, entry.employeeID);
         await store.change(takeAnswer(store.get(), id, answer.edited, saved, answer.turn));
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
@@ -183,6 +188,14 @@ function createClockInCache() {
     if (isConnected) void commitOfflineCache();
   }
 
+  /** Once: it is tried again at every reconnect. */
+  function tellRefused(id: string): void {
+    const entry = store.get()[id];
+    if (!entry?.offline || entry.refused || overruledListeners.size === 0) return;
+    tellOverruled(entry, entry.employeeID, 'refusal');
+    void store.change(markRefused(store.get(), id));
+  }
+
   /** Sends everything that waits. Resolves to whether nothing is left. */
   async function commitOfflineCache(): Promise<boolean> {
     await store.refresh();
@@ -196,6 +209,7 @@ function createClockInCache() {
         } catch (error) {
           notify(error);
           isDone = false;
+          if (step === commit && isPermissionDenied(error)) tellRefused(id);
         }
       }
     }

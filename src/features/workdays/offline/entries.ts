@@ -34,6 +34,8 @@ interface Flags {
   base?: WorkDay;
   /** The versions that were sent and had no answer: nobody knows which of them arrived. */
   sent?: WorkDay[];
+  /** Whoever made the change has heard that it was refused. */
+  refused?: boolean;
   /** Photos and addresses are still to come. */
   unprepared?: boolean;
   /** The times of unsent breaks that the record holds as minutes only: somebody may have ended the shift before them. */
@@ -127,6 +129,11 @@ export function getEarlier(entries: ClockInEntries, id: string): string[] {
 export function markSent(entries: ClockInEntries, id: string, sent: WorkDay[]): ClockInEntries {
   const entry = entries[id];
   return entry ? put(entries, { ...entry, sent }) : entries;
+}
+
+export function markRefused(entries: ClockInEntries, id: string): ClockInEntries {
+  const entry = entries[id];
+  return entry ? put(entries, { ...entry, refused: true }) : entries;
 }
 
 /** `saved` is how the work day stands on the server now: one record, two halves or nothing. */
@@ -259,8 +266,12 @@ const ownOf = ({ id, clockInPhotoLocal, clockOutPhotoLocal }: WorkDay) => ({
 export const isUnfinished = ({ offline, unprepared }: ClockInCacheEntry) => Boolean(offline || unprepared);
 
 function read(entry: ClockInCacheEntry): { workDay: WorkDay; flags: Flags } {
-  const { offline, deleted, account, base, sent, unprepared, unlisted, formerId, lastTurn, ...workDay } = entry;
-  return { workDay, flags: { offline, deleted, account, base, sent, unprepared, unlisted, formerId, lastTurn } };
+  const { offline, deleted, account, base, sent, refused, unprepared, unlisted, formerId, lastTurn, ...workDay } =
+    entry;
+  return {
+    workDay,
+    flags: { offline, deleted, account, base, sent, refused, unprepared, unlisted, formerId, lastTurn },
+  };
 }
 
 /** The break that an event ends, where the company lists none. */

@@ -3,19 +3,22 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
+import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
 import { useOverruledNotice } from './useOverruledNotice';
 
-const tell = vi.hoisted(() => new Set<(shift: WorkDay | null, employeeId: string) => void>());
+const tell = vi.hoisted(() => new Set<(shift: WorkDay | null, employeeId: string, reason?: string) => void>());
 vi.mock('../offline/clockInCache', () => ({
   getClockInCache: () => ({ listenToOverruled: (listener: never) => void tell.add(listener) }),
 }));
 
-test('a foreman hears whose hours are unchanged, also where none are left', () => {
-  const alert = vi.fn();
+const alert = vi.fn();
+beforeEach(() => {
+  alert.mockClear();
+  tell.clear();
   renderHook(() => useOverruledNotice(), {
     wrapper: ({ children }: { children: ReactNode }) => (
       <Provider store={createStore(seenBy('ann'))}>
@@ -23,6 +26,9 @@ test('a foreman hears whose hours are unchanged, also where none are left', () =
       </Provider>
     ),
   });
+});
+
+test('a foreman hears whose hours are unchanged, also where none are left', () => {
   for (const id of ['ann', 'zoe']) {
     for (const shift of [null, buildDefaultWorkDay('c', id, '2024-03-05', id)])
       tell.forEach((listener) => listener(shift, id));
@@ -33,4 +39,13 @@ test('a foreman hears whose hours are unchanged, also where none are left', () =
     'Check the Hours of Zoe',
     'Check the Hours of Zoe',
   ]);
+});
+
+test.each([
+  ['deletion', 'The shift of March 5, 2024 has been corrected to 8h meanwhile, and was not deleted.'],
+  ['refusal', 'There was a problem submitting this work day. Please try again later.'],
+])('a %s that had no effect is told with what stands', (reason, message) => {
+  const shift = buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: 8 * HOUR_MS });
+  tell.forEach((listener) => listener(shift, 'ann', reason));
+  expect(alert.mock.calls).toEqual([['Check Your Hours', message]]);
 });

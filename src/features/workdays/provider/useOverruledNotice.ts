@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
+import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
@@ -13,11 +14,15 @@ export function useOverruledNotice(): void {
   const dispatch = useAppDispatch();
   useEffect(
     () =>
-      getClockInCache().listenToOverruled((shift, employeeId) => {
+      getClockInCache().listenToOverruled((shift, employeeId, reason) => {
         const title = dispatch(nameHours(employeeId));
+        if (reason === 'refusal') return alert(title, t('work_day:problem_submitting_work_day'));
         if (!shift) return alert(title, t('work_day:no_longer_running'));
-        const { startTime, endTime, timerStart, queryDate, paid } = shift;
+        const { startTime, endTime, timerStart, queryDate, duration, paid } = shift;
         const date = localizedMoment(startTime ?? queryDate).format('LL');
+        if (reason === 'deletion' && !paid) {
+          return alert(title, t('work_day:overruled_by_correction', { date, hours: formatHours(duration, t) }));
+        }
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
         const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
         alert(title, t(paid ? 'work_day:overruled_by_payment' : ended, { date, ...times }));
