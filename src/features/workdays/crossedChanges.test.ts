@@ -637,18 +637,21 @@ interface CrossedDeletion {
 }
 
 test.each<[string, CrossedDeletion]>([
-  ['a shift whose end', { out: '22:00', change: end('16:00'), expected: [480] }],
-  ['a night whose end', { out: '32:00', change: end('28:00'), expected: [960, 240] }],
-  ['a night that', { out: '32:00', change: end('16:00'), expected: [480] }],
-  ['a forgotten clock whose end', { late: '22:00', change: end('16:00'), expected: [480] }],
-  ['a forgotten clock that nobody', { late: '22:00', expected: [] }],
-  ['hours without times, which somebody', { late: '22:00', settings: hoursAlone, change: enterHours, expected: [480] }],
-  ['hours without times, which nobody', { late: '22:00', settings: hoursAlone, expected: [] }],
+  ['corrected the end', { out: '22:00', change: end('16:00'), expected: [480] }],
+  ['shortened the night', { out: '32:00', change: end('28:00'), expected: [960, 240] }],
+  ['made a day of the night', { out: '32:00', change: end('16:00'), expected: [480] }],
+  ['ended the forgotten clock, and corrected it', { late: '22:00', change: end('16:00'), expected: [480] }],
+  ['ended the forgotten clock', { late: '22:00', expected: [] }],
   [
-    'a shift of which only a note',
+    'ended a clock without times, and entered other hours',
+    { late: '22:00', settings: hoursAlone, change: enterHours, expected: [480] },
+  ],
+  ['ended a clock without times', { late: '22:00', settings: hoursAlone, expected: [] }],
+  [
+    'added a note',
     { out: '22:00', change: async () => edit(boss, await open(), { notes: [note('boss')] }), expected: [] },
   ],
-])('the deletion of %s has corrected meanwhile', async (_, { out, late, settings, change, expected }) => {
+])('a deletion arrives after the office has %s', async (_, { out, late, settings, change, expected }) => {
   const started = await press(eve, fresh(), 'in', '08:00', settings);
   if (out) await press(eve, started, 'out', out);
   const [opened = fresh()] = await stored();
@@ -684,6 +687,19 @@ test.each<[string, boolean, number[]]>([
   }
   await reconnect();
   expect(minutes(await stored())).toEqual(expected);
+});
+
+test('who deletes a shift from an old form hears of its correction, and sees it', async () => {
+  await press(eve, await press(eve, fresh(), 'in', '08:00'), 'out', '22:00');
+  const opened = await open();
+  await edit(eve, opened, { endTime: at('16:00') });
+  const told = vi.fn();
+  const stop = boss.workDays.getClockInCache().listenToOverruled(told);
+  await boss.dispatch(boss.workDays.deleteWorkDay(opened));
+  stop();
+  expect(told.mock.calls).toEqual([[expect.objectContaining({ endTime: at('16:00') }), eveId, 'deletion']]);
+  expect(minutes(await stored())).toEqual([480]);
+  expect(boss.getState().workDays.dailyCache.get(day)).toEqual(await stored());
 });
 
 test('the office deletes a night of which one half is paid from the other half', async () => {
