@@ -3,7 +3,7 @@ import { removeDuplicates } from '@/domain/utils/collections';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { checkForIsAdmin } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
-import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import type { EditHistoryEntry, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getShiftId, joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
@@ -82,7 +82,7 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
     const stored = await getShift(pin, [workDay]);
     // Entered anew, it would be due again.
     if (!workDay.paid && stored.some(({ paid }) => paid)) return stored;
-    if (isCorrected(stored, opened, workDay.updatedAt)) return stored;
+    if (isCorrected(stored, opened, workDay)) return stored;
     await writeWorkDays(turn, pin, stored, []);
     return [];
   };
@@ -90,19 +90,20 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));
 }
 
-/** Whether a finished shift has got other hours than it had when it was `opened`, by others or after a press on this device. */
-function isCorrected(stored: readonly WorkDay[], opened: WorkDay, pressedAt = 0): boolean {
+/**
+ * Whether a finished shift has other hours than when it was `opened`, by somebody else or by the same person after they had
+ * `deleted` it.
+ */
+function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkDay): boolean {
   const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
   if (!shift || shift.startDate || hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) {
     return false;
   }
   const uid = authentication().currentUser?.uid;
-  const known = opened.editHistory?.map(({ timestamp }) => timestamp);
-  return stored.some(({ editHistory }) =>
-    editHistory?.some(
-      ({ employeeId, timestamp }) => !known?.includes(timestamp) && (employeeId !== uid || timestamp > pressedAt),
-    ),
-  );
+  const known = deleted.editHistory?.map(({ timestamp }) => timestamp);
+  const isUnheard = ({ employeeId, timestamp }: EditHistoryEntry) =>
+    !known?.includes(timestamp) && (employeeId !== uid || timestamp > (deleted.updatedAt ?? 0));
+  return stored.some(({ editHistory }) => editHistory?.some(isUnheard));
 }
 
 /** What a clock has become if nobody did more than to press its end. Breaks may have been pressed too. */
