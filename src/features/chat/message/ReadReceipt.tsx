@@ -6,7 +6,7 @@ import type { ChatMessage } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import type { RootState } from '@/store/rootReducer';
-import { getCompany, makeUserCache, removeDeletedAndPendingEmployees } from '@/store/selectors';
+import { getCompany, isEverybodyLoaded, makeUserCache, removeDeletedAndPendingEmployees } from '@/store/selectors';
 
 type ReadReceiptProps = Pick<ChatMessage, 'senderId' | 'readBy' | 'chatId'> & { pending: boolean };
 
@@ -26,12 +26,13 @@ export function ReadReceipt({ pending, senderId, readBy, chatId }: ReadReceiptPr
   );
 }
 
-/** Those who can still read the chat: who is laid off stays in its list. */
+/** Those who can still read the chat: who is laid off or deleted for good stays in its list. */
 function membersOf(state: RootState, chatId: string): string[] | undefined {
   if (chatId === TEAM_CHAT_ID) {
     return [getCompany(state).owner, ...removeDeletedAndPendingEmployees(state).map(({ id }) => id)];
   }
   const people = makeUserCache(state);
   const chat = state.chatMessaging.chatHistoryData.find(({ id }) => id === chatId);
-  return chat?.users.filter((id) => !people[id]?.deleted);
+  const isLoaded = isEverybodyLoaded(state);
+  return chat?.users.filter((id) => (people[id] ? !people[id].deleted : !isLoaded));
 }

@@ -22,7 +22,8 @@ const chatHistoryData = [
   { id: 'pair', users: ['ann', 'zoe'] },
   { id: 'crew', users: ['ann', 'zoe', 'joe'] },
 ];
-const store = createStore(seenBy('ann', {}, { chatMessaging: { ...initial.chatMessaging, chatHistoryData } }));
+const chatMessaging = { ...initial.chatMessaging, chatHistoryData };
+const store = createStore(seenBy('ann', {}, { chatMessaging }));
 const actions = {
   handleSend: vi.fn(),
   onMessageLongPress: vi.fn(),
@@ -53,6 +54,23 @@ test.each<[string, Partial<ShownMessage>, string | undefined]>([
 ])('the receipt of a message %s', (_name, change, receipt) => {
   show(change);
   expect(screen.queryByRole('img')?.getAttribute('aria-label')).toBe(receipt);
+});
+
+test('who was deleted for good is no longer waited for, once everybody else has arrived', () => {
+  const chats = [{ id: 'pair', users: ['ann', 'zoe', 'eve'] }];
+  const { company, employees, ...rest } = seenBy(
+    'ann',
+    {},
+    { chatMessaging: { ...chatMessaging, chatHistoryData: chats } },
+  );
+  const receiptIn = (isLoading: boolean) => {
+    const state = { ...rest, company: { ...company, loaded: true }, employees: { ...employees, isLoading } };
+    const { unmount } = renderInScreen(<Provider store={createStore(state)}>{bubble({ readBy: ['zoe'] })}</Provider>);
+    const label = screen.getByRole('img').getAttribute('aria-label');
+    unmount();
+    return label;
+  };
+  expect([receiptIn(true), receiptIn(false)]).toEqual(['Sent', 'Read by all']);
 });
 
 test('retry, links and reactions do their own work, and the rest of the row opens the options', () => {
