@@ -173,7 +173,7 @@ test('a direct chat begun offline arrives once after a reload, with its picture'
   expect(await jonas.locator('img[src*="ChatMedia"]').count()).toBe(1);
 });
 
-test('a keyboard covers no newest message, and what it uncovers counts as seen', async () => {
+test('a chat opened anew shows its newest message, no keyboard covers it, and what one uncovers counts as seen', async () => {
   const [sofia, jonas] = await Promise.all([enterChat('sofia'), enterChat('jonas', { ...PHONE, height: 440 })]);
   await startChat(sofia, 'Jonas Lind');
   for (let count = 1; count <= 9; count++) await say(sofia, `Plank ${count}`);
@@ -182,6 +182,17 @@ test('a keyboard covers no newest message, and what it uncovers counts as seen',
   await newest.hover();
   await jonas.mouse.wheel(0, -80);
   const toNewest = jonas.getByRole('button', { name: 'Newest messages' });
+  await toNewest.waitFor();
+  await press(jonas, 'Back');
+  await say(sofia, 'Plank 10');
+  await openUnread(jonas, 'Sofia Reyes');
+  await gone(toNewest);
+  await jonas
+    .getByRole('button', { name: /^Sofia Reyes ?Unread$/, includeHidden: true })
+    .waitFor({ state: 'detached' });
+
+  await newest.hover();
+  await jonas.mouse.wheel(0, -80);
   await toNewest.waitFor();
   // A slow phone still has to tell of the first scrolling when the keyboard comes back.
   const phone = await jonas.context().newCDPSession(jonas);

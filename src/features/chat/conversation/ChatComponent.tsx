@@ -78,6 +78,7 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
         ) : (
           <MessageList
             messages={messages}
+            openings={props.openings}
             renderBubble={renderBubble}
             header={header}
             bottomSpace={spacing('sm') + (isRecording ? spacing('xl') + RECORDER_HEIGHT : 0)}

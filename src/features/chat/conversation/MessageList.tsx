@@ -14,6 +14,8 @@ import { useReadingOrder } from './useReadingOrder';
 interface MessageListProps {
   /** Newest first. */
   messages: readonly ShownMessage[];
+  /** Each shows the newest message. */
+  openings?: number;
   renderBubble: (message: ShownMessage) => ReactNode;
   /** Above the oldest message. */
   header: ReactElement;
@@ -65,6 +67,7 @@ export function MessageList(props: MessageListProps) {
   useOnChange(newest, (message, before) => {
     if (message?.pending && message.id !== before?.id) showNewest();
   });
+  useOnChange(props.openings, showNewest);
   useOnChange(bottomSpace, () => !isAway && showNewest());
   useOnChange(isAway, props.onAwayChange);
 

@@ -33,6 +33,7 @@ export interface ChatComponentProps {
   isLoading: boolean;
   /** This is the open chat. */
   isActive: boolean;
+  openings?: number;
   /** How far the pane covers the screen, from 0 to 1. Without it the view is always in sight. */
   transition?: DerivedValue<number>;
   instruction?: Instruction | null;

@@ -38,7 +38,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
   const swiper = useRef<MessagingSwiperHandle>(null);
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
   const closePane = () => swiper.current?.closeDrawer();
-  const { chat, wanted, schedule, chats, goToChat, onPaneMoved } = useChatSelection(pin, openPane, closePane);
+  const { chats, goToChat, ...selection } = useChatSelection(pin, openPane, closePane);
   const refresh = useChatList();
   const [isPicking, setPicking] = useState(false);
   const [renamed, setRenamed] = useState<Chat>();
@@ -72,7 +72,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
         withPortal
         LeftComp={ListPane}
         RightComp={ConversationPane}
-        data={{ chat, wanted, schedule, list, onPaneMoved }}
+        data={{ ...selection, list }}
         isActive={isFocused}
         bottomOffset={bottomOffset}
       />
@@ -95,6 +95,7 @@ interface PaneData {
   data: {
     chat: Chat;
     wanted: string | undefined;
+    openings: number;
     schedule: Schedule | null;
     list: Omit<ChatListColumnProps, 'selectedChat'>;
     onPaneMoved: (isOpen: boolean) => void;
@@ -104,13 +105,14 @@ interface PaneData {
 const ListPane = ({ data }: PaneData) => <ChatListColumn {...data.list} selectedChat={data.chat.id} />;
 
 function ConversationPane({ data, isOpen, transition, close }: RightPaneProps & PaneData) {
-  const { chat, wanted, schedule, onPaneMoved } = data;
+  const { chat, wanted, openings, schedule, onPaneMoved } = data;
   useOnChange(isOpen, () => transition && onPaneMoved(isOpen));
   return (
     <ChatMessagingScreen
       key={wanted ?? chat.id}
       chat={wanted ? null : chat}
       schedule={schedule}
+      openings={openings}
       isOpen={isOpen}
       transition={transition}
       close={close}

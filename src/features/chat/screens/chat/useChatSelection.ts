@@ -104,5 +104,5 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     else navigation.setParams({ chat: undefined });
   }
 
-  return { chat, wanted, schedule, chats, goToChat, onPaneMoved };
+  return { chat, wanted, openings, schedule, chats, goToChat, onPaneMoved };
 }

@@ -29,6 +29,8 @@ interface ChatMessagingScreenProps {
   chat: Chat | null;
   /** Of a task chat, for as long as the store lacks it. */
   schedule?: Schedule | null;
+  /** Rises when the chat is opened anew, as by a tapped notice: that shows its newest message. */
+  openings?: number;
   isOpen: boolean;
   /** How far the pane is open. Absent in the wide layout. */
   transition?: DerivedValue<number>;
@@ -98,6 +100,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         isLastPage={lastPage}
         isLoading={loading}
         isActive={isActive}
+        openings={props.openings}
         transition={transition}
         isEdit={options.isEdit}
         selectedMessage={options.selectedMessage}
