@@ -8,6 +8,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveChatData, getActiveUser, selectUnreadAnnouncements, selectUnreadChats } from '@/store/selectors';
 import { unreadBy } from '../../messages';
 import { clearUnreadAnnouncement, clearUnreadChats, markMessagesRead } from '../../operations/reading';
+import { useConnection } from '../../useConnection';
 
 /** False in a hidden window, where nobody reads. */
 export const useInSight = () => useSyncExternalStore(followSight, () => AppState.currentState !== 'background');
@@ -47,7 +48,7 @@ export function useSilenceAfter(chatId: string | undefined): void {
 export function useReading(open: Chat | null, messages: readonly ChatMessage[]): void {
   const dispatch = useAppDispatch();
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
-  const chatId = useAppSelector((state) => (state.network.connected ? open?.id : undefined));
+  const chatId = useConnection() ? open?.id : undefined;
   const notices = useAppSelector((state) => chatId && selectUnreadChats(state)[chatId]);
 
   useEffect(() => {
@@ -68,7 +69,7 @@ export function useReading(open: Chat | null, messages: readonly ChatMessage[]):
 /** Clears the notices of the announcements that are listed. */
 export function useAnnouncementReading(listed: Chat | null): void {
   const dispatch = useAppDispatch();
-  const chatId = useAppSelector((state) => (state.network.connected ? listed?.id : undefined));
+  const chatId = useConnection() ? listed?.id : undefined;
   const notices = useAppSelector((state) => chatId && selectUnreadAnnouncements(state)[chatId]);
   useEffect(() => {
     if (chatId && notices) dispatch(clearUnreadAnnouncement(chatId)).catch(leaveUnread);
