@@ -45,6 +45,14 @@ async function startChat(page: Page, ...names: string[]): Promise<void> {
   await gone(page.getByRole('dialog'));
 }
 
+/** Keeps the page from hearing of chats. The answer lets all of it through. */
+async function holdChats(page: Page): Promise<() => void> {
+  const line = new EventEmitter();
+  const isFree = once(line, 'free');
+  await page.route(/Firestore\/Listen/, (route) => isFree.then(() => route.continue()));
+  return () => void line.emit('free');
+}
+
 test('three people talk in the team chat, a group and the chat of a task', async () => {
   const [olivia, ben, aisha] = await Promise.all([enterChat('olivia'), enterChat('ben', PHONE), enterChat('aisha')]);
 
@@ -78,13 +86,11 @@ test('three people talk in the team chat, a group and the chat of a task', async
   await expectAccessible(olivia);
 
   // Only the address names the task: its people come from the schedule.
-  const line = new EventEmitter();
-  const isFree = once(line, 'free');
-  await ben.route(/Firestore\/Listen/, (route) => isFree.then(() => route.continue()));
+  const release = await holdChats(ben);
   await ben.goto('/task-chat?chatId=demo-roofers-2&instructionType=schedule&scheduleId=demo-roofers-week');
   // Sent before the chat has loaded.
   await say(ben, 'We need a second tarp');
-  line.emit('free');
+  release();
   await message(ben, 'Cover the open side').waitFor();
   await openUnread(aisha, 'Cover the open side at the end of the day');
   await message(aisha, 'We need a second tarp').waitFor();
@@ -102,12 +108,10 @@ test('the chat of a task shows the task also to who has not joined it yet', asyn
   await message(page, 'Check the scaffold before you climb').waitFor();
 
   // What is sent while the chat is still being looked up is meant for it, not for the team.
-  const line = new EventEmitter();
-  const isFree = once(line, 'free');
-  await page.route(/Firestore\/Listen/, (route) => isFree.then(() => route.continue()));
+  const release = await holdChats(page);
   await page.reload();
   await say(page, 'I bring the key');
-  line.emit('free');
+  release();
   await message(page, 'Check the scaffold before you climb').waitFor();
   await message(page, 'I bring the key').waitFor();
 });
@@ -171,6 +175,16 @@ test('a direct chat begun offline arrives once after a reload, with its picture'
   await sofia.getByRole('img', { name: 'Read by all' }).nth(1).waitFor();
   for (const page of [sofia, jonas]) expect(await page.getByText('The beam is cracked').count()).toBe(1);
   expect(await jonas.locator('img[src*="ChatMedia"]').count()).toBe(1);
+
+  // Another device of his does not know of it yet.
+  const other = await demo.enter('jonas');
+  const release = await holdChats(other);
+  await other.goto('/chat');
+  const started = startChat(other, 'Sofia Reyes');
+  await other.getByRole('checkbox', { name: 'Sofia Reyes', checked: true }).waitFor();
+  release();
+  await started;
+  await message(other, 'The beam is cracked').waitFor();
 });
 
 test('a chat opened anew shows its newest message, no keyboard covers it, and what one uncovers counts as seen', async () => {

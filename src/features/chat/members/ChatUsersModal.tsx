@@ -18,6 +18,7 @@ import { useAppSelector } from '@/store/hooks';
 import { getChatMessagingUsers, makeUserCache } from '@/store/selectors';
 import { searchUsers } from '../list/search';
 import { SearchField } from '../list/SearchField';
+import { useConnection } from '../useConnection';
 
 interface ChatUsersModalProps {
   visible: boolean;
@@ -46,6 +47,9 @@ export const ChatUsersModal = withFreshStart(({ visible, onRequestClose, onStart
 
 function SearchInput({ onSearch, onStart }: { onSearch: (text: string) => void; onStart: () => void }) {
   const [text, setText] = useState('');
+  // The list may have a chat with the same person, and that one is opened then.
+  const isListLoading = useAppSelector((state) => state.chatMessaging.chatHistoryLoading);
+  const isAwaited = useConnection() && isListLoading;
   const change = (next: string) => {
     setText(next);
     onSearch(next);
@@ -66,7 +70,7 @@ function SearchInput({ onSearch, onStart }: { onSearch: (text: string) => void; 
         }
         style={AppTheme.flex}
       />
-      <ButtonSmall label={t('work_day:start')} onPress={onStart} />
+      <ButtonSmall label={t('work_day:start')} loading={isAwaited} disabled={isAwaited} onPress={onStart} />
     </View>
   );
 }
