@@ -54,8 +54,8 @@ export const clearUnreadChats = (chatId: string) => clearUnread(LinkMessageTypes
 
 export const clearUnreadAnnouncement = (chatId: string) => clearUnread(LinkMessageTypes.announcementAdded, chatId);
 
-/** Notices on which a mark was tried lately. One that is refused comes back as unread, and must not be tried without end. */
-const tried = new Set<string>();
+/** Notices whose mark is on its way, or has arrived and may not be heard of yet. One that failed is tried again. */
+const marked = new Set<string>();
 const REST = 5000;
 
 function clearUnread(type: LinkMessageTypes, chatId: string): AppThunk<Promise<void>> {
@@ -63,14 +63,19 @@ function clearUnread(type: LinkMessageTypes, chatId: string): AppThunk<Promise<v
     const userId = getActiveUser(getState()).id ?? '';
     const { pin } = getCompany(getState());
     const notices = getUnreadNotifications(getState()).filter(
-      ({ id, data }) => data?.type === type && data.chatId === chatId && !tried.has(id),
+      ({ id, data }) => data?.type === type && data.chatId === chatId && !marked.has(id),
     );
-    for (const { id } of notices) tried.add(id);
+    const forget = () => notices.forEach(({ id }) => marked.delete(id));
+    for (const { id } of notices) marked.add(id);
     await collectNotices(getChatRef(pin, chatId).path, notices, (portion) =>
       markNotificationsRead(
         portion.map(({ id }) => id),
         userId,
       ),
-    ).finally(() => setTimeout(() => notices.forEach(({ id }) => tried.delete(id)), REST));
+    ).catch((error) => {
+      forget();
+      throw error;
+    });
+    setTimeout(forget, REST);
   };
 }

@@ -36,9 +36,19 @@ test('a chat that is opened before the line is back counts as read once it is', 
   await act(async () => {});
   expect(written).not.toHaveBeenCalled();
 
-  line.isUp = true;
-  await act(async () => line.tell(true));
-  await vi.waitFor(() =>
-    expect(written.mock.calls.flat().sort()).toEqual(['Chats/c/Chat/pair/Messages/m', 'Notifications/n']),
-  );
+  const setLine = (isUp: boolean) => act(async () => line.tell((line.isUp = isUp)));
+  const expectMarks = () =>
+    vi.waitFor(() =>
+      expect(written.mock.calls.flat().sort()).toEqual(['Chats/c/Chat/pair/Messages/m', 'Notifications/n']),
+    );
+  // It breaks once more, under the marks.
+  written.mockImplementation(() => {
+    throw new Error('unavailable');
+  });
+  await setLine(true);
+  await expectMarks();
+  await setLine(false);
+  written.mockReset();
+  await setLine(true);
+  await expectMarks();
 });
