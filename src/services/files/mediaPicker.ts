@@ -4,7 +4,7 @@ import {
   type ImagePickerResult,
   launchCameraAsync,
   launchImageLibraryAsync,
-  UIImagePickerControllerQualityType,
+  VideoExportPreset,
 } from 'expo-image-picker';
 import {
   type LibraryRequest,
@@ -21,13 +21,13 @@ const MAX_RECORDING_SECONDS = 300;
 
 /** Undefined when the camera was closed without a result. */
 export async function openCamera(request: { withVideo: boolean } & PickerEvents): Promise<PickedMedia[] | undefined> {
+  request.onChosen?.();
   const result = await launchCameraAsync({
     mediaTypes: request.withVideo ? ['images', 'videos'] : ['images'],
     cameraType: CameraType.back,
     quality: PHOTO_QUALITY,
     videoMaxDuration: MAX_RECORDING_SECONDS,
   });
-  if (!result.canceled) request.onChosen?.();
   return picked(result, 'image');
 }
 
@@ -45,17 +45,17 @@ export const fitSelfie = (photo: PickedMedia): Promise<PickedMedia> => fitted(ph
 /** Undefined when the library was closed without a choice. */
 export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[] | undefined> {
   const { kind, limit, maxSize, onChosen, onSurplus } = request;
+  onChosen?.();
   const result = await launchImageLibraryAsync({
     mediaTypes: kind === 'image' ? ['images'] : ['videos'],
     allowsMultipleSelection: limit > 1,
     selectionLimit: limit,
     orderedSelection: true,
     quality: PHOTO_QUALITY,
-    // Of iOS; Android keeps the full quality.
-    videoQuality: UIImagePickerControllerQualityType.Medium,
+    // Of iOS, which fetches nothing from iCloud without it; Android keeps the full quality.
+    videoExportPreset: VideoExportPreset.H264_1280x720,
   });
   if (result.canceled) return undefined;
-  onChosen?.();
   // Older versions of Android know no limit.
   if (result.assets.length > limit) onSurplus?.();
   return picked({ ...result, assets: result.assets.slice(0, limit) }, kind, maxSize);
@@ -81,11 +81,16 @@ async function picked(
   return media;
 }
 
+/** What iPhones keep photos in, and most browsers do not show. */
+const ONLY_ON_PHONES = /\.(heic|tiff)$/i;
+
 /** Large photos are made smaller: they are sent from building sites. */
 async function fitted(media: PickedMedia, maxSize: number, quality: number): Promise<PickedMedia> {
   const { width, height, uri, type } = media;
-  if (type !== 'image' || Math.max(width, height) <= maxSize) return media;
-  const size = width > height ? { width: maxSize } : { height: maxSize };
+  const longest = Math.max(width, height);
+  if (type !== 'image' || (longest <= maxSize && !ONLY_ON_PHONES.test(uri))) return media;
+  const side = Math.min(longest, maxSize);
+  const size = width > height ? { width: side } : { height: side };
   const photo = await ImageManipulator.manipulate(uri).resize(size).renderAsync();
   const saved = await photo.saveAsync({ compress: quality, format: SaveFormat.JPEG });
   return { width: saved.width, height: saved.height, uri: saved.uri, type };

@@ -11,7 +11,10 @@ export interface PickedMedia {
 }
 
 export interface PickerEvents {
-  /** Something was chosen. A phone then needs seconds to read five large photos. */
+  /**
+   * Something was chosen, and may take long to read: five large photos, or a film that comes from iCloud. Phones tell only when
+   * they have read it, so there it is called as the picker opens, which covers the app.
+   */
   onChosen?: () => void;
   /** Called when more were chosen: not every picker stops at the limit. Only the first ones come back. */
   onSurplus?: () => void;

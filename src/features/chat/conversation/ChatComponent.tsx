@@ -92,6 +92,7 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
           isRecording={isRecording}
           onSend={actions.handleSend}
           onAttach={actions.handlePickMedia}
+          isAttaching={props.isReadingMedia}
           onRecordingActiveChange={setIsRecording}
         />
         {!isBesideList && (

@@ -1,8 +1,9 @@
 import { memo, useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
+import { Spinner } from '@/components/feedback/Spinner';
 import { Icon, SvgIds } from '@/components/icons/Icon';
-import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
+import { AppTheme, colors, iconSize, spacing, SPINNER_SIZE } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import type { ChatRecording } from '@/domain/records/chat';
 import { t } from '@/i18n';
@@ -20,12 +21,14 @@ interface ComposerProps {
   isRecording: boolean;
   onSend: OnSend;
   onAttach: () => void;
+  /** A spinner stands in for the icon; presses still count. */
+  isAttaching: boolean;
   onRecordingActiveChange: (active: boolean) => void;
 }
 
 /** The toolbar under the messages. The text is its own, so that typing renders nothing else. */
 export const Composer = memo(function Composer(props: ComposerProps) {
-  const { isActive, hasChat, isRecording, onSend, onAttach, onRecordingActiveChange } = props;
+  const { isActive, hasChat, isRecording, onSend, onAttach, isAttaching, onRecordingActiveChange } = props;
   const [text, setText] = useState('');
   const [waiting, setWaiting] = useState<string>();
   const [isFocused, setIsFocused] = useState(false);
@@ -52,11 +55,12 @@ export const Composer = memo(function Composer(props: ComposerProps) {
           <Icon
             svgId={SvgIds.attach}
             size={iconSize('lg')}
-            tint={colors.highlight}
+            tint={isAttaching ? 'transparent' : colors.highlight}
             accessibilityLabel={t('chatMessaging:attach')}
             onPress={onAttach}
             containerStyle={styles.attach}
           />
+          {isAttaching && <Spinner style={styles.attaching} />}
           <ComposerField
             value={text}
             onChangeText={setText}
@@ -83,6 +87,7 @@ export const Composer = memo(function Composer(props: ComposerProps) {
 });
 
 const HEIGHT = AppTheme.messagingInput.minHeight;
+const SPINNER_MARGIN = (HEIGHT - SPINNER_SIZE) / 2;
 
 const styles = StyleSheet.create({
   ground: { backgroundColor: colors.lightGrey },
@@ -97,6 +102,7 @@ const styles = StyleSheet.create({
   row: { ...AppTheme.row, flex: 1, minHeight: HEIGHT, borderRadius: HEIGHT / 2, backgroundColor: colors.white },
   focused: { boxShadow: `0 0 0 1px ${colors.highlight}` },
   attach: { ...AppTheme.avatar, alignSelf: 'flex-end', width: HEIGHT, height: HEIGHT },
+  attaching: { position: 'absolute', start: SPINNER_MARGIN, bottom: SPINNER_MARGIN, pointerEvents: 'none' },
   field: {
     flex: 1,
     minWidth: 0,

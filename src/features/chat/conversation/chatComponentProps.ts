@@ -45,6 +45,8 @@ export interface ChatComponentProps {
   onMessageLongPress: (message: ShownMessage) => void;
   onReaction: (emoji: string, message: ShownMessage) => void;
   handlePickMedia: () => void;
+  /** What was picked is still being read. */
+  isReadingMedia: boolean;
   loadMoreMessages: () => void;
   /** The user reads older messages, with the newest out of view. */
   onAwayChange: (isAway: boolean) => void;

@@ -60,6 +60,12 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
   const { messages, loadMessages, loading, lastPage } = useChatMessagesLoading(chatId, pin);
   const options = useMessageOptions(chat, messages);
   const { onSend, onMediaPicked } = useSending(chat, pin, userId);
+  const [readings, setReadings] = useState(0);
+  const followReading = async (reading: Promise<void>) => {
+    setReadings((count) => count + 1);
+    await reading.catch(() => {});
+    setReadings((count) => count - 1);
+  };
   const isActive = isOpen && chat !== null;
   const [isAway, setIsAway] = useState(false);
   const shown = useInSight() && isOpen ? chat : null;
@@ -110,6 +116,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         onReaction={options.onReaction}
         onMessageLongPress={(message) => isActive && options.showOptions(message)}
         handlePickMedia={toggleMedia(isActive)}
+        isReadingMedia={readings > 0}
         loadMoreMessages={loadMessages}
         onAwayChange={setIsAway}
         cancelEditing={options.cancelEditing}
@@ -130,6 +137,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         visible={picksMedia}
         onRequestClose={toggleMedia(false)}
         onMediaPicked={onMediaPicked}
+        onReading={followReading}
         t={t}
       />
       <EmployeeModal
