@@ -1,4 +1,4 @@
-export { hasLiveMaps } from './location/liveMaps';
+export { hasLiveMaps, useMapPadding } from './location/liveMaps';
 export { StaticMap } from './location/StaticMap';
 export { withWorkDayOptions } from './options/withWorkDayOptions';
 export type { WorkDayOptionsOpeners, WorkDayOptionsProps } from './options/workDayOptionsProps';

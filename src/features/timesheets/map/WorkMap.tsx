@@ -3,7 +3,7 @@ import { Platform, StyleSheet } from 'react-native';
 import MapView, { type MapMarker, Marker, Polyline } from 'react-native-maps';
 import { useOnChange } from '@/components/hooks/hooks';
 import { colors } from '@/components/theme';
-import { hasLiveMaps } from '@/features/workdays/views';
+import { hasLiveMaps, useMapPadding } from '@/features/workdays/views';
 import { placeOf } from './mapPoints';
 import { WorkMapPicture } from './WorkMapPicture';
 import type { WorkMapProps } from './workMapProps';
@@ -21,6 +21,7 @@ function LiveWorkMap(props: WorkMapProps) {
   const map = useRef<MapView>(null);
   const [pins] = useState(() => new Map<string, MapMarker>());
   const [isReady, setReady] = useState(false);
+  const mapPadding = useMapPadding({ top: topPadding, right: 0, bottom: bottomPadding, left: 0 }, isReady);
 
   const showAll = useCallback(
     (animated: boolean) => {
@@ -78,7 +79,7 @@ function LiveWorkMap(props: WorkMapProps) {
       ref={map}
       showsPointsOfInterests={false}
       mapType={isIos ? 'mutedStandard' : undefined}
-      mapPadding={{ top: topPadding, right: 0, bottom: bottomPadding, left: 0 }}
+      mapPadding={mapPadding}
       onMapReady={() => setReady(true)}
       style={StyleSheet.absoluteFill}
     >

@@ -12,6 +12,7 @@ import { AlertContext } from '@/components/dialogs/alert';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { createStore } from '@/store/createStore';
+import { AppMap } from './AppMap';
 import { CurrentLocationMap } from './CurrentLocationMap';
 import { LocationPermission } from './LocationPermission';
 import { mayLocate } from './permissionStatus';
@@ -119,4 +120,16 @@ test('who grants only the approximate position is told that it is not enough', a
   expect(await grant({ android: { accuracy: 'coarse' } })).toEqual([false, true]);
   expect(await grant({ ios: { accuracy: 'reduced' } })).toEqual([false, true]);
   expect(await grant({ android: { accuracy: 'fine' } })).toEqual([true, false]);
+});
+
+test('an Android map gets another padding only once it is ready', () => {
+  const map = (bottom: number) => (
+    <AppMap latitude={52} longitude={13} mapPadding={{ top: 0, right: 0, bottom, left: 0 }} testID="map" />
+  );
+  const padding = () => screen.getByTestId('map').props.mapPadding.bottom;
+  render(map(200));
+  screen.rerender(map(300));
+  expect(padding()).toBe(200);
+  fireEvent(screen.getByTestId('map'), 'mapReady');
+  expect(padding()).toBe(300);
 });
