@@ -1,10 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DeviceEventEmitter, PermissionsAndroid } from 'react-native';
+import { DeviceEventEmitter, PermissionsAndroid, Text } from 'react-native';
 import { State } from 'react-native-gesture-handler';
 import { getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { Provider } from 'react-redux';
 import { ToastProvider } from '@/components/feedback/toast';
 import * as direction from '@/components/theme/direction';
+import { VideoProvider } from '@/features/onboarding/player/VideoProvider';
+import { useVideo } from '@/features/onboarding/views';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { testAudio } from '@/services/audio/testAudio';
@@ -16,24 +18,36 @@ import { ChatSendButton } from './ChatSendButton';
 jest.mock('expo-audio', () => jest.requireActual('@/services/audio/testAudio').expoAudio);
 jest.mock('expo-file-system/legacy', () => jest.requireActual('@/services/audio/testAudio').fileSystem);
 jest.mock('expo-intent-launcher', () => ({}));
+jest.mock('expo-video', () => {
+  const player = { status: 'loading', addListener: () => ({ remove() {} }) };
+  return { VideoView: 'VideoView', useVideoPlayer: () => player };
+});
 jest.mock('expo-sharing', () => ({}));
 
 const store = createStore(seenBy('ann'));
 const sent = jest.fn();
 const wait = (time = 0) => act(() => jest.advanceTimersByTimeAsync(time));
 
+function Film() {
+  const { startVideo } = useVideo();
+  return <Text onPress={() => startVideo({ uri: 'https://files/film' })}>Film</Text>;
+}
+
 async function show({ allowed = true } = {}) {
   jest.spyOn(PermissionsAndroid, 'check').mockResolvedValue(allowed);
   render(
     <Provider store={store}>
       <ToastProvider>
-        <ChatSendButton
-          hasText={false}
-          canRecord
-          onSend={() => {}}
-          onSendRecording={sent}
-          onRecordingActiveChange={() => {}}
-        />
+        <VideoProvider>
+          <Film />
+          <ChatSendButton
+            hasText={false}
+            canRecord
+            onSend={() => {}}
+            onSendRecording={sent}
+            onRecordingActiveChange={() => {}}
+          />
+        </VideoProvider>
       </ToastProvider>
     </Provider>,
   );
@@ -145,6 +159,25 @@ test('hands-free it pauses and resumes, and adds nothing to what was played', as
   expect(screen.queryByLabelText('Record')).toBeNull();
   await press('send');
   expect(sent).toHaveBeenCalledTimes(1);
+});
+
+test('a film that opens ends the recording, which can still be sent, and the next recording closes the film', async () => {
+  const isShown = () => screen.UNSAFE_queryAllByType('VideoView' as never).length > 0;
+  await show();
+  await hold(500);
+  await drag(0, -70);
+  await lift();
+  fireEvent.press(screen.getByText('Film'));
+  await wait(1000);
+  expect([isShown(), testAudio.isMicrophoneOpen]).toEqual([true, false]);
+  await press('send');
+  expect(sent).toHaveBeenCalledTimes(1);
+
+  await hold(100);
+  expect([isShown(), testAudio.isMicrophoneOpen]).toEqual([false, false]);
+  await hold(400);
+  expect(testAudio.isMicrophoneOpen).toBe(true);
+  await lift();
 });
 
 test('without the permission a hold only asks, and a message still plays', async () => {

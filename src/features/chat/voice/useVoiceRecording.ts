@@ -3,6 +3,7 @@ import { useToast } from '@/components/feedback/toast';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import type { ChatRecording } from '@/domain/records/chat';
 import { generateUid } from '@/domain/utils/ids';
+import { useVideo } from '@/features/onboarding/views';
 import { t } from '@/i18n';
 import { SharedAudioRecording } from '@/services/audio/SharedAudioRecording';
 import type { Track } from './createTrack';
@@ -21,7 +22,7 @@ export function useVoiceRecording(track: RefObject<Track | null>, callbacks: Cal
   // Gestures come faster than renders.
   const current = useRef(state);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const latest = useUpdatedRef({ ...callbacks, toast: useToast() });
+  const latest = useUpdatedRef({ ...callbacks, ...useVideo(), toast: useToast() });
 
   useEffect(() => {
     void SharedAudioRecording.checkPermissions();
@@ -30,7 +31,7 @@ export function useVoiceRecording(track: RefObject<Track | null>, callbacks: Cal
 
   const report = useCallback(
     function report(event: HoldEvent) {
-      const { onSendRecording, onRecordingActiveChange, toast } = latest.current;
+      const { onSendRecording, onRecordingActiveChange, closeVideo, toast } = latest.current;
       const effects: Record<HoldEffect, () => unknown> = {
         async ask() {
           const allowed = await SharedAudioRecording.requestPermissions();
@@ -39,6 +40,8 @@ export function useVoiceRecording(track: RefObject<Track | null>, callbacks: Cal
         },
         open() {
           onRecordingActiveChange(true);
+          // Its sound would be recorded, and its end takes the microphone away on iPhones.
+          closeVideo();
           timer.current = setTimeout(() => report('panelShown'), START_DELAY);
         },
         record: () => track.current?.onStartRecord(),

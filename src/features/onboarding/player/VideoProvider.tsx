@@ -8,11 +8,17 @@ const VideoPlayer = lazyView(() => import('./VideoPlayer'), 'VideoPlayer');
 export function VideoProvider({ children }: { children: ReactNode }) {
   // Undefined until the first video; from then on the player stays, so that it can fade out.
   const [video, setVideo] = useState<Video | null>();
-  const player = useMemo(() => ({ startVideo: (next: Video) => setVideo(next) }), []);
+  const player = useMemo(
+    () => ({
+      startVideo: (next: Video) => setVideo(next),
+      closeVideo: () => setVideo((current) => current && null),
+    }),
+    [],
+  );
   return (
     <VideoContext value={player}>
       {children}
-      <Suspense>{video !== undefined && <VideoPlayer video={video} onClose={() => setVideo(null)} />}</Suspense>
+      <Suspense>{video !== undefined && <VideoPlayer video={video} onClose={player.closeVideo} />}</Suspense>
     </VideoContext>
   );
 }

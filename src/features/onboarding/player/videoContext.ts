@@ -6,6 +6,6 @@ export interface Video {
   poster?: string;
 }
 
-export const VideoContext = createContext({ startVideo: (_video: Video) => {} });
+export const VideoContext = createContext({ startVideo: (_video: Video) => {}, closeVideo: () => {} });
 
 export const useVideo = () => use(VideoContext);
