@@ -6,6 +6,7 @@ import { getListenersManager } from '@/services/listeners/listenersManager';
 import { setServer } from '@/services/server/serverUrl';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
+import { getLoads } from '@/store/selectors/followed';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from '.';
 
@@ -60,6 +61,11 @@ test('a range is read once or followed, and never brings the days around it', as
 
   dispatch(loadHolidays(firstDay, true, 'planner'));
   const stop = dispatch(loadHolidays({ start: '2024-12-01', end: '2024-12-31' }, true, 'planner'));
+  // Nobody waits for the first range any more, so it must not count as a failed load later.
+  expect(getLoads(getState(), { ...firstDay, records: 'holidays' }).map(({ loading }) => loading)).toEqual([
+    false,
+    true,
+  ]);
   await soon(() => expect(shownDays()).toEqual([christmas.date, boxingDay.date]));
   await soon(() => expect(server.openListeners()).toBe(1));
   await dispatch(deleteHoliday(boxingDay));

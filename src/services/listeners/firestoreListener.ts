@@ -23,14 +23,16 @@ export function addFirestoreListener<Model, Stored extends DocumentData>(
   return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(query, options, onNext, fail), onError });
 }
 
-/** The same for records that the store keeps over a restart. */
+/** The same for records that the store keeps over a restart. `onRemoved` also hears of a listener that takes its place. */
 export function addKeptListener<Model, Stored extends DocumentData>(
   id: string,
   query: Query<Model, Stored>,
   onNext: (snapshot: QuerySnapshot<Model, Stored>) => void,
   onError?: HandleError,
+  onRemoved?: Stop,
 ): Stop {
-  return getListenersManager().addListener(id, { attach: (fail) => onKeptSnapshot(query, onNext, fail), onError });
+  const attach = (fail: HandleError) => onKeptSnapshot(query, onNext, fail);
+  return getListenersManager().addListener(id, { attach, onError, onRemoved });
 }
 
 /**

@@ -3,7 +3,7 @@ import { getHolidaysListenerId } from '@/domain/utils/ids';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import { addKeptListener } from '@/services/listeners/firestoreListener';
-import type { Stop } from '@/services/listeners/listenersManager';
+import { getListenersManager, type Stop } from '@/services/listeners/listenersManager';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -25,20 +25,16 @@ export function loadHolidays(dateRange: DateRange, isListener = false, dateKey?:
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
+    const id = isListener && dateKey ? getHolidaysListenerId(dateKey) : null;
+    // The one before may have waited for the same range: it leaves first.
+    if (id) getListenersManager().removeListener(id);
     const { arrive, fail, leave } = dispatch(followRange({ ...dateRange, records: 'holidays' }));
     const deliver = (found: Holidays) => {
       const holidays = Object.entries(found);
       dispatch(forCompany(pin, { type: ActionTypes.GET_HOLIDAYS_SUCCESS, holidays, dateRange }));
       arrive();
     };
-    if (isListener && dateKey) {
-      const source = holidaysIn(pin, dateRange);
-      const stop = addKeptListener(getHolidaysListenerId(dateKey), source, (found) => deliver(byDay(found)), fail);
-      return () => {
-        stop();
-        leave();
-      };
-    }
+    if (id) return addKeptListener(id, holidaysIn(pin, dateRange), (found) => deliver(byDay(found)), fail, leave);
     fetchHolidays(pin, dateRange).then(deliver, fail);
     return () => {};
   };

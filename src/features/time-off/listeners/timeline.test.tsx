@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
-import { selectTimeOffRequestsByDate } from '@/store/selectors';
+import { getArrival, selectTimeOffRequestsByDate } from '@/store/selectors';
 import { listenToTimeline } from './timeline.web';
 
 const { getDocs, listen, stop } = vi.hoisted(() => ({ getDocs: vi.fn(), listen: vi.fn(), stop: vi.fn() }));
@@ -26,6 +26,7 @@ function open(read: () => Promise<unknown>) {
   return {
     close: dispatch(listenToTimeline(range)),
     shown: () => selectTimeOffRequestsByDate(getState())['2024-03-11'],
+    arrival: () => getArrival(getState(), { ...range, records: 'leave' }),
   };
 }
 
@@ -40,9 +41,11 @@ test.each([
   ['fails', () => Promise.reject(new Error('offline')), undefined],
   ['comes too late to be the latest', answerAfter(60_000), undefined],
 ])('the listeners take over from a direct read that %s', async (_, read, expected) => {
-  const { close, shown } = open(read);
+  const { close, shown, arrival } = open(read);
   await vi.runAllTimersAsync();
   expect(shown()).toEqual(expected);
+  // Whether the load has failed is for the listeners to say.
+  expect(arrival()).toBe(expected ? 'arrived' : 'awaited');
   expect(listen.mock.calls).toEqual([[range, undefined, expected !== undefined]]);
   close();
   expect(stop).toHaveBeenCalledTimes(1);

@@ -30,6 +30,8 @@ export function listenToTimeline(range: DateRange, userId?: string | null): AppT
       clearTimeout(timer);
       timer = setTimeout(() => {
         isWaiting = false;
+        // From here on the listeners tell how the range stands.
+        leave();
         stopListening = dispatch(listenToTimeOffRequestsDateRange(range, userId, isLoaded));
       }, delay);
     };
