@@ -112,6 +112,20 @@ test('everybody is granted an amount once, also on a second try', async () => {
   ]);
 });
 
+test('of the amounts that are tried for one adjustment the last one stands', async () => {
+  const grant = (amount: number, people = ['zoe', 'max']) =>
+    updateBalances(ann, people, 'leave', amount, '2024-05-10', 'tried');
+  // The answers got lost, and the first try reached one of the two only.
+  await grant(5, ['zoe']);
+  await grant(3);
+  await grant(3);
+  expect(await Promise.all(['zoe', 'max'].map(balanceOf))).toEqual([13.5, 13.5]);
+  await Promise.all([grant(7), grant(0), grant(-1)]);
+  expect(await Promise.all(['zoe', 'max'].map(balanceOf))).toEqual([9.5, 9.5]);
+  const booked = (await loadBalanceHistory(ann, 'leave', 'zoe')).map(({ balance }) => balance);
+  expect(booked.reduce((sum, balance) => sum + balance)).toBe(-1);
+});
+
 test('a range brings its requests once for each day, and lets go of deleted ones', async () => {
   const long = createRequest('long', '2024-08-01', '2024-08-25');
   const other = createRequest('other', '2024-08-12', '2024-08-12', 'eve');

@@ -18,16 +18,16 @@ import { t } from '@/i18n';
 
 interface BalanceSelectorProps extends DialogFrame {
   timeUnit: TimeOffUnit;
-  /** Books the amount. Each try with the same amount comes with the same id, so that it counts once. */
+  /** Books the amount. All tries of one opening come with the same id, so that only the last amount counts. */
   onConfirm: (amount: number, grantId: string) => Promise<void>;
 }
 
 export const TimeOffBalanceSelectorModal = withFreshStart(function BalanceSelector(props: BalanceSelectorProps) {
   const { timeUnit, onConfirm, ...dialog } = props;
   const [amount, setAmount] = useState(0);
-  const [openingId] = useState(() => generateUid());
+  const [grantId] = useState(() => generateUid());
   const { busy, write } = useFormWrite(dialog);
-  const confirm = () => write(() => onConfirm(amount, `${openingId}_${amount}`));
+  const confirm = () => write(() => onConfirm(amount, grantId));
   return (
     <SmallDialog {...dialog} title={t(`timeOff:adjust_${timeUnit}`)} loading={busy} onConfirm={confirm}>
       <QuantitySelector allowNegative text={amount} onChange={setAmount} style={styles.centred} />

@@ -7,12 +7,15 @@ import { transact } from '@/services/server/transact';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { balancesOf, historyOf } from '../references';
 
-/** Each person takes two writes, and a transaction holds 500. */
-const MOST_PEOPLE = 200;
+/** A transaction holds 500 writes: for each person two, and one for every earlier try that arrived. */
+const MOST_PEOPLE = 100;
+
+/** The last amount of each adjustment. A slower try that is still under way books it too, instead of its own. */
+const wanted = new Map<string, number>();
 
 /**
- * Adds an amount to the balances of members. `grantId` names this adjustment: a second try with it, after a lost answer,
- * gives nobody the amount twice. Another amount needs another id.
+ * Adds an amount to the balances of members. `grantId` names this adjustment: another try with it, after a lost answer, books
+ * only what its amount differs from what has arrived.
  */
 export async function updateBalances(
   pin: string,
@@ -22,27 +25,35 @@ export async function updateBalances(
   datePeriod: string,
   grantId: string,
 ): Promise<void> {
-  const entry = {
-    type: 'grant',
-    balance: amount,
-    startDate: null,
-    endDate: null,
-    policy: policyId,
-    datePeriod,
-  } as const;
-  const granted = { [datePeriod]: increment(amount) };
+  const entry = { type: 'grant', startDate: null, endDate: null, policy: policyId, datePeriod } as const;
   for (const portion of toPortions(userIds, MOST_PEOPLE)) {
     const grant = async (transaction: Transaction) => {
-      const entries = portion.map((userId) => doc(historyOf(pin, userId), grantId));
-      const stored = await Promise.all(entries.map((reference) => transaction.get(reference)));
-      portion.forEach((userId, index) => {
-        const place = entries[index];
-        if (!place || stored[index]?.exists()) return;
+      const places = await Promise.all(
+        portion.map(async (userId) => ({ userId, ...(await findPlace(transaction, pin, userId, grantId)) })),
+      );
+      for (const { userId, place, booked } of places) {
+        const balance = (wanted.get(grantId) ?? amount) - (booked ?? 0);
+        if (balance === 0 && booked !== undefined) continue;
+        const granted = { [datePeriod]: increment(balance) };
         transaction.set(doc(balancesOf(pin), userId), { [policyId]: { granted } }, { merge: true });
-        transaction.set(place, { ...entry, timestamp: serverTime() });
-      });
+        transaction.set(place, { ...entry, balance, timestamp: serverTime() });
+      }
     };
-    await saveOnline(() => transact(grant));
+    await saveOnline(() => {
+      wanted.set(grantId, amount);
+      return transact(grant);
+    });
+  }
+}
+
+/** What an adjustment has already given a member, and where its next entry goes. Two tries that meet there follow one another. */
+async function findPlace(transaction: Transaction, pin: string, userId: string, grantId: string) {
+  let booked: number | undefined;
+  for (let id = grantId; ; id += '_') {
+    const place = doc(historyOf(pin, userId), id);
+    const entry = (await transaction.get(place)).data();
+    if (!entry) return { place, booked };
+    booked = (booked ?? 0) + entry.balance;
   }
 }
 
