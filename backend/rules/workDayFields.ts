@@ -62,7 +62,7 @@ const typed: Record<string, Rules> = {
     `newData.isNumber() && (newData.val() < 10000000000000 || (newData.val() < 1000000000000000 && ${admin}))`,
   ),
   offline: flag,
-  lunchTime: minutes,
+  ...each(minutes, 'lunchTime', 'overnightLunchTime'),
   breaks: listOf(workDayBreak),
   notes: listOf(note),
   tasks: listOf(record({ id, taskId: id, duration: amount, startTime: time, endTime: time }, 'taskId', 'duration')),

@@ -69,6 +69,8 @@ export interface WorkDay {
   /** On the second half: the first half and its `queryDate`. */
   overnightStartId?: string | null;
   overnightStartDate?: string | null;
+  /** The minutes of break of the first half; older records have none. */
+  overnightLunchTime?: string | null;
   /** On both halves: start and end of the whole shift. */
   overnightStartTime?: string | null;
   overnightEndTime?: string | null;

@@ -177,12 +177,21 @@ test('weekend overtime by the day of the start counts a night as one, also when 
   expect(count({ ...sunday, tasks: [run] })).toEqual({ 'overtime 30': [6, 180], 'overtime 45': [2, 90] });
 });
 
+const breakOverMidnight = { startTime: '2024-03-12T23:30:00-05:00', endTime: '2024-03-13T00:30:00-05:00' };
+
 test.each([
-  ['an even night', '22:00', '2024-03-13T06:00:00-05:00', '60'],
-  ['a night with a break below the limit', '22:00', '2024-03-13T06:00:00-05:00', '20'],
-  ['a start shortly before midnight', '23:50', '2024-03-13T08:00:00-05:00', '60'],
-])('%s has one limit of paid break minutes, also when it is split', (_, start, end, lunchTime) => {
-  const night = makeWorkDay(12, [start, end], { lunchTime });
+  ['an even night', '22:00', '2024-03-13T06:00:00-05:00', { lunchTime: '60' }],
+  ['a night with a break below the limit', '22:00', '2024-03-13T06:00:00-05:00', { lunchTime: '20' }],
+  ['a start shortly before midnight', '23:50', '2024-03-13T08:00:00-05:00', { lunchTime: '60' }],
+  ['an end shortly after midnight', '16:00', '2024-03-13T00:20:00-05:00', { lunchTime: '60' }],
+  [
+    'a night with a break over midnight',
+    '22:00',
+    '2024-03-13T06:00:00-05:00',
+    { lunchTime: '60', breaks: [breakOverMidnight] },
+  ],
+])('%s has one limit of paid break minutes, also when it is split', (_, start, end, lunch) => {
+  const night = makeWorkDay(12, [start, end], lunch);
   const settings = { ...company, paidBreaks: { enabled: true, allPaid: false, durationMins: '30' } };
   const count = (data: WorkDay[]) => calculate(data, { company: settings });
   const whole = count([night]);

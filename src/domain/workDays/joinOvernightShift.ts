@@ -47,6 +47,7 @@ function withoutOvernightLinks(half: WorkDay): WorkDay {
   delete whole.overnightEndDate;
   delete whole.overnightStartTime;
   delete whole.overnightEndTime;
+  delete whole.overnightLunchTime;
   return whole;
 }
 

@@ -46,6 +46,7 @@ test('a shift over midnight becomes two linked work days, the same ones each tim
     duration: 20_250_000,
     overnightStartId: first.id,
     overnightStartDate: '2024-03-05',
+    overnightLunchTime: '22.5',
   });
   expect(split(whole)).toEqual([first, second]);
   const ids = [whole, first, second, ...split({ ...whole, id: 'other' }), ...split(first)].map(({ id }) => id);

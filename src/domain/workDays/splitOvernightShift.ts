@@ -61,6 +61,7 @@ export function splitOvernightShift(workDay: WorkDay): WorkDay[] {
       startTime: timed ? midnightText : null,
       overnightStartId: firstId,
       overnightStartDate: workDay.queryDate,
+      overnightLunchTime: firstHours.lunchTime,
     },
   ];
 }
@@ -71,12 +72,14 @@ export function getHalfIds(shiftId: string): [first: string, second: string] {
 }
 
 /**
- * The break of a shift before midnight, in ms, as its second half tells it: minutes without times were shared evenly, as
- * far as they fitted. 0 for every other work day, and for breaks with times, which say nothing of the first half.
+ * The break of a shift before midnight, in ms, as its second half tells it, and 0 for every other work day. Older halves do not:
+ * their minutes without times were shared evenly, as far as they fitted.
  */
 export function findBreakBeforeMidnight(workDay: WorkDay): number {
-  const { overnightStartId, overnightStartTime, startTime, lunchTime, breaks } = workDay;
-  if (!overnightStartId || breaks) return 0;
+  const { overnightStartId, overnightStartTime, overnightLunchTime, startTime, lunchTime, breaks } = workDay;
+  if (!overnightStartId) return 0;
+  if (overnightLunchTime) return toBreakDuration(overnightLunchTime);
+  if (breaks) return 0;
   return Math.min(toBreakDuration(lunchTime), calculateDetailedDuration(overnightStartTime, '0', startTime));
 }
 

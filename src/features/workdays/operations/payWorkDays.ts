@@ -92,7 +92,16 @@ function isSamePay(stored: WorkDay, shown: WorkDay | undefined): boolean {
   return !PAY_FIELDS.some((field) => field in changes);
 }
 
-const PAY_FIELDS = ['queryDate', 'startDate', 'startTime', 'endTime', 'duration', 'lunchTime', 'tasks'] as const;
+const PAY_FIELDS = [
+  'queryDate',
+  'startDate',
+  'startTime',
+  'endTime',
+  'duration',
+  'lunchTime',
+  'overnightLunchTime',
+  'tasks',
+] as const;
 
 /** A holiday that lists the person later, or leave that is approved later, is still to be paid. */
 function findDayOffMarks(state: RootState, userId: string, { start, end }: DateRange, pay: boolean) {
