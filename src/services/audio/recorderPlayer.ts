@@ -9,11 +9,9 @@ import {
 } from 'expo-audio';
 import { cacheDirectory, deleteAsync, moveAsync } from 'expo-file-system/legacy';
 import { Platform } from 'react-native';
-import { pause } from '@/domain/utils/pause';
 import { type RecorderPlayer, recordingExt } from './recorderPlayerTypes';
 
 const REPORT_INTERVAL = 100;
-const RELEASE_TIME = 200;
 
 export const createRecorderPlayer = (): RecorderPlayer => ({ recorder: createRecorder(), player: createPlayer() });
 
@@ -79,7 +77,8 @@ function createPlayer(): RecorderPlayer['player'] {
     async start(path, onProgress, onError) {
       await setMode(false);
       reports?.remove();
-      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL });
+      // An iPhone would switch the sound off shortly after each pause, also for a recording or a film that began since.
+      player ??= createAudioPlayer(null, { updateInterval: REPORT_INTERVAL, keepAudioSessionActive: true });
       reports = player.addListener('playbackStatusUpdate', (status) => {
         const duration = Math.round(status.duration * 1000);
         const position = Math.min(Math.round(status.currentTime * 1000), duration - 1);
@@ -93,11 +92,9 @@ function createPlayer(): RecorderPlayer['player'] {
     pause: () => player?.pause(),
     resume: () => player?.play(),
     seek: async (position) => player?.seekTo(position / 1000),
-    async stop() {
+    stop() {
       reports?.remove();
       player?.pause();
-      // An iPhone gives the sound back to other apps shortly after, and would take it from a recording that has begun by then.
-      if (Platform.OS === 'ios') await pause(RELEASE_TIME);
     },
   };
 }
