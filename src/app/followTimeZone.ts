@@ -22,7 +22,7 @@ export function followTimeZone(): Stop {
 function restartElsewhere(): void {
   const now = new Date();
   if (wallClock(now, getTimeZone()) === wallClock(now, atStart)) return;
-  persistor.flush().finally(restartApp).catch(notify);
+  persistor.close().finally(restartApp).catch(notify);
 }
 
 /** The name alone where the engine does not know it: those on iPhones lack some that the system uses. */

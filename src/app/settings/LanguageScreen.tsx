@@ -32,7 +32,7 @@ const LanguageList = ({ t }: { t: BoundLookup<'common'> }) => {
     keepLayoutDirection(language);
     dispatch({ type: ActionTypes.SET_CONTROLLED_LANGUAGE_LOCALE, locale: language });
     // The next start reads the choice from the device, so it has to be there.
-    await persistor.flush();
+    await persistor.close();
     setTimeout(restartApp, RESTART_DELAY);
   };
 

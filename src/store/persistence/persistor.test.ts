@@ -126,6 +126,17 @@ test('a burst of changes is written once, and only what it changed', async () =>
   expect(JSON.parse(write.mock.lastCall?.[0].slices.app ?? '')).toMatchObject({ region: 'it' });
 });
 
+test('a restart finds the last change, and its way out is cut off by no other write', async () => {
+  const write = vi.fn<StateStorage['write']>(async () => true);
+  const { dispatch, close, flush } = await start({ read: async () => null, write });
+  dispatch({ type: ActionTypes.SET_DEVICE_REGION, region: 'de' });
+  await close();
+  expect(JSON.parse(write.mock.lastCall?.[0].slices.app ?? '')).toMatchObject({ region: 'de' });
+  dispatch({ type: ActionTypes.SET_DEVICE_REGION, region: 'it' });
+  await flush();
+  expect(write).toHaveBeenCalledTimes(1);
+});
+
 test('a tab that another one has overtaken writes its whole state', async () => {
   const write = vi.fn<StateStorage['write']>(async () => true);
   const { dispatch, flush } = await start({ read: async () => null, write });

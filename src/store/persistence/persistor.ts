@@ -12,8 +12,10 @@ const WRITE_DELAY = 1000;
 export interface Persistor {
   /** Settles when the stored state is back, or when there is none. Never fails. */
   restored: Promise<void>;
-  /** Writes at once what waits to be written: before a restart, and when the app leaves the screen. Never fails. */
+  /** Writes at once what waits to be written, as when the app leaves the screen. Never fails. */
   flush(): Promise<void>;
+  /** The same before a restart, after which nothing more is written: Android drops its whole store when that cuts a write off. */
+  close(): Promise<void>;
   /** The same for a page that is closing, which hears no more answers. */
   flushLast(): void;
 }
@@ -52,6 +54,12 @@ export function createPersistor(store: AppStore, storage: StateStorage): Persist
     return writing;
   }
 
+  async function close(): Promise<void> {
+    await restored;
+    await flush();
+    isRestored = false;
+  }
+
   function flushLast(): void {
     if (!isRestored || findChanged().length === 0) return;
     // Behind a part, the whole state might have to follow.
@@ -75,7 +83,7 @@ export function createPersistor(store: AppStore, storage: StateStorage): Persist
     await write();
   }
 
-  return { restored, flush, flushLast };
+  return { restored, flush, close, flushLast };
 }
 
 function isSame(a: object | undefined, b: object): boolean {
