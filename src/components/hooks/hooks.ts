@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import type { LayoutChangeEvent, LayoutRectangle, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import { KeyboardEvents } from './keyboardEvents';
+import { KeyboardEvents, onKeyboardHide } from './keyboardEvents';
 
 /** The open state of a modal: whether it shows, what opens (true) or closes (false) it, and the plain setter. */
 export function useModalState(initial = false) {
@@ -84,14 +84,14 @@ export function useKeyboardState(onShow?: (height: number) => void, onHide?: () 
       setHeight(height);
       first.current.onShow?.(height);
     });
-    const hide = KeyboardEvents.addListener('keyboardWillHide', () => {
+    const stopHiding = onKeyboardHide(() => {
       setVisible(false);
       setHeight(0);
       first.current.onHide?.();
     });
     return () => {
       show.remove();
-      hide.remove();
+      stopHiding();
     };
   }, []);
   return { keyboardVisible, keyboardHeight };

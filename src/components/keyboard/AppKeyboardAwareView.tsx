@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { StyleProp, View, ViewStyle } from 'react-native';
-import { KeyboardEvents } from 'react-native-keyboard-controller';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useUpdatedRef } from '../hooks/hooks';
+import { KeyboardEvents, onKeyboardHide } from '../hooks/keyboardEvents';
 import { calcOverlap } from './keyboardLift';
 import { useDimensions } from '../theme/useDimensions';
 
@@ -68,14 +68,14 @@ function useKeyboard(onHeight: (height: number) => void, handlers: Handlers): bo
       latest.current.onHeight(height);
       setVisible(true);
     });
-    const hide = KeyboardEvents.addListener('keyboardWillHide', () => {
+    const stopHiding = onKeyboardHide(() => {
       latest.current.onKeyboardHide?.();
       clearTimeout(timer);
       timer = setTimeout(() => setVisible(false), HIDE_DELAY);
     });
     return () => {
       show.remove();
-      hide.remove();
+      stopHiding();
       clearTimeout(timer);
     };
   }, [latest]);

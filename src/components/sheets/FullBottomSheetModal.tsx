@@ -1,11 +1,7 @@
 import { createBottomSheetScrollableComponent, SCROLLABLE_TYPE } from '@gorhom/bottom-sheet';
-import { useEffect } from 'react';
+import { type ComponentProps, forwardRef, useEffect } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
-import {
-  KeyboardAwareScrollView,
-  type KeyboardAwareScrollViewProps,
-  type KeyboardAwareScrollViewRef,
-} from 'react-native-keyboard-controller';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { FullBottomSheetModalProps } from './fullBottomSheetModalProps';
@@ -15,10 +11,20 @@ import { AppTheme } from '../theme';
 import { coverStatusBar } from '../theme/statusBar';
 import { TipsHost } from '../hosts/TipsHost';
 
-const SheetKeyboardScrollView = createBottomSheetScrollableComponent<
-  KeyboardAwareScrollViewRef,
-  KeyboardAwareScrollViewProps
->(SCROLLABLE_TYPE.SCROLLVIEW, Animated.createAnimatedComponent(KeyboardAwareScrollView));
+type ScrollerProps = Omit<ComponentProps<typeof Animated.ScrollView>, 'ref'>;
+type SharedScrollerProps = ScrollerProps & { keyboardProps?: ScrollerProps['animatedProps'] };
+
+/** Shares drags with its sheet, which puts its gesture around this very view: around any other, it would take all of them. */
+const SharedScrollView = createBottomSheetScrollableComponent<Animated.ScrollView, SharedScrollerProps>(
+  SCROLLABLE_TYPE.SCROLLVIEW,
+  ({ animatedProps, keyboardProps, ...props }: SharedScrollerProps) => (
+    <Animated.ScrollView {...props} animatedProps={[animatedProps ?? [], keyboardProps ?? []]} />
+  ),
+);
+
+const SheetScroller = forwardRef<Animated.ScrollView, ScrollerProps>(({ animatedProps, ...props }, ref) => (
+  <SharedScrollView {...props} ref={ref} keyboardProps={animatedProps} />
+));
 
 /** What a focused field keeps between itself and the keyboard. */
 const KEYBOARD_GAP = 100;
@@ -36,14 +42,15 @@ export function FullBottomSheetModal({
 }: FullBottomSheetModalProps) {
   const { visible, isSnapping = false } = sheet;
   // A sheet that cannot be dragged needs no scroll view that hands drags over.
-  const ScrollView = modalProps?.enablePanDownToClose === false ? KeyboardAwareScrollView : SheetKeyboardScrollView;
+  const canBeDragged = modalProps?.enablePanDownToClose !== false;
   const coversStatusBar = visible && !disableStatusBarChange && !isSnapping;
   useEffect(() => (coversStatusBar ? coverStatusBar() : undefined), [coversStatusBar]);
   const reachesStatusBar = !isSnapping && !modalProps?.enableDynamicSizing;
   return (
     <SheetModal {...modalProps} {...sheet}>
-      <ScrollView
+      <KeyboardAwareScrollView
         {...scrollDefaults}
+        {...(canBeDragged && { ScrollViewComponent: SheetScroller })}
         keyboardDismissMode="on-drag"
         bottomOffset={KEYBOARD_GAP}
         enabled={keyboardScrollViewEnabled}
@@ -53,7 +60,7 @@ export function FullBottomSheetModal({
         {...keyboardScrollProps}
       >
         <TipsHost>{children}</TipsHost>
-      </ScrollView>
+      </KeyboardAwareScrollView>
       {Platform.OS === 'ios' && reachesStatusBar && !disableStatusBarChange && !disableStatusOverlay && <StatusVeil />}
     </SheetModal>
   );

@@ -1,7 +1,17 @@
 import type { BottomSheetModalProps } from '@gorhom/bottom-sheet';
 import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
-import { createRef, type ReactNode, type Ref, useEffect, useImperativeHandle, useState } from 'react';
+import {
+  type ComponentType,
+  createRef,
+  type ReactNode,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useState,
+} from 'react';
 import { Alert, BackHandler, Modal, Text, View } from 'react-native';
+import type { KeyboardAwareScrollViewProps } from 'react-native-keyboard-controller';
+import Animated from 'react-native-reanimated';
 import { useAlert } from '../dialogs/alert';
 import { AlertProvider } from '../dialogs/AlertProvider';
 import { AppCenterModal } from '../dialogs/AppCenterModal';
@@ -25,8 +35,31 @@ function mockSheet(props: SheetProps) {
   useEffect(() => void sheets.push(sheet), [sheet]);
   return <View testID="sheet">{props.children}</View>;
 }
+function mockShared(Scroller: ComponentType) {
+  return (props: object) => (
+    <View testID="gesture">
+      <Scroller {...props} />
+    </View>
+  );
+}
+/** As in the library, the view that scrolls lies within another one. */
+function mockFramed({
+  ScrollViewComponent: Scroller = Animated.ScrollView as never,
+  ...props
+}: KeyboardAwareScrollViewProps) {
+  return (
+    <View testID="frame">
+      <Scroller {...props} />
+    </View>
+  );
+}
+jest.mock('react-native-keyboard-controller', () => ({
+  ...jest.requireActual('react-native-keyboard-controller/jest'),
+  KeyboardAwareScrollView: (props: KeyboardAwareScrollViewProps) => mockFramed(props),
+}));
 jest.mock('@gorhom/bottom-sheet', () => ({
   ...jest.requireActual('@gorhom/bottom-sheet/mock'),
+  createBottomSheetScrollableComponent: (_type: string, Scroller: ComponentType) => mockShared(Scroller),
   BottomSheetModal: (props: SheetProps) => mockSheet(props),
   BottomSheetView: 'View',
 }));
@@ -194,4 +227,13 @@ test('phones show their own alert', () => {
   expect(system.mock.calls[0]?.slice(0, 2)).toEqual(['Saved', 'The job is saved.']);
   expect(system.mock.calls[0]?.[2]).toHaveLength(1);
   expect(system.mock.calls[0]).toHaveLength(3);
+});
+
+test('the gesture that a sheet shares with its content lies on the view that scrolls', () => {
+  render(
+    <FullBottomSheetModal visible>
+      <Text>Ada</Text>
+    </FullBottomSheetModal>,
+  );
+  expect(within(screen.getByTestId('gesture')).queryByTestId('frame')).toBeNull();
 });
