@@ -45,7 +45,7 @@ export function SlidingDrawer({ visible, onClose, drawerWidth, windowWidth, chil
     .withTestId('drawer')
     // Upright movement belongs to the list inside.
     .activeOffsetX(isRTL ? -SWIPE_START : SWIPE_START)
-    .failOffsetY([-1, 1])
+    .failOffsetY([-SWIPE_START, SWIPE_START])
     .onUpdate(({ translationX }) => drag.set(translationX))
     .onEnd(({ translationX, velocityX }, completed) => {
       drag.set(withTiming(0, timing));
@@ -78,7 +78,7 @@ export function SlidingDrawer({ visible, onClose, drawerWidth, windowWidth, chil
 }
 
 /** Points to the side before a press becomes a swipe. */
-const SWIPE_START = 3;
+const SWIPE_START = 10;
 
 /** Once used, the content stays while the drawer is closed: sheets that were opened from it go on. */
 type Place = 'unused' | 'closed' | 'moving' | 'open';

@@ -45,7 +45,6 @@ export function usePullToRefresh(onRefresh?: () => unknown) {
       .withTestId('pull')
       .enabled(isEnabled)
       .manualActivation(true)
-      .failOffsetX([-1, 1])
       .failOffsetY([-1, REFRESH_PAN_DISTANCE])
       .onTouchesDown(({ changedTouches: [touch] }) => {
         if (touch) firstTouch.set({ x: touch.absoluteX, y: touch.absoluteY });
