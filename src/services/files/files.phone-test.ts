@@ -1,6 +1,6 @@
 import {
+  createDownloadResumable,
   deleteAsync,
-  downloadAsync,
   FileSystemSessionType,
   getInfoAsync,
   moveAsync,
@@ -16,7 +16,9 @@ jest.mock('expo-file-system/legacy', () => ({
   cacheDirectory: 'file:///cache/',
   EncodingType: { Base64: 'base64' },
   FileSystemSessionType: { FOREGROUND: 1 },
-  downloadAsync: jest.fn(),
+  // Android never answers when a plain one breaks off midway.
+  downloadAsync: () => new Promise(() => {}),
+  createDownloadResumable: jest.fn(),
   writeAsStringAsync: jest.fn(),
   getInfoAsync: jest.fn(),
   getContentUriAsync: async (path: string) => path.replace('file:', 'content:'),
@@ -26,7 +28,8 @@ jest.mock('expo-file-system/legacy', () => ({
 
 const file = { id: 'a1b2c3', name: 'My Report (rev 2)', ext: 'pdf', url: 'https://host/report' };
 const path = 'file:///cache/My_Report_rev_2-a1b2.pdf';
-const answer = (status: number) => jest.mocked(downloadAsync).mockResolvedValue({ status } as never);
+const answer = (status: number) =>
+  jest.mocked(createDownloadResumable).mockReturnValue({ downloadAsync: async () => ({ status }) } as never);
 
 beforeEach(() => jest.clearAllMocks());
 
@@ -55,15 +58,15 @@ test('a file is fetched before it is shared; a failed one leaves nothing behind'
   answer(404);
   await expect(share()).rejects.toThrow('Download failed with status 404');
   // On iPhones the background waits for a connection, however long.
-  jest
-    .mocked(downloadAsync)
-    .mockImplementation((_url, _path, { sessionType } = {}) =>
+  jest.mocked(createDownloadResumable).mockImplementation((_url, _path, { sessionType } = {}) => {
+    const breakOff = () =>
       sessionType === FileSystemSessionType.FOREGROUND
         ? Promise.reject(new Error('connection lost'))
-        : new Promise(() => {}),
-    );
+        : new Promise(() => {});
+    return { downloadAsync: breakOff } as never;
+  });
   await expect(share()).rejects.toThrow('connection lost');
-  const parts = jest.mocked(downloadAsync).mock.calls.map(([, part]) => part);
+  const parts = jest.mocked(createDownloadResumable).mock.calls.map(([, part]) => part);
   expect(jest.mocked(deleteAsync).mock.calls.map(([part]) => part)).toEqual(parts.slice(1));
   expect(moveAsync).toHaveBeenCalledTimes(1);
   expect(steps).toEqual(['start', 'saved', 'start', 'start']);

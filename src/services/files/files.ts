@@ -1,8 +1,8 @@
 import {
   cacheDirectory,
   copyAsync,
+  createDownloadResumable,
   deleteAsync,
-  downloadAsync,
   EncodingType,
   FileSystemSessionType,
   getContentUriAsync,
@@ -91,8 +91,12 @@ export function downloadBase64(
 async function saveFile({ base64, url }: FileRecord, path: string): Promise<void> {
   if (base64) return writeAsStringAsync(path, base64, { encoding: EncodingType.Base64 });
   if (!/^https?:/i.test(url)) return copyAsync({ from: url, to: path });
-  // What iPhones fetch in the background never fails: without a connection it goes on waiting.
-  const { status } = await downloadAsync(url, path, { sessionType: FileSystemSessionType.FOREGROUND });
+  // What iPhones fetch in the background never fails: without a connection it goes on waiting. So does Android with a plain
+  // download that breaks off midway.
+  const answer = await createDownloadResumable(url, path, {
+    sessionType: FileSystemSessionType.FOREGROUND,
+  }).downloadAsync();
+  const status = answer?.status ?? 0;
   // What was saved is the server's excuse.
   if (status < 200 || status > 299) throw new Error(`Download failed with status ${status}`);
 }
