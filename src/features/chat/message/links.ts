@@ -14,7 +14,7 @@ export const phoneAddress = (number: string) => `tel:${number.replace(/[^\d+]/g,
 export function openLink(link: string, alert: ShowAlert, closeConversation: () => void): void {
   if (Platform.OS !== 'web') {
     return openUncovered(() => {
-      rootNavigation.navigate('web-fallback', { uri: link });
+      rootNavigation.navigate('web-fallback', { uri: webAddress(link) });
       requestAnimationFrame(closeConversation);
     });
   }

@@ -33,7 +33,8 @@ test("a link in a task's chat opens its page, and Back leads to the chat again",
   const close = () => jest.mocked(ChatMessagingScreen).mock.lastCall?.[0].close();
 
   expect(await screenAfter(() => rootNavigation.navigate('task-chat'))).toBe('task-chat');
-  expect(await screenAfter(() => openLink('https://roof.test', jest.fn(), close))).toBe('web-fallback');
+  expect(await screenAfter(() => openLink('Https://roof.test', jest.fn(), close))).toBe('web-fallback');
+  expect(rootNavigation.getCurrentRoute()?.params).toEqual({ uri: 'https://roof.test' });
   expect(await screenAfter(rootNavigation.goBack)).toBe('task-chat');
   expect(await screenAfter(close)).toBe('job-details');
 });
