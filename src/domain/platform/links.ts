@@ -20,6 +20,18 @@ export function constructWebUrl(url: string): string {
   return `https://${url.startsWith('http://') ? url.slice('http://'.length) : url}`;
 }
 
+/** Where a link on a page inside the app leads: to a page, or to another app. Any other could reach into the phone. */
+export function followPageLink(link: string): { page?: string; app?: string } {
+  if (/^(https?|about):/i.test(link)) return { page: link };
+  if (/^(tel|mailto|geo|sms|market|itms-appss?):/i.test(link)) return { app: link };
+  // Android's links to an app of its own. Most name a page for phones without it, which does not ask for the app again.
+  const [, address, details = ''] = /^intent:(\/\/.*)#Intent;(.*)$/i.exec(link) ?? [];
+  const instead = new URLSearchParams(details.replaceAll(';', '&')).get('S.browser_fallback_url');
+  if (instead && /^https?:/i.test(instead)) return { page: instead };
+  const [, scheme] = /(?:^|;)scheme=(https?);/i.exec(details) ?? [];
+  return scheme ? { page: `${scheme}:${address}` } : {};
+}
+
 export function isValidEmail(text: string): boolean {
   return /^[\w+-]+(\.[\w-]+)*@[a-z\d-]+(\.[a-z\d-]+)*\.[a-z]{2,}$/i.test(text);
 }
