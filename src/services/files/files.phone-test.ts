@@ -6,10 +6,13 @@ import {
   moveAsync,
   writeAsStringAsync,
 } from 'expo-file-system/legacy';
+import { getDocumentAsync } from 'expo-document-picker';
 import { startActivityAsync } from 'expo-intent-launcher';
 import { shareAsync } from 'expo-sharing';
-import { downloadBase64, getFilePath, openFile, shareFile } from './files';
+import { pickFiles } from '@/features/jobs/operations/pickFiles';
+import { downloadBase64, getFilePath, offerFile, openFile, shareFile } from './files';
 
+jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
 jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn(async () => ({})) }));
 jest.mock('expo-sharing', () => ({ shareAsync: jest.fn() }));
 jest.mock('expo-file-system/legacy', () => ({
@@ -89,6 +92,19 @@ test('a file that is here already opens without being fetched', async () => {
   jest.mocked(getInfoAsync).mockResolvedValueOnce({ exists: true, uri: path } as never);
   jest.mocked(startActivityAsync).mockRejectedValueOnce(new Error('ActivityNotFound'));
   await expect(openFile(file)).rejects.toThrow('No app associated with this mime type');
+});
+
+test('a second press, while the window of the first is open, is no failure', async () => {
+  const refuse = (code: string) => async () => Promise.reject(Object.assign(new Error('Call rejected'), { code }));
+  jest.mocked(getInfoAsync).mockResolvedValueOnce({ exists: true, uri: path } as never);
+  jest.mocked(startActivityAsync).mockImplementationOnce(refuse('E_ACTIVITY_ALREADY_STARTED'));
+  await openFile(file);
+  jest.mocked(shareAsync).mockImplementationOnce(refuse('ERR_SHARING_IN_PROGRESS'));
+  await downloadBase64('Invoice 7.PDF', 'AAAA', 'application/pdf');
+  jest.mocked(getDocumentAsync).mockImplementationOnce(refuse('ERR_PICKING_IN_PROGRESS'));
+  expect(await pickFiles('jobs')).toEqual([]);
+  jest.mocked(shareAsync).mockImplementationOnce(refuse('ERR_SHARING_FAILED'));
+  await expect(offerFile(path)).rejects.toThrow('Call rejected');
 });
 
 test('what the server has made is written and shared', async () => {

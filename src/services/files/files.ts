@@ -16,6 +16,7 @@ import { Platform } from 'react-native';
 import { getFileNameAndExt } from '@/domain/files/files';
 import { generateUid } from '@/domain/utils/ids';
 import type { FileRecord } from '@/domain/records/file';
+import { unlessOpen } from './systemWindow';
 
 /** Where a file lies on this device once it was fetched: always the same place. Records come from others, too. */
 export function getFilePath({ id, name, ext }: FileRecord): string {
@@ -43,7 +44,9 @@ export async function downloadFile(file: FileRecord, onStart?: () => void): Prom
 export async function shareFile(file: FileRecord, onStart?: () => void, onSaved?: () => void): Promise<void> {
   const path = await downloadFile(file, onStart);
   onSaved?.();
-  await shareAsync(path, { dialogTitle: `Sharing file ${file.name}`, mimeType: file.mimeType || undefined });
+  await unlessOpen(
+    shareAsync(path, { dialogTitle: `Sharing file ${file.name}`, mimeType: file.mimeType || undefined }),
+  );
 }
 
 /**
@@ -60,14 +63,14 @@ export async function openFile(file: FileRecord, onStart?: () => void): Promise<
     return undefined;
   }
   const data = await getContentUriAsync(path);
-  await startActivityAsync('android.intent.action.VIEW', { data, type, flags: MAY_READ }).catch(() => {
+  await unlessOpen(startActivityAsync('android.intent.action.VIEW', { data, type, flags: MAY_READ })).catch(() => {
     throw new Error('No app associated with this mime type');
   });
   return undefined;
 }
 
 /** Lets the user hand a file of this device to another app. */
-export const offerFile = (path: string): Promise<void> => shareAsync(path);
+export const offerFile = (path: string): Promise<void> => unlessOpen(shareAsync(path));
 
 const SHOWN_BY_IPHONES =
   /\.(pdf|txt|csv|rtf|docx?|xlsx?|pptx?|jpe?g|png|gif|heic|heif|webp|tiff?|bmp|mp4|m4v|mov|mp3|m4a|wav)$/i;

@@ -1,0 +1,16 @@
+import { errorHasCode } from '@/domain/utils/errors';
+
+/**
+ * Waits for a window of the phone that lets the user choose. While it is open, phones refuse a second one of its kind: that
+ * was a press too many, and has no result.
+ */
+export async function unlessOpen<Result>(window: Promise<Result>): Promise<Result | undefined> {
+  try {
+    return await window;
+  } catch (error) {
+    if (errorHasCode(error) && ALREADY_OPEN.test(String(error.code))) return undefined;
+    throw error;
+  }
+}
+
+const ALREADY_OPEN = /^(E_ACTIVITY_ALREADY_STARTED|ERR_(SHARING|PICKING)_IN_PROGRESS)$/;
