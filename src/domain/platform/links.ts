@@ -27,8 +27,8 @@ export function followPageLink(link: string): { page?: string; app?: string } {
   // Android's links to an app of its own. Most name a page for phones without it, which does not ask for the app again.
   const [, address, details = ''] = /^intent:(\/\/.*)#Intent;(.*)$/i.exec(link) ?? [];
   const instead = new URLSearchParams(details.replaceAll(';', '&')).get('S.browser_fallback_url');
-  if (instead && /^https?:/i.test(instead)) return { page: instead };
-  const [, scheme] = /(?:^|;)scheme=(https?);/i.exec(details) ?? [];
+  if (instead && /^https?:/.test(instead)) return { page: instead };
+  const [, scheme] = /(?:^|;)scheme=(https?);/.exec(details) ?? [];
   return scheme ? { page: `${scheme}:${address}` } : {};
 }
 
