@@ -6,13 +6,10 @@ import {
   moveAsync,
   writeAsStringAsync,
 } from 'expo-file-system/legacy';
-import { getDocumentAsync } from 'expo-document-picker';
 import { startActivityAsync } from 'expo-intent-launcher';
 import { shareAsync } from 'expo-sharing';
-import { pickFiles } from '@/features/jobs/operations/pickFiles';
 import { downloadBase64, getFilePath, offerFile, openFile, shareFile } from './files';
 
-jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
 jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn(async () => ({})) }));
 jest.mock('expo-sharing', () => ({ shareAsync: jest.fn() }));
 jest.mock('expo-file-system/legacy', () => ({
@@ -101,8 +98,6 @@ test('a second press, while the window of the first is open, is no failure', asy
   await openFile(file);
   jest.mocked(shareAsync).mockImplementationOnce(refuse('ERR_SHARING_IN_PROGRESS'));
   await downloadBase64('Invoice 7.PDF', 'AAAA', 'application/pdf');
-  jest.mocked(getDocumentAsync).mockImplementationOnce(refuse('ERR_PICKING_IN_PROGRESS'));
-  expect(await pickFiles('jobs')).toEqual([]);
   jest.mocked(shareAsync).mockImplementationOnce(refuse('ERR_SHARING_FAILED'));
   await expect(offerFile(path)).rejects.toThrow('Call rejected');
 });

@@ -1,4 +1,5 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { getDocumentAsync } from 'expo-document-picker';
 import { File } from 'expo-file-system';
 import { getInfoAsync } from 'expo-file-system/legacy';
 import { shareAsync } from 'expo-sharing';
@@ -7,9 +8,11 @@ import { Provider } from 'react-redux';
 import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { createStore } from '@/store/createStore';
+import { pickFiles } from '../operations/pickFiles';
 import { FilesCarousel } from './FilesCarousel';
 
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
+jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
 jest.mock('expo-intent-launcher', () => ({}));
 jest.mock('expo-sharing', () => ({ shareAsync: jest.fn(async () => {}) }));
 jest.mock('expo-file-system/legacy', () => ({ cacheDirectory: 'file:///cache/', getInfoAsync: jest.fn() }));
@@ -45,4 +48,10 @@ test('iPhones show a file that is tapped, and offer one that they cannot show to
   // Without the mark of UTF-8, an umlaut would be two letters.
   expect(Buffer.from(new File(page.props.source.uri).bytesSync()).toString()).toBe('\uFEFFKüche');
   expect(shareAsync).toHaveBeenCalledTimes(1);
+});
+
+test('a second press on the button that adds files chooses none', async () => {
+  const refusal = Object.assign(new Error('Call rejected'), { code: 'ERR_PICKING_IN_PROGRESS' });
+  jest.mocked(getDocumentAsync).mockRejectedValueOnce(refusal);
+  expect(await pickFiles('jobs')).toEqual([]);
 });
