@@ -11,6 +11,7 @@ import {
 import { assignBreaks, toMinutes } from '@/domain/pay/breakShares';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
+import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
@@ -227,8 +228,13 @@ export function isLeftAfter(clock: WorkDay, shift: WorkDay): boolean {
   // Rounding has given both the same time: the presses themselves tell.
   const pressesOf = ({ editHistory }: WorkDay) =>
     (editHistory ?? []).map(({ timestamp }) => timestamp).filter((time) => Math.abs(time - end) <= MOST_ROUNDED);
-  return Math.max(...pressesOf(shift)) > Math.min(...pressesOf(clock)) + CLOCKS_DIFFER;
+  const begin = runsAgain(clock) ? Math.max(...pressesOf(clock)) : Math.min(...pressesOf(clock));
+  return Math.max(...pressesOf(shift)) > begin + CLOCKS_DIFFER;
 }
+
+/** Without clock times a finished day can be clocked into again. It has hours, tasks and presses from before. */
+const runsAgain = ({ startDate, startTime, timerEnd, duration }: WorkDay) =>
+  Boolean(startDate && !startTime && (timerEnd || duration));
 
 /** Ends a shift at a time, and leaves out what came after it. */
 function endAt(workDay: WorkDay, time: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
@@ -253,11 +259,14 @@ function endAt(workDay: WorkDay, time: number, unlistedBreaks: readonly WorkDayB
 }
 
 /** Whoever clocks in again within an hour has not been home: another job began, or a break was clocked out for. */
-export const SAME_STAY = HOUR_MS;
+const SAME_STAY = HOUR_MS;
 
-/** Whether somebody is at work at a time by another of their shifts. */
+/** Whether somebody is at work at a time by another of their shifts. A clock that was forgotten does not tell. */
 export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
-  others.some((other) => began(other) <= time && time < ended(other) + SAME_STAY);
+  others.some((other) => {
+    const [start, end] = [began(other), ended(other)];
+    return start <= time && time < end + SAME_STAY && Math.min(time, end) - start <= LONGEST_TYPED;
+  });
 
 /**
  * The earliest start of the day holds for whoever comes to work, not for somebody whom another clock has at work already: there
@@ -276,20 +285,15 @@ export function findEarlyPress(
   const start = parseTime(startOf(clock));
   if (!start || !minimumStartTime) return undefined;
   const rules = { startOfMinute: true, quarterHourRounding };
-  return clock.editHistory
+  const presses = clock.editHistory
     ?.map(({ timestamp }) => getMomentTime({ ...start, ms: timestamp }, rules))
-    .find((press) => press.ms < start.ms && getMomentTime(press, { ...rules, minimumStartTime }).ms === start.ms);
+    .filter((press) => press.ms < start.ms && getMomentTime(press, { ...rules, minimumStartTime }).ms === start.ms);
+  return presses?.at(runsAgain(clock) ? -1 : 0);
 }
 
 /** Most clocks arrive as they are pressed. */
-export const isNew = ({ startDate }: WorkDay, pressed: number): boolean =>
-  Boolean(startDate) && Math.abs(Date.now() - pressed) < CLOCKS_DIFFER;
-
-/** Whoever has just clocked in is at work, whatever has ended on another device meanwhile: the clock goes on from there. */
-export function beginAfter(clock: WorkDay, others: readonly WorkDay[]): WorkDay {
-  const end = Math.max(...others.filter(({ startDate }) => !startDate).map(ended));
-  return isNew(clock, began(clock)) && end > began(clock) ? beginAt(clock, end) : clock;
-}
+export const isNew = (clock: WorkDay, pressed = began(clock)): boolean =>
+  Boolean(clock.startDate) && Math.abs(Date.now() - pressed) < CLOCKS_DIFFER;
 
 function beginAt(workDay: WorkDay, begin: number, unlistedBreaks: readonly WorkDayBreak[] = []): WorkDay {
   const start = parseTime(startOf(workDay));
@@ -298,9 +302,13 @@ function beginAt(workDay: WorkDay, begin: number, unlistedBreaks: readonly WorkD
   const early = minutesWithin(unlistedBreaks, start.ms, begin);
   const minutes = early > 0 ? String(toMinutes(workDay.lunchTime) - early) : workDay.lunchTime;
   const time = toRecordTime({ ...start, ms: begin });
-  const day = toDay(time);
   const { startTime, startDate, timerStart, duration } = workDay;
   const hoursSince = (from: number) => Math.max(0, ended(workDay) - from);
+  const day = runsAgain(workDay) ? workDay.queryDate : toDay(time);
+  // It may have been clocked into again, and has ended since.
+  const isEarlier = (task: TaskHistoryEntry) =>
+    !startTime && task.startTime !== '' && instantOf(task.startTime) < start.ms;
+  const own = workDay.tasks?.filter((task) => !isEarlier(task)) ?? [];
   return settle({
     ...workDay,
     date: day,
@@ -311,7 +319,10 @@ function beginAt(workDay: WorkDay, begin: number, unlistedBreaks: readonly WorkD
     timerStart: startTime ? timerStart : time,
     breaks,
     lunchTime: breaks ? getLunchTimeFromBreaks(breaks) : minutes,
-    tasks: workDay.tasks && splitTaskRuns(workDay.tasks, { ...start, ms: begin }, begin - start.ms)[1],
+    tasks: workDay.tasks && [
+      ...workDay.tasks.filter(isEarlier),
+      ...splitTaskRuns(own, { ...start, ms: begin }, begin - start.ms)[1],
+    ],
     duration: startDate ? duration : duration - hoursSince(start.ms) + hoursSince(begin),
   });
 }

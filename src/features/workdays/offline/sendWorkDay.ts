@@ -16,13 +16,14 @@ import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
 import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
 import {
   areHoursSet,
-  beginAfter,
   beginAtWork,
   CLOCKS_DIFFER,
   countOnce,
   endWhereLeft,
+  findEarlyPress,
   findRests,
   isLeftAfter,
+  isNew,
   isPaid,
   isSameShift,
   isSetByHand,
@@ -31,9 +32,10 @@ import {
   leaveEnd,
   passBreaksOn,
   sharesHours,
+  type StoredShift,
   takeOver,
 } from './countOnce';
-import { findOtherClocks, listBeside } from './otherClocks';
+import { findOtherClocks } from './otherClocks';
 
 export interface Sent {
   /** The version that has arrived. */
@@ -92,11 +94,7 @@ export function sendWorkDay(
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
     return { edited, saved, turn: edit.opened?.startDate ? undefined : written };
   };
-  const records = [
-    `Companies/${pin}`,
-    ...placesOf(pin, [edited]),
-    ...(opened?.startDate ? [] : [listBeside(pin, edited)]),
-  ];
+  const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
   return inTurn(pin, employeeIds, nameOf(edited), work, records);
 }
 
@@ -133,10 +131,13 @@ async function planClockIn(
 ): Promise<Plan> {
   const { pin } = company;
   const { id } = clocked.edited;
-  const clocks = await findOtherClocks(company, clocked.edited, timer);
-  const shifts = clocks.map(({ shift }) => shift);
-  const begun = beginAtWork(company, clocked.edited, shifts);
-  let edit = { ...clocked, edited: beginAfter(endWhereLeft(begun, clocks), shifts) };
+  const early = findEarlyPress(company, clocked.edited);
+  const found = await findOtherClocks(pin, clocked.edited, timer, Boolean(early));
+  const begun = beginAtWork(company, clocked.edited, shiftsOf(found));
+  // What has ended by then never changes a clock that has just begun.
+  const clocks = isNew(clocked.edited, early?.ms) ? found.filter(({ shift }) => shift.startDate) : found;
+  const shifts = shiftsOf(clocks);
+  let edit = { ...clocked, edited: endWhereLeft(begun, clocks) };
   let { edited } = edit;
   const isSet = isSetByHand(edited, shifts);
   let joined: Pick<Plan, 'saved' | 'id'> | undefined;
@@ -184,6 +185,8 @@ async function planClockIn(
   const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
   return { saved, replaced, others, id: newId };
 }
+
+const shiftsOf = (clocks: readonly StoredShift[]) => clocks.map(({ shift }) => shift);
 
 /** What an arriving work day makes of another one. Its halves may have been saved by several people: who changes both signs both. */
 function changeClock(company: Company, records: WorkDay[], next: WorkDay, { submittedBy }: WorkDay): WorkDay[] {
@@ -272,7 +275,7 @@ async function planLateChange(
     since = leaveBreaks({ ...edit, edited: { ...edited, startTime: end, startDate: edited.startDate && end } }, shift);
   }
   const isOpen = (clock: WorkDay) => !clock.timerEnd || (shift && !shift.timerEnd);
-  const found = await findOtherClocks(company, since.edited, timer);
+  const found = await findOtherClocks(company.pin, since.edited, timer);
   const clocks = found.filter(
     (clock) => isOpen(clock.shift) && (ranTogether(since.edited, clock.shift) || isLeftAfter(clock.shift, edited)),
   );
