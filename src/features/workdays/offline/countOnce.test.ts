@@ -18,16 +18,14 @@ test('a clock and a break that were forgotten for days leave the hours before th
 });
 
 test.each([
-  ['the night before', '2024-03-04T22:00:00Z', '06:52'],
-  ['a clock that was forgotten the day before', '2024-03-04T08:00:00Z', '07:00'],
-])('who clocks in shortly before the earliest start after %s begins when she should', (_, start, expected) => {
+  ['after a night', '2024-03-04T22:00:00Z', { startDate: null, endTime: '2024-03-05T06:51:00Z' }, '06:52'],
+  ['after a forgotten clock', '2024-03-04T08:00:00Z', { startDate: null, endTime: '2024-03-05T06:51:00Z' }, '07:00'],
+  ['beside a forgotten clock', '2024-03-04T08:00:00Z', {}, '06:52'],
+])('who clocks in %s shortly before the earliest start begins when she should', (_, start, end, expected) => {
   const company = { pin: 'pin', owner: 'boss', name: 'Acme', minimumStartTime: { hours: 7, minutes: 0 } };
   const editHistory = [{ employeeId: 'eve', timestamp: Date.parse('2024-03-05T06:52:10Z'), deviceInfo: null }];
   const clock = clockedIn('2024-03-05T07:00:00Z', { editHistory });
-  const ended = clockedIn(start, { startDate: null, endTime: '2024-03-05T06:51:00Z' });
-  const running = clockedIn(start);
-  const begun = [ended, running].map((other) => beginAtWork(company, clock, [other]).startTime?.slice(11, 16));
-  expect(begun).toEqual([expected, expected]);
+  expect(beginAtWork(company, clock, [clockedIn(start, end)]).startTime?.slice(11, 16)).toBe(expected);
 });
 
 test('a clock goes on from the minute in which hours without times were typed', () => {

@@ -261,11 +261,14 @@ function endAt(workDay: WorkDay, time: number, unlistedBreaks: readonly WorkDayB
 /** Whoever clocks in again within an hour has not been home: another job began, or a break was clocked out for. */
 const SAME_STAY = HOUR_MS;
 
-/** Whether somebody is at work at a time by another of their shifts. A clock that was forgotten does not tell. */
+/**
+ * Whether somebody is at work at a time by another of their shifts. The end of a clock that was forgotten does not tell. One that
+ * still runs has all hours until the next begins.
+ */
 export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
   others.some((other) => {
     const [start, end] = [began(other), ended(other)];
-    return start <= time && time < end + SAME_STAY && Math.min(time, end) - start <= LONGEST_TYPED;
+    return start <= time && time < end + SAME_STAY && (time < end || end - start <= LONGEST_TYPED);
   });
 
 /**
