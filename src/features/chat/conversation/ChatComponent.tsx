@@ -82,6 +82,7 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
             renderBubble={renderBubble}
             header={header}
             bottomSpace={spacing('sm') + (isRecording ? spacing('xl') + RECORDER_HEIGHT : 0)}
+            keyboardHeight={keyboardHeight}
             onAwayChange={props.onAwayChange}
             onOldestReached={Platform.OS !== 'web' && hasOlder && !isLoading ? props.loadMoreMessages : undefined}
           />

@@ -1,6 +1,6 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, type ReactNode, useMemo, useRef, useState } from 'react';
-import { type NativeScrollEvent, type NativeSyntheticEvent, StyleSheet, View } from 'react-native';
+import { type NativeScrollEvent, type NativeSyntheticEvent, Platform, StyleSheet, View } from 'react-native';
 import { IconButton } from '@/components/buttons/IconButton';
 import { useOnChange } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
@@ -21,6 +21,8 @@ interface MessageListProps {
   header: ReactElement;
   /** Kept free under the newest. */
   bottomSpace: number;
+  /** The header grows by it. */
+  keyboardHeight: number;
   onOldestReached?: () => void;
   /** The newest message has left the view, or is back. */
   onAwayChange: (isAway: boolean) => void;
@@ -36,7 +38,7 @@ const keepPosition = {
 
 /** The messages, newest at the bottom. The list is not inverted: that would turn the browser's scrolling keys round. */
 export function MessageList(props: MessageListProps) {
-  const { messages, renderBubble, header, bottomSpace, onOldestReached } = props;
+  const { messages, renderBubble, header, bottomSpace, keyboardHeight, onOldestReached } = props;
   const list = useRef<FlashListRef<ShownMessage>>(null);
   const rows = useMemo(() => [...messages].reverse(), [messages]);
   const [isAway, setIsAway] = useState(false);
@@ -68,7 +70,7 @@ export function MessageList(props: MessageListProps) {
     if (message?.pending && message.id !== before?.id) showNewest();
   });
   useOnChange(props.openings, showNewest);
-  useOnChange(bottomSpace, () => !isAway && showNewest());
+  useOnChange(`${bottomSpace} ${keyboardHeight}`, () => !isAway && showNewest());
   useOnChange(isAway, props.onAwayChange);
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
@@ -108,6 +110,8 @@ export function MessageList(props: MessageListProps) {
         onStartReached={onOldestReached}
         onScroll={onScroll}
         keyboardShouldPersistTaps="handled"
+        // Android has its Back for that.
+        keyboardDismissMode={Platform.OS === 'ios' ? 'on-drag' : 'none'}
       />
       {isAway && (
         <IconButton
