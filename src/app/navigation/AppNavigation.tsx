@@ -62,7 +62,12 @@ export function AppNavigation() {
   );
 }
 
-const defaultOptions: NativeStackNavigationOptions = { title: 'Ovanto', header: NativeStackHeader };
+const defaultOptions: NativeStackNavigationOptions = {
+  title: 'Ovanto',
+  header: NativeStackHeader,
+  // From iOS 26 on, a swipe to the day before would leave the screen.
+  fullScreenGestureEnabled: false,
+};
 
 function getOptions({ name, title, label, transparent }: RouteEntry, params?: object): NativeStackNavigationOptions {
   if (title === undefined && !label) return { headerShown: false };

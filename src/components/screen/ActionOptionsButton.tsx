@@ -78,7 +78,8 @@ function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
         pointerEvents={isExpanded ? 'box-none' : 'none'}
         aria-hidden={!isExpanded}
         role="menu"
-        style={StyleSheet.absoluteFill}
+        // As high as its options: Android passes over presses outside.
+        style={[StyleSheet.absoluteFill, { top: -options.length * STEP }]}
       >
         {options.map((option, index) => (
           <OptionPill

@@ -39,7 +39,7 @@ export function LinkPage({ backToApp, buttons, children }: LinkPageProps) {
           styles.page,
           webLayout
             ? [AppTheme.card, styles.card, { marginTop: space - getHeaderHeight() }]
-            : { paddingBottom: bottom + spacing('lg') },
+            : [AppTheme.flex, { paddingBottom: bottom + spacing('lg') }],
         ]}
       >
         <KeyboardScrollView
@@ -82,7 +82,7 @@ const TOP_SHARE = 0.15;
 
 const styles = StyleSheet.create({
   paper: { backgroundColor: colors.bg },
-  page: { flex: 1, width: '100%', maxWidth: MAX_CENTER_MODAL_WIDTH, alignSelf: 'center' },
+  page: { width: '100%', maxWidth: MAX_CENTER_MODAL_WIDTH, alignSelf: 'center' },
   card: {
     flexGrow: 0,
     flexShrink: 1,

@@ -113,6 +113,7 @@ export function ScheduleSummary(props: ScheduleSummaryProps) {
         <Animated.ScrollView
           ref={hours}
           tabIndex={0}
+          nestedScrollEnabled
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={30}
           onScroll={onScrollDown}

@@ -78,7 +78,8 @@ export function WorkDayTasksScreen() {
         onWorkDayTaskPress={editTask}
         ListEmptyComponent={NoTasks}
         scrollY={scrollY}
-        onRefresh={() => dispatch(listenToWorkDayTasks())}
+        // There the page scrolls, and each drag down would be a pull.
+        onRefresh={webLayout ? undefined : () => dispatch(listenToWorkDayTasks())}
         contentContainerStyle={[AppTheme.section, clearsButton]}
       />
     );

@@ -1,6 +1,6 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect, useReducer, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
@@ -104,7 +104,7 @@ export function TimeOffScreen() {
         <FilterChips filter={filter} onChange={handleChangeFilter} />
         {webLayout && <View style={AppTheme.flex} />}
       </View>
-      <View style={[styles.body, webLayout && [AppTheme.card, styles.card]]}>
+      <View style={[styles.body, webLayout && AppTheme.card, webLayout && Platform.OS === 'web' && styles.card]}>
         {filter === 'timeline' && (
           <TimeOffTimeline
             key={opened.count}
@@ -160,6 +160,6 @@ const styles = StyleSheet.create({
   side: { flex: 1, minWidth: 160, alignItems: 'flex-start' },
   spinner: { alignSelf: 'center', margin: spacing('xl') },
   body: { flex: 1, overflow: 'hidden' },
-  // As high as its rows, as far as there is room.
+  // As high as its rows, as far as there is room. Phones would give it no height at all.
   card: { flexGrow: 0, flexBasis: 'auto' },
 });
