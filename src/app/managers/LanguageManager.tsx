@@ -18,7 +18,7 @@ export const LanguageManager = () => {
       lastLocale: language.locale,
       setDeviceRegion: (region) => store.dispatch({ type: ActionTypes.SET_DEVICE_REGION, region }),
       setTranslationLocale: (locale) => store.dispatch({ type: ActionTypes.SET_LANGUAGE_LOCALE, locale }),
-      followLanguage: (locale) => followLanguage(locale, () => persistor.flush()),
+      followLanguage: (locale) => followLanguage(locale, () => persistor.close()),
       loadTable: getLangResource,
       loadDates: changeMomentLocale,
     });

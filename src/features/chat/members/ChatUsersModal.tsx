@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
@@ -18,7 +18,6 @@ import { useAppSelector } from '@/store/hooks';
 import { getChatMessagingUsers, makeUserCache } from '@/store/selectors';
 import { searchUsers } from '../list/search';
 import { SearchField } from '../list/SearchField';
-import { useConnection } from '../useConnection';
 
 interface ChatUsersModalProps {
   visible: boolean;
@@ -47,9 +46,7 @@ export const ChatUsersModal = withFreshStart(({ visible, onRequestClose, onStart
 
 function SearchInput({ onSearch, onStart }: { onSearch: (text: string) => void; onStart: () => void }) {
   const [text, setText] = useState('');
-  // The list may have a chat with the same person, and that one is opened then.
-  const isListLoading = useAppSelector((state) => state.chatMessaging.chatHistoryLoading);
-  const isAwaited = useConnection() && isListLoading;
+  const isAwaited = useListAwaited();
   const change = (next: string) => {
     setText(next);
     onSearch(next);
@@ -72,6 +69,20 @@ function SearchInput({ onSearch, onStart }: { onSearch: (text: string) => void; 
       />
       <ButtonSmall label={t('work_day:start')} loading={isAwaited} disabled={isAwaited} onPress={onStart} />
     </View>
+  );
+}
+
+const LONGEST_WAIT = 10_000;
+
+/** The list may have a chat with the same person, and that one is opened then. Without a connection it does not come. */
+function useListAwaited(): boolean {
+  const [isLate, setLate] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLate(true), LONGEST_WAIT);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    useAppSelector(({ network, chatMessaging }) => network.connected && chatMessaging.chatHistoryLoading) && !isLate
   );
 }
 
