@@ -1,6 +1,6 @@
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { beginAtWork, countOnce, findRests } from './countOnce';
+import { beginAtWork, countOnce, findRests, isLeftAfter } from './countOnce';
 import { findOverruling } from './overruled';
 
 const clockedIn = (time: string, fields?: Partial<WorkDay>): WorkDay => {
@@ -39,6 +39,20 @@ test('a clock goes on from the minute in which hours without times were typed', 
   expect(findRests({ edited: { ...clock, duration: 9 * HOUR_MS } }, { ...typed, updatedAt })).toMatchObject([
     { timerStart: '2024-03-05T12:30:00+00:00', duration: 3.5 * HOUR_MS },
   ]);
+});
+
+test('a finished day that is clocked into again within the last half minute that rounds back goes on', () => {
+  const pressedAt = (time: string) => [
+    { employeeId: 'eve', timestamp: Date.parse(`2024-03-05T${time}Z`), deviceInfo: null },
+  ];
+  const noon = '2024-03-05T12:00:00Z';
+  const left = clockedIn('2024-03-05T11:00:00Z', {
+    startDate: null,
+    timerEnd: noon,
+    editHistory: pressedAt('12:06:50'),
+  });
+  const again = clockedIn(noon, { startTime: null, duration: 4 * HOUR_MS, editHistory: pressedAt('12:07:40') });
+  expect(isLeftAfter(again, left)).toBe(false);
 });
 
 test('entered hours as long as a late clock say so to whoever clocked for another job', () => {

@@ -30,8 +30,8 @@ import { joinStored, type ShiftEdit } from '../operations/workDayApi';
 /** So far the clocks of two devices may differ. */
 export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 const SAME_CLOCK_IN = HOUR_MS;
-/** So far rounding to quarter hours moves a time. */
-const MOST_ROUNDED = 7.5 * MINUTE_MS;
+/** So far rounding to quarter hours moves a time, of which it takes whole minutes. */
+const MOST_ROUNDED = 8 * MINUTE_MS;
 /** Nobody works longer in one go: the clock was forgotten. */
 const LONGEST = DAY_MS;
 /** Typed hours that differ from their clock by less correct it. */
@@ -228,8 +228,9 @@ export function isLeftAfter(clock: WorkDay, shift: WorkDay): boolean {
   // Rounding has given both the same time: the presses themselves tell.
   const pressesOf = ({ editHistory }: WorkDay) =>
     (editHistory ?? []).map(({ timestamp }) => timestamp).filter((time) => Math.abs(time - end) <= MOST_ROUNDED);
-  const begin = runsAgain(clock) ? Math.max(...pressesOf(clock)) : Math.min(...pressesOf(clock));
-  return Math.max(...pressesOf(shift)) > begin + CLOCKS_DIFFER;
+  const presses = pressesOf(clock);
+  const begin = runsAgain(clock) ? Math.max(...presses) : Math.min(...presses);
+  return presses.length > 0 && Math.max(...pressesOf(shift)) > begin + CLOCKS_DIFFER;
 }
 
 /** Without clock times a finished day can be clocked into again. It has hours, tasks and presses from before. */

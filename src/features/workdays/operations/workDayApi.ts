@@ -110,7 +110,9 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
 function clockOut(clock: WorkDay, { startTime, endTime, timerEnd, duration }: WorkDay): WorkDay {
   const end = timerEnd ?? endTime;
   if (startTime) return { ...clock, endTime: end, duration };
-  return { ...clock, endTime, duration: clock.duration + instantOf(end) - instantOf(clock.startDate) };
+  // Before the company's earliest start, nothing counts yet.
+  const added = Math.max(0, instantOf(end) - instantOf(clock.startDate));
+  return { ...clock, endTime, duration: clock.duration + added };
 }
 
 /** Older records write the same times in other ways. */
