@@ -42,6 +42,7 @@ export function ActionOptionsButton({ options, onOptionPress, isCompact }: Actio
 
 function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
   const [isExpanded, setExpanded] = useState(false);
+  const { webLayout } = useDimensions();
   const expansion = useTimingTransition(isExpanded, EXPANSION);
   const collapse = useCallback(() => setExpanded(false), []);
 
@@ -78,8 +79,7 @@ function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
         pointerEvents={isExpanded ? 'box-none' : 'none'}
         aria-hidden={!isExpanded}
         role="menu"
-        // As high as its options: Android passes over presses outside.
-        style={[StyleSheet.absoluteFill, { top: -options.length * STEP }]}
+        style={[styles.options, { top: -options.length * STEP }, webLayout ? styles.wideLayer : styles.layer]}
       >
         {options.map((option, index) => (
           <OptionPill
@@ -140,6 +140,7 @@ interface OptionPillProps extends ActionOption {
 }
 
 const STEP = ACTION_BUTTON_SIZE + spacing('lg');
+const WIDEST = 250;
 
 const OptionPill = memo(function OptionPill(props: OptionPillProps) {
   const { value, text, icon, index, expansion, isReachable, onPress } = props;
@@ -171,6 +172,10 @@ const styles = StyleSheet.create({
   main: { zIndex: 1 },
   pressed: { opacity: 0.8 },
   icon: { position: 'absolute' },
+  // Has room for all options: phones would cut their texts, and Android passes over presses outside.
+  options: { position: 'absolute', bottom: 0 },
+  layer: { start: -WIDEST, end: 0 },
+  wideLayer: { start: 0, end: -WIDEST },
   place: { position: 'absolute', bottom: 0 },
   atStart: { start: 0 },
   atEnd: { end: 0 },
