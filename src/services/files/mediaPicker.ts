@@ -16,6 +16,7 @@ import {
   SELFIE_QUALITY,
   SELFIE_SIZE,
 } from './mediaTypes';
+import { untilGone } from './systemWindow';
 
 const MAX_RECORDING_SECONDS = 300;
 
@@ -28,6 +29,7 @@ export async function openCamera(request: { withVideo: boolean } & PickerEvents)
     quality: PHOTO_QUALITY,
     videoMaxDuration: MAX_RECORDING_SECONDS,
   });
+  await untilGone();
   return picked(result, 'image');
 }
 
@@ -55,6 +57,7 @@ export async function openLibrary(request: LibraryRequest): Promise<PickedMedia[
     // Of iOS, which fetches nothing from iCloud without it; Android keeps the full quality.
     videoExportPreset: VideoExportPreset.H264_1280x720,
   });
+  await untilGone();
   if (result.canceled) return undefined;
   // Older versions of Android know no limit.
   if (result.assets.length > limit) onSurplus?.();
