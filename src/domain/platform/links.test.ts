@@ -22,6 +22,7 @@ const maps = 'intent://maps.example/place?q=a&z=1#Intent;scheme=https;package=co
 test.each([
   ['https://a.example/#Intent;scheme=file;', { page: 'https://a.example/#Intent;scheme=file;' }],
   ['about:srcdoc', { page: 'about:srcdoc' }],
+  [`${maps}S.browser_fallback_url=50%;end`, { page: 'https://maps.example/place?q=a&z=1' }],
   ['tel:+49123', { app: 'tel:+49123' }],
   ['MAILTO:ann@a.example', { app: 'MAILTO:ann@a.example' }],
   [`${maps}end;`, { page: 'https://maps.example/place?q=a&z=1' }],

@@ -26,10 +26,20 @@ export function followPageLink(link: string): { page?: string; app?: string } {
   if (/^(tel|mailto|geo|sms|market|itms-appss?):/i.test(link)) return { app: link };
   // Android's links to an app of its own. Most name a page for phones without it, which does not ask for the app again.
   const [, address, details = ''] = /^intent:(\/\/.*)#Intent;(.*)$/i.exec(link) ?? [];
-  const instead = new URLSearchParams(details.replaceAll(';', '&')).get('S.browser_fallback_url');
-  if (instead && /^https?:/.test(instead)) return { page: instead };
+  const [, fallback = ''] = /(?:^|;)S\.browser_fallback_url=([^;]*)/.exec(details) ?? [];
+  const instead = decode(fallback);
+  if (/^https?:/.test(instead)) return { page: instead };
   const [, scheme] = /(?:^|;)scheme=(https?);/.exec(details) ?? [];
   return scheme ? { page: `${scheme}:${address}` } : {};
+}
+
+function decode(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    // A page can write anything.
+    return '';
+  }
 }
 
 export function isValidEmail(text: string): boolean {
