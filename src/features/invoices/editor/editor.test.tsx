@@ -1,4 +1,5 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, renderHook, screen } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
@@ -17,6 +18,7 @@ import { CreateInvoice } from './CreateInvoice';
 import { InvoicePreview } from './InvoicePreview';
 import { ManageInvoice, type ManageInvoiceProps } from './ManageInvoice';
 import { ReviewInvoiceModal } from './ReviewInvoiceModal';
+import { useInvoiceEditor } from './useInvoiceEditor';
 
 const invoiceFor = (subtotal: string): Invoice => ({
   id: 'first',
@@ -69,6 +71,22 @@ test('a subtotal is kept in whole cents, so that the printed lines add up', () =
   renderInScreen(<LineItemEditModal {...sheet} lineItem={lineItem} currencyCode="USD" onSave={onSave} />);
   fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
   expect(onSave).toHaveBeenCalledWith({ ...lineItem, subtotal: '0.13' });
+});
+
+test("a colleague's price that arrives while a line is open stays when only the text is changed", () => {
+  const wrapper = ({ children }: { children: ReactNode }) => <Provider store={createStore()}>{children}</Provider>;
+  const start = {
+    invoiceData: invoiceFor('500'),
+    invoiceSettings: DEFAULT_INVOICE_SETTINGS,
+    invoiceSettingsUpdated: vi.fn(),
+  };
+  const { result } = renderHook(() => useInvoiceEditor(start), { wrapper });
+  const [opened] = result.current.invoice.lineItems ?? [];
+  act(() => {
+    result.current.editing.change(() => ({ lineItems: invoiceFor('650').lineItems }));
+    if (opened) result.current.sections.onSaveLineItem({ ...opened, description: 'Roof' }, opened);
+  });
+  expect(result.current.invoice.lineItems).toMatchObject([{ description: 'Roof', subtotal: '650' }]);
 });
 
 test('who enters lines before a client is told that they are not saved yet', () => {

@@ -2,6 +2,7 @@ import { useState, useSyncExternalStore } from 'react';
 import { getClientChanges, initInvoiceSettings } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { generateUid } from '@/domain/utils/ids';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
@@ -79,10 +80,11 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
     onYourDetailsSaved: (fields) => saveSection('yourDetails', fields),
     onGeneralDetailsSaved: (fields) => saveSection('generalDetails', fields),
     onClientPicked: handleClientPicked,
-    onSaveLineItem: (saved) =>
+    onSaveLineItem: (saved, opened = saved) =>
       changeItems((items) =>
         items.some(({ id }) => id === saved.id)
-          ? items.map((item) => (item.id === saved.id ? saved : item))
+          ? // A colleague's change may have arrived under the sheet.
+            items.map((item) => (item.id === saved.id ? { ...item, ...changedFields(opened, saved) } : item))
           : [...items, saved],
       ),
     onDeleteLineItem: (deleted) => changeItems((items) => items.filter(({ id }) => id !== deleted.id)),

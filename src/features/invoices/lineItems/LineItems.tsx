@@ -15,10 +15,11 @@ export interface LineItemsProps {
   invoice: Invoice;
   currencyCode?: string;
   largeScreenLayout: boolean;
-  onSaveLineItem: (item: InvoiceLineItem) => void;
+  /** `opened` is what its sheet began with. */
+  onSaveLineItem: (item: InvoiceLineItem, opened?: InvoiceLineItem) => void;
   onDeleteLineItem: (item: InvoiceLineItem) => void;
   onLaborHoursLineItemsSaved: (items: InvoiceLineItem[]) => void;
-  onTaxSettingsUpdated: (tax: TaxSettings) => void;
+  onTaxSettingsUpdated: (changes: Partial<TaxSettings>) => void;
 }
 
 /** The lines with their sums, and the sheets that change them. */
@@ -56,7 +57,7 @@ export function LineItems(props: LineItemsProps) {
         {...itemSheet.modal}
         lineItem={itemSheet.subject}
         currencyCode={currencyCode}
-        onSave={props.onSaveLineItem}
+        onSave={(item) => props.onSaveLineItem(item, itemSheet.subject)}
         onDelete={props.onDeleteLineItem}
       />
       <LoadLaborHoursModal {...laborSheet.modal} onSave={props.onLaborHoursLineItemsSaved} />

@@ -3,6 +3,7 @@ import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFresh
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { SheetTextInput } from '@/components/sheets/sheetViews';
 import type { InvoiceSettings } from '@/domain/records/invoice';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import { t } from '@/i18n';
 import { ConfirmSheet } from './ConfirmSheet';
 
@@ -11,15 +12,16 @@ export type TaxSettings = Pick<InvoiceSettings, 'taxLabel' | 'taxAmount'>;
 interface TaxSettingsModalProps extends DialogFrame {
   taxSettings: TaxSettings;
   /** An empty percent takes the tax away. */
-  onSave: (tax: TaxSettings) => void;
+  onSave: (changes: Partial<TaxSettings>) => void;
 }
 
 export const TaxSettingsModal = withFreshStart(function TaxSettingsForm(props: TaxSettingsModalProps) {
   const { taxSettings, onSave, ...sheet } = props;
-  const [taxLabel, setTaxLabel] = useState(taxSettings.taxLabel);
-  const [taxAmount, setTaxAmount] = useState(taxSettings.taxAmount);
+  const [opened] = useState<TaxSettings>({ taxLabel: taxSettings.taxLabel, taxAmount: taxSettings.taxAmount });
+  const [taxLabel, setTaxLabel] = useState(opened.taxLabel);
+  const [taxAmount, setTaxAmount] = useState(opened.taxAmount);
   const confirm = () => {
-    onSave({ taxLabel, taxAmount });
+    onSave(changedFields(opened, { taxLabel, taxAmount }));
     sheet.onRequestClose();
   };
   return (
