@@ -204,6 +204,7 @@ test('a chat opened anew shows its newest message, no keyboard covers it, and wh
   await jonas
     .getByRole('button', { name: /^Sofia Reyes ?Unread$/, includeHidden: true })
     .waitFor({ state: 'detached' });
+  await expect.poll(() => message(jonas, 'Plank 10').evaluate(distanceToEnd)).toBeLessThan(2);
 
   await newest.hover();
   await jonas.mouse.wheel(0, -80);
@@ -235,3 +236,10 @@ test("another company's chat tab never shows a message or a chat of this one", a
   await message(page, 'Message everyone on your team').waitFor();
   expect(await page.evaluate('window.hasLeaked')).toBe(false);
 });
+
+/** Of the list around an element, in pixels. */
+function distanceToEnd(element: Element): number {
+  let list = element;
+  while (list.scrollHeight - list.clientHeight < 50 && list.parentElement) list = list.parentElement;
+  return list.scrollHeight - list.scrollTop - list.clientHeight;
+}

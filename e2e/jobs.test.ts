@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
 import { tapLine } from './line';
+import { pressFloating } from './steps';
 
 const demo = setUpDemo();
 const card = (page: Page, name: string) => page.getByRole('region', { name });
@@ -29,7 +30,7 @@ test.each([
   await press(owner, 'Save');
   await owner.getByRole('dialog').waitFor({ state: 'detached' });
   await owner.getByText(client).click();
-  await press(owner, 'Add Job');
+  await pressFloating(owner, 'Add Job');
   await owner.getByLabel('Job name or number').fill(job);
   await pick(owner, 'Add Files', textFile('plan.txt'));
   await press(owner, 'Add instruction');

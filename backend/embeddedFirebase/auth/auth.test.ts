@@ -113,6 +113,16 @@ test('a new password from the mail stands, whatever somebody else who was signed
   expect(await call('signInWithPassword', { email, password: 'secret2' })).toMatchObject({ email });
 });
 
+test('who tried a forgotten password too often signs in with the new one at once', async () => {
+  const { email = '' } = await signUp();
+  for (let count = 0; count < 10; count++) await call('signInWithPassword', { email, password: 'forgotten' });
+  const answer = await call('signInWithPassword', { email, password: 'secret1' });
+  expect(answer).toEqual({ error: 'TOO_MANY_ATTEMPTS_TRY_LATER' });
+  await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
+  await call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', email), newPassword: 'secret2' });
+  expect(await call('signInWithPassword', { email, password: 'secret2' })).toMatchObject({ email });
+});
+
 test('a new password ends the sign-ins of other devices, and not that of its own, whose answer may be lost', async () => {
   const { email = '', idToken, refreshToken: own } = await signUp();
   const other = await call('signInWithPassword', { email, password: 'secret1' });

@@ -1,5 +1,5 @@
 import { hideAsync } from 'expo-splash-screen';
-import { Component, type ErrorInfo, type ReactNode, useEffect } from 'react';
+import { Component, type ErrorInfo, type ReactNode, useEffect, useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/components/icons/illustrations/ErrorIllustration';
 import { startCrashReporter, withCrashReporter } from '@/services/reporting/crashReporter';
@@ -50,8 +50,8 @@ function report(error: unknown, { componentStack }: ErrorInfo): void {
 function ErrorView({ onRetry }: { onRetry: () => void }) {
   // What fails while the app starts would stay behind the phone's splash screen.
   useEffect(() => void hideAsync().catch(() => undefined), []);
-  // In a browser, the page may only have lacked a connection to be fetched over.
-  useEffect(() => {
+  // In a browser, the page may only have lacked a connection to be fetched over, which can be back at once.
+  useLayoutEffect(() => {
     globalThis.addEventListener?.('online', onRetry);
     return () => globalThis.removeEventListener?.('online', onRetry);
   }, [onRetry]);
