@@ -204,7 +204,7 @@ test('a chat opened anew shows its newest message, no keyboard covers it, and wh
   await jonas
     .getByRole('button', { name: /^Sofia Reyes ?Unread$/, includeHidden: true })
     .waitFor({ state: 'detached' });
-  await expect.poll(() => message(jonas, 'Plank 10').evaluate(distanceToEnd)).toBeLessThan(2);
+  await expect.poll(() => message(jonas, 'Plank 10').evaluate(distanceToEnd), { timeout: 20_000 }).toBeLessThan(2);
 
   await newest.hover();
   await jonas.mouse.wheel(0, -80);

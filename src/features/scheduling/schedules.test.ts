@@ -248,6 +248,9 @@ test('employees mark instructions, unless somebody else was faster', async () =>
   const mark = (id: string, isMarked: boolean) =>
     web.dispatch(editScheduleInstruction(march(11), stored, { id, text: '', isMarked }));
   const done = { isMarked: true, completedBy: ann };
+  // This day has a schedule of its own by now.
+  const elsewhere = web.dispatch(editScheduleInstruction(march(12), stored, { id: 'b', text: '' }));
+  await expect(elsewhere).rejects.toThrow('schedule-changed');
   await mark('a', false);
   const saved = {
     submittedBy: ann,

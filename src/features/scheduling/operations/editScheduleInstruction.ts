@@ -3,6 +3,7 @@ import { extractError } from '@/domain/utils/errors';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Schedule } from '@/domain/records/schedule';
 import { markInstuction } from '@/domain/schedules/changes';
+import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -40,6 +41,8 @@ function mark(pin: string, date: string, scheduleId: string, shown: Instruction,
     ? { lastCompletedInstruction: shown.id, instructionsCompletedAt: serverTimestamp() }
     : {};
   return saveMark<Schedule>(path, (stored) => {
+    // An edit of this day has given it a schedule of its own.
+    if (!getScheduleDates(stored).includes(date)) throw new Error('schedule-changed');
     // A day may have a list of its own; the schedule's follows it.
     const marks = {
       ...markPaths(`${path}/changes/${date}/instructions`, stored.changes?.[date]?.instructions, marked),
