@@ -16,7 +16,12 @@ export const Clearable = ({ onClear, children }: ClearableProps) => (
       friction={2}
       rightThreshold={40}
       enableTrackpadTwoFingerGesture
-      renderLeftActions={(_, drag) => <ClearAction drag={drag} offset={-ACTION_BUTTON_WIDTH} onPress={onClear} />}
+      // On Android the hidden actions of the right side lie over those of the left, and take their presses.
+      renderLeftActions={
+        Platform.OS === 'android'
+          ? undefined
+          : (_, drag) => <ClearAction drag={drag} offset={-ACTION_BUTTON_WIDTH} onPress={onClear} />
+      }
       renderRightActions={(_, drag) => <ClearAction drag={drag} offset={ACTION_BUTTON_WIDTH} onPress={onClear} />}
     >
       {children}
