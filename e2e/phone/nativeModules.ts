@@ -113,7 +113,6 @@ function createImagePicker({ files }: Phone) {
   };
   return {
     CameraType: {},
-    UIImagePickerControllerQualityType: {},
     requestCameraPermissionsAsync: async () => ({ granted: true }),
     requestMediaLibraryPermissionsAsync: async () => ({ granted: true }),
     launchCameraAsync: takePhoto,

@@ -5,9 +5,9 @@ import type { LocationPermission } from '@/store/actions/device';
 import { atLeastAndroid13 } from './androidLevel';
 
 /** Up to Android 9, the phone's own camera app takes the right to write to the storage, too. */
-export async function askForCamera(isPhones: boolean): Promise<boolean> {
+export async function askForCamera(withPhoneCamera: boolean): Promise<boolean> {
   const { granted } = await requestCameraPermissionsAsync();
-  const isEnough = !isPhones || Platform.OS !== 'android' || Platform.Version >= 29;
+  const isEnough = !withPhoneCamera || Platform.OS !== 'android' || Platform.Version >= 29;
   return granted && (isEnough || (await requestMediaLibraryPermissionsAsync(true)).granted);
 }
 

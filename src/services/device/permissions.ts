@@ -8,8 +8,8 @@ export { askForLocation, checkLocationPermission } from './devicePermissions';
 type Texts = Translate<'utils:insufficient_permissions' | 'utils:enable_in_settings'>;
 
 /** Asks for the camera: the phone's, or the app's own. Answers whether it may be used. */
-export const checkCameraPermission = (alert: Alert, t: Texts, isPhones = true): Promise<boolean> =>
-  ask('camera', () => askForCamera(isPhones), alert, t);
+export const checkCameraPermission = (alert: Alert, t: Texts, withPhoneCamera = true): Promise<boolean> =>
+  ask('camera', () => askForCamera(withPhoneCamera), alert, t);
 
 /** Asks for the library of photos and videos. Answers whether it may be read. */
 export const checkMediaLibraryPermission = (alert: Alert, t: Texts): Promise<boolean> =>

@@ -36,8 +36,8 @@ const MOST_ROUNDED = 8 * MINUTE_MS;
 const LONGEST = DAY_MS;
 /** Typed hours that differ from their clock by less correct it. */
 const CORRECTION = HOUR_MS;
-/** A clock whose hours somebody has typed was forgotten when it still runs after so long. */
-const LONGEST_TYPED = 16 * HOUR_MS;
+/** A clock that has run for longer was forgotten: it does not go on after typed hours, and its end puts nobody at work. */
+const LONGEST_SHIFT = 16 * HOUR_MS;
 
 export interface StoredShift {
   shift: WorkDay;
@@ -70,7 +70,7 @@ export function isSetByHand(clock: WorkDay, shifts: readonly WorkDay[]): boolean
 export function findRests({ edited, unlistedBreaks = [] }: ShiftEdit, typed: WorkDay): WorkDay[] {
   const [start, end] = coveredBy(typed, edited);
   const now = Date.now();
-  const isForgotten = now - began(edited) > LONGEST_TYPED;
+  const isForgotten = now - began(edited) > LONGEST_SHIFT;
   const isBeside = startOf(typed) && (isFollowing(typed, edited) || isFollowing(edited, typed));
   const shortest = isBeside ? MINUTE_MS : CORRECTION;
   const isLeft = (rest: WorkDay) =>
@@ -269,7 +269,7 @@ const SAME_STAY = HOUR_MS;
 export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
   others.some((other) => {
     const [start, end] = [began(other), ended(other)];
-    return start <= time && time < end + SAME_STAY && (time < end || end - start <= LONGEST_TYPED);
+    return start <= time && time < end + SAME_STAY && (time < end || end - start <= LONGEST_SHIFT);
   });
 
 /**

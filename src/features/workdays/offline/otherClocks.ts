@@ -11,8 +11,8 @@ import { CLOCKS_DIFFER, isNew, isTyped, type StoredShift } from './countOnce';
 
 /**
  * The clocks of a person that may have run beside an arriving one, and the hours that somebody has typed because that had not
- * arrived yet, in the order of their ends. Beside a clock that has just begun nobody can have finished anything: what has ended
- * is found only for one that `wasEarly`, to tell whether she was at work.
+ * arrived yet, in the order of their ends. What has ended never changes a clock that has just begun: it is found only for one that
+ * `wasEarly`, to tell whether she was at work.
  */
 export async function findOtherClocks(
   pin: string,

@@ -13,7 +13,6 @@ import { useLostPhotoNotice } from './useLostPhotoNotice';
 jest.mock('expo-image-manipulator', () => ({}));
 jest.mock('expo-image-picker', () => ({
   CameraType: {},
-  UIImagePickerControllerQualityType: {},
   launchCameraAsync: jest.fn(),
 }));
 jest.mock('@/services/device/devicePermissions', () => ({ askForCamera: async () => true }));
