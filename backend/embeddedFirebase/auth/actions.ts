@@ -15,7 +15,6 @@ import {
   type Body,
   type Operation,
 } from './service';
-import { forgetTries } from './signIn';
 
 /** By account, and by the address that gets them: accounts cost nothing. */
 const mails = createLimit(5, 60);
@@ -60,7 +59,6 @@ export const resetPassword: Operation = async (service, body, address) => {
     const { account } = readCode(service, secret);
     service.codes.take(secret);
     await service.accounts.change(account.id, { passwordHash, emailVerified: true, ...endSignIns(service, account) });
-    forgetTries(account.id, address);
   }
   return { email, newEmail, requestType: kind };
 };

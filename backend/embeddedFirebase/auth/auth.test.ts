@@ -39,12 +39,12 @@ afterAll(async () => {
 
 const later = (milliseconds: number) => vi.setSystemTime(Date.now() + milliseconds);
 
-async function post(path: string, body: string): Promise<Record<string, string>> {
-  const answer = await (await fetch(`http://127.0.0.1:${web.port}/${path}`, { method: 'POST', body })).json();
+async function post(path: string, body: string, headers = {}): Promise<Record<string, string>> {
+  const answer = await (await fetch(`http://127.0.0.1:${web.port}/${path}`, { method: 'POST', body, headers })).json();
   return answer.error ? { error: answer.error.message } : answer;
 }
-const call = (name: string, body: object) =>
-  post(`identitytoolkit.googleapis.com/v1/accounts:${name}`, JSON.stringify(body));
+const call = (name: string, body: object, network = '203.0.113.7') =>
+  post(`identitytoolkit.googleapis.com/v1/accounts:${name}`, JSON.stringify(body), { 'x-forwarded-for': network });
 const renew = (token = '') =>
   post('securetoken.googleapis.com/v1/token', `grant_type=refresh_token&refresh_token=${token}`);
 
@@ -113,13 +113,14 @@ test('a new password from the mail stands, whatever somebody else who was signed
   expect(await call('signInWithPassword', { email, password: 'secret2' })).toMatchObject({ email });
 });
 
-test('who tried a forgotten password too often signs in with the new one at once', async () => {
+test('who tried a forgotten password too often signs in with the new one at once, also if another network set it', async () => {
   const { email = '' } = await signUp();
   for (let count = 0; count < 10; count++) await call('signInWithPassword', { email, password: 'forgotten' });
   const answer = await call('signInWithPassword', { email, password: 'secret1' });
   expect(answer).toEqual({ error: 'TOO_MANY_ATTEMPTS_TRY_LATER' });
   await call('sendOobCode', { requestType: 'PASSWORD_RESET', email });
-  await call('resetPassword', { oobCode: codeFor('PASSWORD_RESET', email), newPassword: 'secret2' });
+  const oobCode = codeFor('PASSWORD_RESET', email);
+  await call('resetPassword', { oobCode, newPassword: 'secret2' }, '198.51.100.7');
   expect(await call('signInWithPassword', { email, password: 'secret2' })).toMatchObject({ email });
 });
 

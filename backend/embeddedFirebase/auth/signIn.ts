@@ -5,10 +5,6 @@ import { refusal } from './refusal';
 import { describeAccount, limitAddress, readEmail, readText, signIn, type Operation } from './service';
 
 const passwordTries = createLimit(10, 15);
-const triesOf = (account: string, address?: string) => `${account} ${address ?? ''}`;
-
-/** Whoever has set a new password by mail may use it at once, however often the forgotten one was tried. */
-export const forgetTries = (account: string, address?: string) => passwordTries.clear(triesOf(account, address));
 
 export const signUp: Operation = async (service, body, address) => {
   limitAddress(address);
@@ -26,7 +22,8 @@ export const signInWithPassword: Operation = async (service, body, address) => {
   const password = readPassword(body);
   const account = service.accounts.byEmail(email);
   if (!account) throw refusal('EMAIL_NOT_FOUND');
-  const who = triesOf(account.id, address);
+  // Whoever has set a new password may use it at once, everywhere, however often the old one was tried.
+  const who = `${account.id} ${account.validSince} ${address ?? ''}`;
   if (!passwordTries.use(who)) throw refusal('TOO_MANY_ATTEMPTS_TRY_LATER');
   if (!account.passwordHash || !(await checkPassword(password, account.passwordHash, address)))
     throw refusal('INVALID_PASSWORD');

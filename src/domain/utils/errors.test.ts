@@ -14,10 +14,10 @@ test.each([
 
 test('sign-in errors have texts of their own, all others share one', () => {
   const t = (key: string) => key;
-  const codes = ['auth/wrong-password', 'auth/requires-recent-login', 'auth/other', 'toString', undefined];
+  const codes = ['auth/wrong-password', 'auth/too-many-requests', 'auth/other', 'toString', undefined];
   expect(codes.map((code) => firebaseErrorToMessage({ code }, t))).toEqual([
     'translation:auth_wrong_password',
-    'translation:auth_requires-recent-login',
+    'translation:auth_too_many_requests',
     'errors:common_message',
     'errors:common_message',
     'errors:common_message',

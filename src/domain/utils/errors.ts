@@ -44,6 +44,7 @@ const FIREBASE_MESSAGES = {
   'auth/email-already-in-use': 'translation:auth_email_already_in_use',
   'auth/email-already-exists': 'translation:auth_email_already_exists',
   'auth/requires-recent-login': 'translation:auth_requires-recent-login',
+  'auth/too-many-requests': 'translation:auth_too_many_requests',
   'auth/network-request-failed': 'translation:auth_network-request-failed',
   'auth/expired-action-code': 'translation:auth_expired_action_code',
   'auth/invalid-action-code': 'translation:auth_invalid_action_code',
