@@ -1,4 +1,13 @@
-import { dayOf, daysBetween, instantOf, type OffsetTime, parseTime, toDay, toLongTimeText } from '@/domain/dates/dates';
+import {
+  DAY_MS,
+  dayOf,
+  daysBetween,
+  instantOf,
+  type OffsetTime,
+  parseTime,
+  toDay,
+  toLongTimeText,
+} from '@/domain/dates/dates';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { toRecordTime } from '@/domain/workDays/clockTime';
 import { breakLength } from '@/domain/workDays/lunchTimer';
@@ -8,23 +17,39 @@ export type TimeField = 'startTime' | 'endTime';
 
 /** The start dates the work day, and an end that it leaves days behind comes along. */
 export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): WorkDay {
-  const [day, text] = [dayOf(time), toLongTimeText(time)];
-  if (field === 'endTime') return { ...workDay, endTime: text, date: workDay.startTime ? workDay.date : day };
-  const { endTime } = workDay;
+  const { startTime, endTime } = workDay;
+  const day = dayOf(time);
+  if (field === 'endTime') {
+    const end = startTime && endTime && toDay(endTime) === day ? withinADay(startTime, time) : time;
+    return { ...workDay, endTime: toLongTimeText(end), date: startTime ? workDay.date : day };
+  }
   const behind = endTime ? daysBetween(toDay(endTime), day) : 0;
   return {
     ...workDay,
     date: day,
-    startTime: text,
+    startTime: toLongTimeText(time),
     endTime: endTime && behind > 0 ? moveTime(endTime, behind) : endTime,
   };
 }
 
-/** A break after midnight is picked on the day on which the shift began: that is what its picker shows. */
+/** A clock that was ended only the next morning shows that day in its picker: "4:00 PM" is the one of the shift all the same. */
+const withinADay = (startTime: string, end: OffsetTime): OffsetTime =>
+  end.ms - instantOf(startTime) > DAY_MS ? sinceStart(startTime, end) : end;
+
+/** The first time since the start at which clocks show this. */
+function sinceStart(startTime: string, time: OffsetTime): OffsetTime {
+  const onDay = (days: number) => parseTime(moveTime(toRecordTime(time), days)) ?? time;
+  const days = daysBetween(dayOf(time), toDay(startTime));
+  const first = onDay(days);
+  return first.ms < instantOf(startTime) ? onDay(days + 1) : first;
+}
+
+/** A picker shows a break on the day on which the shift, or an end that was forgotten, lies. It belongs within the shift. */
 export function onBreakDay({ startTime, endTime }: WorkDay, picked: OffsetTime): OffsetTime {
-  if (!startTime || picked.ms >= instantOf(startTime)) return picked;
-  const next = parseTime(moveTime(toRecordTime(picked), 1));
-  return next && next.ms <= (endTime ? instantOf(endTime) : Date.now()) ? next : picked;
+  const end = endTime ? instantOf(endTime) : Date.now();
+  if (!startTime || (picked.ms >= instantOf(startTime) && picked.ms <= end)) return picked;
+  const within = sinceStart(startTime, picked);
+  return within.ms <= end ? within : picked;
 }
 
 export function withBreakTime(entry: WorkDayBreak, field: TimeField, time: OffsetTime): WorkDayBreak {

@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
-import { addDays, HOUR_MS, parseTime, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, parseTime, toDay, toLongTimeText } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { onBreakDay } from './editTimes';
 import { constructState, type EditorAction, editorReducer, hasUnsavedChanges } from './editorState';
@@ -8,6 +8,7 @@ import { type Checks, clockOutBreaksErrors, getDuration, workDayErrors } from '.
 
 const at = (clock: string, day = '05') => `2024-03-${day}T${clock}:00+05:45`;
 const pick = (clock: string, day?: string) => parseTime(at(clock, day))!;
+const pickText = (clock: string, day: string) => toLongTimeText(pick(clock, day));
 const span = (start: string, end: string) => ({ startTime: at(start), endTime: at(end) });
 const detail = { timeFormatOption: WorkDayFormats.detail, showBreakTimes: true };
 
@@ -255,4 +256,16 @@ test.each([
   vi.useFakeTimers({ now: pick('02:00', '06').ms });
   onTestFinished(() => void vi.useRealTimers());
   expect(onBreakDay({ ...blank, startTime: at('18:00'), ...more }, pick(clock))).toEqual(pick(clock, day));
+});
+
+test('times of a shift that was ended only the next morning are put right by their clock time alone', () => {
+  const forgotten = { ...finished, endTime: at('06:57', '06') };
+  const endAt = (clock: string, day: string) =>
+    play(forgotten, [{ type: 'time', field: 'endTime', time: pick(clock, day) }]).workDay.endTime;
+  expect([endAt('16:00', '06'), endAt('05:00', '06'), endAt('16:00', '07')]).toEqual([
+    pickText('16:00', '05'),
+    pickText('05:00', '06'),
+    pickText('16:00', '07'),
+  ]);
+  expect(onBreakDay(forgotten, pick('12:30', '06'))).toEqual(pick('12:30', '05'));
 });
