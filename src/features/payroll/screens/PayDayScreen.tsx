@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     paddingVertical: spacing('md'),
   },
   wideHeader: { ...AppTheme.row, gap: spacing('xl') },
-  picker: { width: 312, flexShrink: 1 },
+  picker: { width: 364, flexShrink: 1 },
   timers: { flex: 1, maxWidth: 352 },
   nowhere: { position: 'absolute' },
   buttons: { ...AppTheme.row, gap: spacing('sm') },
