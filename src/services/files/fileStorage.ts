@@ -28,7 +28,7 @@ export async function uploadFileWithProgress(
     const task = uploadBytesResumable(place, file, { customMetadata });
     endPauses(task);
     onTask?.(task);
-    const snapshot = await task;
+    const snapshot = await arrivalOf(task);
     return { downloadUrl: await getDownloadURL(place), snapshot };
   });
 }
@@ -48,8 +48,9 @@ export const uploadChatMedia = (path: string, id: string, isSteady = false) =>
 
 /** The file did not get through, and may do so later. */
 export const isLineLost = (error: unknown): boolean =>
-  error instanceof FirebaseError &&
-  ['storage/retry-limit-exceeded', 'auth/network-request-failed'].includes(error.code);
+  hasCode(error, 'storage/retry-limit-exceeded', 'auth/network-request-failed');
+
+const hasCode = (error: unknown, ...codes: string[]) => error instanceof FirebaseError && codes.includes(error.code);
 
 export async function deleteFile(name: string): Promise<void> {
   requireWritable();
@@ -63,6 +64,20 @@ export async function getStorageUrl(address: string): Promise<string> {
   // The name alone: the address may be from before the server moved.
   const name = /^https?:.*\/v0\/b\/[^/]+\/o\/([^?#]+)/.exec(address)?.[1];
   return getDownloadURL(ref(storage(), name ? decodeURIComponent(name) : address));
+}
+
+/** When an answer is lost, the SDK sends a small file again. It is stored by then, and the rules let nobody replace a file. */
+async function arrivalOf(task: UploadTask): Promise<UploadTaskSnapshot> {
+  try {
+    return await task;
+  } catch (error) {
+    if (!hasCode(error, 'storage/unauthorized')) throw error;
+    const { getMetadata } = await load();
+    const metadata = await getMetadata(task.snapshot.ref).catch((missing: unknown) => {
+      throw isLineLost(missing) ? missing : error;
+    });
+    return { ...task.snapshot, metadata };
+  }
 }
 
 /** The SDK doubles its pause at each break, and would have it before every piece from then on, also when they arrive again. */

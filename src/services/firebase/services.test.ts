@@ -28,10 +28,11 @@ const line = createServer((near) => {
     if (onStop && passed > 1_500_000) onStop(near.pause());
     else far.write(data);
   });
-  far.on('data', (data) => near.write(data)).on('error', () => near.destroy());
+  far.on('data', (data) => (isLost(data) ? near.destroy() : near.write(data))).on('error', () => near.destroy());
   near.on('error', () => {}).on('close', () => far.end());
 });
 let onStop: ((socket: Socket) => void) | undefined;
+let isLost = (_answer: Buffer) => false;
 
 beforeAll(async () => {
   server = await startTestServer(async () => ({ whoAmI: onCall(({ auth }) => auth?.uid) }));
@@ -112,4 +113,13 @@ test('whoever waits for one on a dead line can stop it', async () => {
   const { upload, cancel } = await uploadHalf();
   cancel();
   expect(await upload.catch(isStopped)).toBe(true);
+});
+
+test('a file whose answer was lost is stored once, and a refused one is not', async () => {
+  let lost = 0;
+  isLost = (answer) => answer.includes('"downloadTokens"') && ++lost === 1;
+  const { uri, storagePath } = await uploadChatMedia(PICTURE, 'media2');
+  expect(lost).toBeGreaterThan(1);
+  expect(await getStorageUrl(storagePath)).toBe(uri);
+  await expect(uploadChatMedia('data:text/html,Hello', 'media3')).rejects.toThrow('storage/unauthorized');
 });
