@@ -1,12 +1,15 @@
 import { once } from 'node:events';
 import { mkdtempSync, rmSync } from 'node:fs';
+import { request } from 'node:http';
 import { connect, createServer, type AddressInfo } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { getBytes, ref, uploadBytesResumable } from 'firebase/storage';
 import { createConnect } from '../suite/client';
 import { startSuiteServer } from '../suite/server';
-import { beginUpload, signUp } from '../testing/wire';
+import { onTestFinished, vi } from 'vitest';
+import { pause } from '@/domain/utils/pause';
+import { beginUpload, signed, signUp } from '../testing/wire';
 
 const folder = mkdtempSync(join(tmpdir(), 'receive-'));
 const server = await startSuiteServer(folder);
@@ -59,4 +62,28 @@ test('films that break off at their start use up nothing of what a day allows', 
   const answers = [];
   for (let tries = 0; tries < 12; tries++) answers.push(await begin());
   expect(answers).toEqual(answers.map(() => 200));
+});
+
+test('an upload makes way for no other right after a piece that took long', async () => {
+  const somebody = await signUp(server.port);
+  const begin = async () =>
+    (await beginUpload(server.port, somebody, 'open/film.mp4')).headers.get('x-goog-upload-url') ?? '';
+  const send = (address: string, command: string) =>
+    request(address, {
+      method: 'POST',
+      headers: { ...signed(somebody), 'X-Goog-Upload-Command': command, 'X-Goog-Upload-Offset': '0' },
+    });
+  const statusOf = async (call: ReturnType<typeof send>) => (await once(call.end(), 'response'))[0].statusCode;
+
+  const film = await begin();
+  const piece = send(film, 'upload');
+  piece.write('half');
+  const idle = await begin();
+  for (let others = 2; others < 50; others++) await begin();
+  await pause(100);
+  onTestFinished(() => void vi.useRealTimers());
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+  expect(await statusOf(piece)).toBe(200);
+  expect(await begin()).not.toBe('');
+  expect([await statusOf(send(film, 'query')), await statusOf(send(idle, 'query'))]).toEqual([200, 404]);
 });

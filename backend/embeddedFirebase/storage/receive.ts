@@ -57,6 +57,8 @@ export async function receivePiece(service: StorageService, uploads: Uploads, ca
       await upload.piece.taken;
     } finally {
       upload.piece = undefined;
+      // It may have taken minutes.
+      upload.usedAt = Date.now();
     }
   }
   response.setHeader('X-Goog-Upload-Status', upload.result ? 'final' : 'active');

@@ -1,10 +1,11 @@
 import { get, ref, update } from 'firebase/database';
 import type { UploadTask } from 'firebase/storage';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { PrivacyLevels } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import type { FileRecord } from '@/domain/records/file';
 import type { Job } from '@/domain/records/job';
+import { isStopped } from '@/domain/utils/errors';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { getStorageUrl } from '@/services/files/fileStorage';
 import { setServer } from '@/services/server/serverUrl';
@@ -243,17 +244,35 @@ test('folders and the used storage count each file once', async () => {
   stop();
 });
 
-test('nothing stays in the storage of files whose folder is gone, or of a pick that failed in part', async () => {
+test('nothing stays in the storage of files whose folder is gone', async () => {
   const files = await upload('gone', 'homeless');
   await expect(dispatch(storeFilesThunk('gone', files))).rejects.toThrow('folder-not-found');
   await soon(async () => expect(await isInStorage(files[0])).toBe(false));
+});
 
-  const picked = [pick('good', 'plans'), { ...pick('bad', 'plans'), url: 'unreadable' }];
-  const onTask = vi.fn<(task: UploadTask) => void>();
-  await expect(uploadFiles(picked, `CompanyFiles/${ann}/plans`, onTask)).rejects.toThrow();
-  await soon(() => expect(onTask).toHaveBeenCalled());
-  const name = (await onTask.mock.calls[0]?.[0])?.ref.fullPath ?? '';
+test('of many files a few are sent at a time, and after a cancel none goes on and none stays', async () => {
+  let [sending, most, sent] = [0, 0, 0];
+  const send = globalThis.fetch;
+  const requests = vi.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
+    if (options?.method !== 'POST') return send(address, options);
+    most = Math.max(most, ++sending);
+    sent++;
+    return send(address, options).finally(() => sending--);
+  });
+  onTestFinished(() => requests.mockRestore());
+  const ids = Array.from({ length: 20 }, (_, index) => `file${index}`);
+  expect((await upload('plans', ...ids)).map(({ id }) => id)).toEqual(ids);
+  expect([sent, most]).toEqual([20, 4]);
+
+  const tasks: UploadTask[] = [];
+  const cancel = () => tasks.forEach((task) => task.cancel());
+  const onTask = (task: UploadTask) => void (tasks.push(task) === 1 && task.then(cancel));
+  const picked = ids.map((id) => pick(id, 'plans'));
+  const uploads = uploadFiles(picked, `CompanyFiles/${ann}/plans`, onTask);
+  expect(await uploads.catch(isStopped)).toBe(true);
+  const name = tasks[0]?.snapshot.ref.fullPath ?? '';
   await soon(() => expect(getStorageUrl(name)).rejects.toThrow('object-not-found'));
+  expect(sent).toBeLessThan(30);
 });
 
 test('an employee works on jobs that are open to all, in public folders and sees nothing of others', async () => {

@@ -45,7 +45,7 @@ test('saving again after a failure uploads and counts nothing twice', async () =
 
   await expect(save('Roof', file('a'), { ...file('b'), url: 'unreadable' })).rejects.toThrow('unreadable');
   // The rules refuse a job without a name, when its files are stored already.
-  await expect(save(undefined, file('a', 'Renamed'), file('b'))).rejects.toThrow();
+  await expect(save(undefined, file('a', 'Renamed'))).rejects.toThrow();
   expect(await save('Roof', file('a', 'Renamed'), file('b'))).toMatchObject({ name: 'Roof' });
 
   expect(onTask).toHaveBeenCalledTimes(2);

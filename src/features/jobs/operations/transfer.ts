@@ -2,22 +2,62 @@ import type { UploadTask } from 'firebase/storage';
 import type { FileRecord } from '@/domain/records/file';
 import { deleteFile, uploadFileWithProgress } from '@/services/files/fileStorage';
 
-/** Stores the contents of picked files. The running tasks show how far they are; one failure fails all. */
+type OnTask = (task: UploadTask) => void;
+
+/** Of the six connections that a browser opens to a server, the databases need some. */
+const AT_ONCE = 4;
+
+/**
+ * Sends files, a few at a time. All tasks soon exist, so that they show how far the whole is; the later ones pause. After a failure
+ * or a cancel none goes on.
+ */
+function sendFiles(files: readonly FileRecord[], folder: string, onTask?: OnTask): Promise<FileRecord>[] {
+  const tasks: UploadTask[] = [];
+  let isOver = false;
+  const goOn = () => {
+    const open = tasks.filter(({ snapshot: { state } }) => state === 'running' || state === 'paused');
+    for (const task of open.slice(0, AT_ONCE)) task.resume();
+  };
+  const follow: OnTask = (task) => {
+    // The SDK cancels no paused task.
+    if (isOver) return void task.cancel();
+    tasks.push(task);
+    task.pause();
+    goOn();
+    void task.then(goOn, goOn);
+    onTask?.(task);
+  };
+  const end = () => {
+    isOver = true;
+    for (const task of tasks) {
+      task.resume();
+      task.cancel();
+    }
+  };
+  return files.map(async (file) => {
+    const upload = { path: file.url, folder, metadata: { id: file.id }, isSteady: true };
+    try {
+      const { downloadUrl, snapshot } = await uploadFileWithProgress(upload, follow);
+      const { fullPath, size, timeCreated } = snapshot.metadata;
+      return { ...file, ref: fullPath, url: downloadUrl, size: String(size ?? file.size), created: timeCreated };
+    } catch (error) {
+      end();
+      throw error;
+    }
+  });
+}
+
+/** Stores the contents of picked files. The tasks show how far they are; one failure fails all. */
 export async function uploadFiles(
   files: readonly FileRecord[],
   folder: string,
-  onTask?: (task: UploadTask) => void,
+  onTask?: OnTask,
 ): Promise<FileRecord[]> {
-  const uploads = files.map(async (file) => {
-    const upload = { path: file.url, folder, metadata: { id: file.id }, isSteady: true };
-    const { downloadUrl, snapshot } = await uploadFileWithProgress(upload, onTask);
-    const { fullPath, size, timeCreated } = snapshot.metadata;
-    return { ...file, ref: fullPath, url: downloadUrl, size: String(size ?? file.size), created: timeCreated };
-  });
+  const uploads = sendFiles(files, folder, onTask);
   try {
     return await Promise.all(uploads);
   } catch (error) {
-    // The others get no record either, also those that are still on their way.
+    // The others get no record either.
     for (const upload of uploads) upload.then((file) => deleteFilesFromStorage([file])).catch(() => {});
     throw error;
   }
@@ -27,12 +67,12 @@ export async function uploadFiles(
 export function createUploader(): typeof uploadFiles {
   const arrived = new Map<string, FileRecord>();
   return async (files, folder, onTask) => {
-    const send = async (file: FileRecord) => {
-      for (const uploaded of await uploadFiles([file], folder, onTask)) arrived.set(uploaded.id, uploaded);
-    };
-    const tries = await Promise.allSettled(files.filter(({ id }) => !arrived.has(id)).map(send));
-    const failed = tries.find(({ status }) => status === 'rejected');
-    if (failed?.status === 'rejected') throw failed.reason;
+    const left = files.filter(({ id }) => !arrived.has(id));
+    const uploads = sendFiles(left, folder, onTask).map(async (upload) => {
+      const file = await upload;
+      arrived.set(file.id, file);
+    });
+    await Promise.all(uploads).finally(() => Promise.allSettled(uploads));
     return files.map((file) => ({ ...file, ...arrived.get(file.id), name: file.name }));
   };
 }
