@@ -42,15 +42,12 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
   });
 
   const upload = async (picked: readonly FileRecord[]) => {
-    let isRunning = true;
     try {
       // Offline an upload would keep trying behind its overlay.
       await requireConnection();
-      // After one failure the others may still start.
-      const onTask = (task: UploadTask) => isRunning && setUploadTasks((tasks) => [...tasks, task]);
+      const onTask = (task: UploadTask) => setUploadTasks((tasks) => [...tasks, task]);
       return await uploadFiles(renameDuplicateFileNames(picked, files), buildFilesDir(pin, parent), onTask);
     } finally {
-      isRunning = false;
       setUploadTasks([]);
     }
   };

@@ -19,7 +19,6 @@ function sendFiles(files: readonly FileRecord[], folder: string, onTask?: OnTask
     for (const task of open.slice(0, AT_ONCE)) task.resume();
   };
   const follow: OnTask = (task) => {
-    // The SDK cancels no paused task.
     if (isOver) return void task.cancel();
     tasks.push(task);
     task.pause();
@@ -30,6 +29,7 @@ function sendFiles(files: readonly FileRecord[], folder: string, onTask?: OnTask
   const end = () => {
     isOver = true;
     for (const task of tasks) {
+      // The SDK cancels no paused one.
       task.resume();
       task.cancel();
     }
