@@ -79,7 +79,7 @@ const FILM = `data:video/mp4;base64,${Buffer.alloc(SIZE, 'film').toString('base6
 
 /** The line stands still in the middle of a piece, for a minute, and breaks. */
 async function uploadHalf() {
-  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const stopped = new Promise<Socket>((resolve) => (onStop = resolve));
   const tasks: UploadTask[] = [];
   const upload = uploadFileWithProgress({ path: FILM, isSteady: true }, (task) => tasks.push(task));
@@ -98,7 +98,7 @@ test('a large file goes on after its line breaks, however long the piece was on 
 });
 
 test('a large file arrives however often its line breaks', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const hurry = setInterval(() => vi.advanceTimersByTime(1000), 20);
   let breaks = 0;
   onStop = (socket) => socket.destroy(void breaks++);
