@@ -175,12 +175,26 @@ test.each([
   await soon(() => expect(running).toBeNull());
 });
 
-test.each<[string, { left: string; stopped: string; corrected?: string; out?: string; expected: string[] }]>([
+interface StoppedClock {
+  left: string;
+  stopped: string;
+  corrected?: string;
+  out?: string;
+  /** The admin still sees the clock that all others know to be over. */
+  isHeard?: boolean;
+  expected: string[];
+}
+
+test.each<[string, StoppedClock]>([
   [
     'yesterday, which is corrected at once',
     { left: '31:00', stopped: '33:00', corrected: '17:00', expected: ['roof 600', 'yard 0'] },
   ],
   ['yesterday', { left: '31:00', stopped: '33:00', out: '40:00', expected: ['roof 1020', 'roof 420', 'yard 540'] }],
+  [
+    'yesterday, which she has ended by then',
+    { left: '31:00', stopped: '33:00', isHeard: true, expected: ['roof 1020', 'roof 420', 'yard 0'] },
+  ],
   ['an earlier job', { left: '12:00', stopped: '16:00', expected: ['roof 300', 'yard 0'] }],
   [
     'an earlier job that she has left by then',
@@ -188,11 +202,11 @@ test.each<[string, { left: string; stopped: string; corrected?: string; out?: st
   ],
 ])(
   'an admin stops the clock of %s, and what she has begun since goes on',
-  async (_, { left, stopped, corrected, out, expected }) => {
+  async (_, { left, stopped, corrected, out, isHeard, expected }) => {
     const paint = { id: 'paint', duration: 0, timerStart: at('07:00'), startTime: at('07:00'), endTime: null };
     const started = await press(eve, fresh({ jobId: 'roof', activeTask: paint }), 'in', '07:00');
     await sent();
-    goOffline(eve.database());
+    if (!isHeard) goOffline(eve.database());
     await press(eve, started, 'out', left);
     const next = await press(eve, fresh({ jobId: 'yard' }), 'in', left);
     if (out) await press(eve, next, 'out', out);

@@ -21,6 +21,7 @@ test.each([
   ['after a night', '2024-03-04T22:00:00Z', { startDate: null, endTime: '2024-03-05T06:51:00Z' }, '06:52'],
   ['after a forgotten clock', '2024-03-04T08:00:00Z', { startDate: null, endTime: '2024-03-05T06:51:00Z' }, '07:00'],
   ['beside a forgotten clock', '2024-03-04T08:00:00Z', {}, '06:52'],
+  ['days after a clock that still runs', '2024-03-01T08:00:00Z', {}, '07:00'],
 ])('who clocks in %s shortly before the earliest start begins when she should', (_, start, end, expected) => {
   const company = { pin: 'pin', owner: 'boss', name: 'Acme', minimumStartTime: { hours: 7, minutes: 0 } };
   const editHistory = [{ employeeId: 'eve', timestamp: Date.parse('2024-03-05T06:52:10Z'), deviceInfo: null }];

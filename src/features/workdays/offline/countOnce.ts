@@ -37,7 +37,7 @@ const LONGEST = DAY_MS;
 /** Typed hours that differ from their clock by less correct it. */
 const CORRECTION = HOUR_MS;
 /** A clock that has run for longer was forgotten: it does not go on after typed hours, and its end puts nobody at work. */
-const LONGEST_SHIFT = 16 * HOUR_MS;
+export const LONGEST_SHIFT = 16 * HOUR_MS;
 
 export interface StoredShift {
   shift: WorkDay;
@@ -264,11 +264,12 @@ const SAME_STAY = HOUR_MS;
 
 /**
  * Whether somebody is at work at a time by another of their shifts. The end of a clock that was forgotten does not tell. One that
- * still runs has all hours until the next begins.
+ * still runs has all hours until the next begins, for a day at most.
  */
 export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
   others.some((other) => {
-    const [start, end] = [began(other), ended(other)];
+    const start = began(other);
+    const end = other.startDate ? start + LONGEST : ended(other);
     return start <= time && time < end + SAME_STAY && (time < end || end - start <= LONGEST_SHIFT);
   });
 

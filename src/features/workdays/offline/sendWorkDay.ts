@@ -9,7 +9,7 @@ import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { readCompany } from '@/features/account';
 import { inTurn, isForgotten, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
-import { ended, keepClockOut, ranTogether } from '../operations/mergeClockIns';
+import { began, ended, keepClockOut, ranTogether } from '../operations/mergeClockIns';
 import { isSameTime } from '../operations/mergeBreaks';
 import { refile } from '../operations/payMarks';
 import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
@@ -30,6 +30,7 @@ import {
   isTyped,
   joinClocks,
   leaveEnd,
+  LONGEST_SHIFT,
   passBreaksOn,
   sharesHours,
   type StoredShift,
@@ -275,9 +276,13 @@ async function planLateChange(
     since = leaveBreaks({ ...edit, edited: { ...edited, startTime: end, startDate: edited.startDate && end } }, shift);
   }
   const isOpen = (clock: WorkDay) => !clock.timerEnd || (shift && !shift.timerEnd);
+  // Whoever ends a clock for somebody who had forgotten it does not mean the one of her next day.
+  const isMeant = (clock: WorkDay) =>
+    edited.submittedBy === edited.employeeID || began(clock) - began(edited) <= LONGEST_SHIFT;
   const found = await findOtherClocks(company.pin, since.edited, timer);
   const clocks = found.filter(
-    (clock) => isOpen(clock.shift) && (ranTogether(since.edited, clock.shift) || isLeftAfter(clock.shift, edited)),
+    ({ shift: clock }) =>
+      isOpen(clock) && isMeant(clock) && (ranTogether(since.edited, clock) || isLeftAfter(clock, edited)),
   );
   const others = clocks.flatMap((clock) => {
     const next = takeOver(clock, since.edited, since.unlistedBreaks);
