@@ -2,6 +2,7 @@ import {
   DAY_MS,
   dayOf,
   daysBetween,
+  HOUR_MS,
   instantOf,
   type OffsetTime,
   parseTime,
@@ -20,7 +21,7 @@ export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): 
   const { startTime, endTime } = workDay;
   const day = dayOf(time);
   if (field === 'endTime') {
-    const end = startTime && endTime && toDay(endTime) === day ? withinADay(startTime, time) : time;
+    const end = isForgottenDay(workDay, time) ? sinceStart(startTime, time) : time;
     return { ...workDay, endTime: toLongTimeText(end), date: startTime ? workDay.date : day };
   }
   const behind = endTime ? daysBetween(toDay(endTime), day) : 0;
@@ -32,12 +33,22 @@ export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): 
   };
 }
 
-/** A clock that was ended only the next morning shows that day in its picker: "4:00 PM" is the one of the shift all the same. */
-const withinADay = (startTime: string, end: OffsetTime): OffsetTime =>
-  end.ms - instantOf(startTime) > DAY_MS ? sinceStart(startTime, end) : end;
+/** Duties of a day may run over. */
+const LONGEST = DAY_MS + 3 * HOUR_MS;
+
+/**
+ * A clock that was ended only the next morning shows that day in its picker: "4:00 PM" is meant for the day of the shift. Whoever
+ * picks another day means that.
+ */
+function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
+  if (!startTime || !endTime || picked.ms === instantOf(endTime)) return false;
+  // Midnight ends the day that the picker shows, too.
+  const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
+  return days.includes(toDay(endTime)) && picked.ms - instantOf(startTime) > LONGEST;
+}
 
 /** The first time since the start at which clocks show this. */
-function sinceStart(startTime: string, time: OffsetTime): OffsetTime {
+function sinceStart(startTime: WorkDay['startTime'], time: OffsetTime): OffsetTime {
   const onDay = (days: number) => parseTime(moveTime(toRecordTime(time), days)) ?? time;
   const days = daysBetween(dayOf(time), toDay(startTime));
   const first = onDay(days);

@@ -8,7 +8,6 @@ import { type Checks, clockOutBreaksErrors, getDuration, workDayErrors } from '.
 
 const at = (clock: string, day = '05') => `2024-03-${day}T${clock}:00+05:45`;
 const pick = (clock: string, day?: string) => parseTime(at(clock, day))!;
-const pickText = (clock: string, day: string) => toLongTimeText(pick(clock, day));
 const span = (start: string, end: string) => ({ startTime: at(start), endTime: at(end) });
 const detail = { timeFormatOption: WorkDayFormats.detail, showBreakTimes: true };
 
@@ -258,14 +257,19 @@ test.each([
   expect(onBreakDay({ ...blank, startTime: at('18:00'), ...more }, pick(clock))).toEqual(pick(clock, day));
 });
 
-test('times of a shift that was ended only the next morning are put right by their clock time alone', () => {
-  const forgotten = { ...finished, endTime: at('06:57', '06') };
-  const endAt = (clock: string, day: string) =>
-    play(forgotten, [{ type: 'time', field: 'endTime', time: pick(clock, day) }]).workDay.endTime;
-  expect([endAt('16:00', '06'), endAt('05:00', '06'), endAt('16:00', '07')]).toEqual([
-    pickText('16:00', '05'),
-    pickText('05:00', '06'),
-    pickText('16:00', '07'),
-  ]);
-  expect(onBreakDay(forgotten, pick('12:30', '06'))).toEqual(pick('12:30', '05'));
-});
+test.each([
+  ['16:00', '06', '05'],
+  ['05:00', '06', '06'],
+  ['00:00', '07', '06'],
+  // A duty of a day, which ran over.
+  ['08:20', '06', '06'],
+  ['16:00', '07', '07'],
+])(
+  'the end of a clock that ran until the next morning, put right to %s on the %sth, is on the %sth',
+  (clock, day, on) => {
+    const forgotten = { ...finished, endTime: at('06:57', '06') };
+    const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick(clock, day) }]);
+    expect(workDay.endTime).toBe(toLongTimeText(pick(clock, on)));
+    expect(onBreakDay(forgotten, pick('12:30', '06'))).toEqual(pick('12:30', '05'));
+  },
+);
