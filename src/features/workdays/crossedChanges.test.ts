@@ -562,6 +562,39 @@ test.each<[string, Partial<WorkDay>, string, number[]]>([
   expect(minutes(await stored()).sort()).toEqual(expected);
 });
 
+type Typed = number | [start: string, end: string];
+
+test.each<[string, hers: Typed, his: Typed, both: number[]]>([
+  ['the same hours', ['07:00', '17:15'], ['07:00', '17:15'], [615, 615]],
+  ['hours of one night', ['22:00', '30:00'], ['21:00', '29:00'], [120, 180, 300, 360]],
+  ['as many hours without times', 480, 480, [480, 480]],
+])('when two enter %s at once, the second is told, and adds them only knowingly', async (_, hers, his, both) => {
+  const enterAs = (app: TestApp, typed: Typed, by: string) => {
+    const isTimed = typeof typed !== 'number';
+    const fields = isTimed ? { startTime: at(typed[0]), endTime: at(typed[1]) } : { duration: typed * MINUTE_MS };
+    const entered = { ...clock(fresh(fields), {}, at('40:00'), by, isTimed ? splitting : {}), ...fields };
+    return { app, save: () => app.dispatch(app.workDays.addWorkDay(entered, app.getState().workDays)) };
+  };
+  const forms = [enterAs(eve, hers, eveId), enterAs(boss, his, pin)];
+  const outcomes = await Promise.allSettled(forms.map(({ save }) => save()));
+  const told = forms.filter((__, index) => outcomes[index]?.status === 'rejected');
+  expect(told).toHaveLength(1);
+  const first = await stored();
+  for (const { app, save } of told) {
+    const { dailyCache } = app.getState().workDays;
+    expect(first.map((record) => dailyCache.get(record.queryDate))).toEqual(first.map((record) => [record]));
+    await save();
+  }
+  expect(minutes(await stored()).sort((one, other) => one - other)).toEqual(both);
+});
+
+test('who enters hours beside others is not asked, though the device had not shown them', async () => {
+  await enter('07:00', '12:00');
+  const rest = clock(fresh({ startTime: at('12:00'), endTime: at('16:00') }), {}, at('40:00'));
+  await eve.dispatch(eve.workDays.addWorkDay(rest, eve.getState().workDays));
+  expect(minutes(await stored()).sort()).toEqual([240, 300]);
+});
+
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {
   goOffline(eve.database());
   await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '11:00');

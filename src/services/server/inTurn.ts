@@ -1,4 +1,4 @@
-import { get, onValue, ref, update } from 'firebase/database';
+import { get, onValue, type Query, ref, update } from 'firebase/database';
 import { deepEqual, removeDuplicates } from '@/domain/utils/collections';
 import { isRefusedWrite } from '@/domain/utils/errors';
 import { createQueue } from '@/domain/utils/queue';
@@ -56,7 +56,7 @@ export function inTurn<Result>(
   subjects: readonly string[],
   name: string,
   work: (turn: Turn) => Promise<Result>,
-  records: readonly string[] = [],
+  records: readonly (string | Query)[] = [],
 ): Promise<Result> {
   const places = removeDuplicates([...subjects]).map((subject) => `Turns/${pin}/${subject}`);
   // Reads show this device's unanswered writes, also those about to be refused: its own work goes one after the other.
@@ -74,7 +74,7 @@ export function inTurn<Result>(
  * The SDK answers at once what is asked of followed places. It is never older than an answer that has arrived, so not older
  * than the counters, which a plain read that was sent before them could be.
  */
-function follow(places: readonly string[]) {
+function follow(places: readonly (string | Query)[]) {
   const stops: (() => void)[] = [];
   const arrivals = places.map(
     (place) =>
@@ -82,7 +82,7 @@ function follow(places: readonly string[]) {
       new Promise<void>((resolve) => {
         stops.push(
           onValue(
-            ref(database(), place),
+            typeof place === 'string' ? ref(database(), place) : place,
             () => resolve(),
             () => resolve(),
           ),

@@ -14,6 +14,7 @@ import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getWorkDays } from '../operations/readWorkDays';
+import { UnseenHours } from '../operations/unseenHours';
 import { editWorkDayApi, type SavedWorkDay } from '../operations/workDayApi';
 import { WorkDayModal } from './WorkDayModal';
 
@@ -130,6 +131,27 @@ test.each([
   expect(alert.mock.calls).toEqual([[...texts, expect.anything(), expect.anything()]]);
   expect(close).not.toHaveBeenCalled();
   await press('Submit');
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('hours that others entered behind the open editor are told once, and the next press adds to them', async () => {
+  const { alert, close, store } = openList();
+  const hers = hoursOf('ann');
+  await press('new');
+  type('1');
+  act(() => void store.dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay: hers, oldWorkDay: hers }));
+  const seen = () => (vi.mocked(editWorkDayApi).mock.lastCall?.[4]?.dailyCache.get(hers.queryDate) ?? []).length;
+  vi.mocked(editWorkDayApi)
+    .mockRejectedValueOnce(new UnseenHours([hers]))
+    .mockResolvedValueOnce({ saved: [hoursOf('ann')], replaced: [] });
+  await press('Submit');
+  expect(seen()).toBe(0);
+  const text = 'The hours of March 5, 2024 had already been entered, and stay as they are.';
+  expect(alert.mock.calls).toEqual([['Check Your Hours', text, expect.anything(), expect.anything()]]);
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '1');
+  expect(close).not.toHaveBeenCalled();
+  await press('Submit');
+  expect(seen()).toBe(1);
   expect(close).toHaveBeenCalledTimes(1);
 });
 

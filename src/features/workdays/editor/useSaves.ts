@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
+import { localizedMoment } from '@/domain/dates/localizedDates';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -11,12 +12,15 @@ import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import { t } from '@/i18n';
+import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import type { LocationResult } from '../location/useGeoPosition';
 import { updateWorkDay } from '../operations/clock';
+import { type HeldWorkDays, UnseenHours } from '../operations/unseenHours';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
+import { nameHours } from '../provider/useOverruledNotice';
 import type { RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { hasUnsavedChanges, roundTyped } from './editorState';
@@ -40,6 +44,8 @@ const FAILURES = {
 
 type Save = keyof typeof FAILURES;
 
+const getHeld: AppThunk<HeldWorkDays> = (_, getState) => getState().workDays;
+
 /** What the editor's buttons do. */
 export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
@@ -49,6 +55,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [isResuming, setResuming] = useState(false);
+  // The editor covers the list, to which others may add the same hours meanwhile.
+  const [seen, setSeen] = useState(() => store(getHeld));
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
   const writeDetails = useOverlappingWrites();
   const event = { workDay, employeeId, gpsPosition: location?.position };
@@ -69,6 +77,11 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       failure(error) {
         if (error instanceof NoClockPhoto) return undefined;
         if (isDeletedMeanwhile(error)) return deletedText();
+        if (error instanceof UnseenHours) {
+          setSeen(store(getHeld));
+          const date = localizedMoment(error.found[0]?.queryDate).format('LL');
+          return { title: store(nameHours(employeeId)), message: t('work_day:overruled_by_entry', { date }) };
+        }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
     });
@@ -113,7 +126,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       hours,
       minutes,
     });
-    if (record) await save('entry', () => operations.submitWorkDay(record, opened, editor.record));
+    if (record) await save('entry', () => operations.submitWorkDay(record, seen, opened, editor.record));
   };
 
   return {

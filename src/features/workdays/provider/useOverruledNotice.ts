@@ -32,7 +32,7 @@ export function useOverruledNotice(): void {
 }
 
 /** Whoever clocks a crew gets a notice for each of them. */
-function nameHours(userId: string): AppThunk<string> {
+export function nameHours(userId: string): AppThunk<string> {
   return (_, getState) => {
     const state = getState();
     const name = userId === getActiveUser(state).id ? undefined : getUser(state, { userId })?.name;
