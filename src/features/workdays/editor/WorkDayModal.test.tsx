@@ -146,7 +146,8 @@ test('hours that others entered behind the open editor are told once, and the ne
     .mockResolvedValueOnce({ saved: [hoursOf('ann')], replaced: [] });
   await press('Submit');
   expect(seen()).toBe(0);
-  const text = 'The hours of March 5, 2024 had already been entered, and stay as they are.';
+  const text =
+    'Hours for March 5, 2024 were entered in the meantime, so these were not saved. Submit again to add them as well.';
   expect(alert.mock.calls).toEqual([['Check Your Hours', text, expect.anything(), expect.anything()]]);
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '1');
   expect(close).not.toHaveBeenCalled();

@@ -80,7 +80,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
         if (error instanceof UnseenHours) {
           setSeen(store(getHeld));
           const date = localizedMoment(error.found[0]?.queryDate).format('LL');
-          return { title: store(nameHours(employeeId)), message: t('work_day:overruled_by_entry', { date }) };
+          return { title: store(nameHours(employeeId)), message: t('work_day:entered_meanwhile', { date }) };
         }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
