@@ -33,18 +33,20 @@ export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): 
   };
 }
 
-/** Duties of a day may run over. */
-const LONGEST = DAY_MS + 3 * HOUR_MS;
+/** How far the duty of a day may run over. */
+const OVERRUN = 3 * HOUR_MS;
 
 /**
  * A clock that was ended only the next morning shows that day in its picker: "4:00 PM" is meant for the day of the shift. Whoever
- * picks another day means that.
+ * picks another day means that, and a duty that ran over is put right by little.
  */
 function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
-  if (!startTime || !endTime || picked.ms === instantOf(endTime)) return false;
+  if (!startTime || !endTime) return false;
   // Midnight ends the day that the picker shows, too.
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
-  return days.includes(toDay(endTime)) && picked.ms - instantOf(startTime) > LONGEST;
+  const beyond = picked.ms - instantOf(startTime) - DAY_MS;
+  const moved = Math.abs(picked.ms - instantOf(endTime));
+  return days.includes(toDay(endTime)) && beyond > 0 && moved > (beyond <= OVERRUN ? OVERRUN : 0);
 }
 
 /** The first time since the start at which clocks show this. */
