@@ -361,6 +361,30 @@ test('whoever clocked others in without a connection hears once that this was re
   cache.clearCache();
 });
 
+test('hours that wait on a device whose sign-in has ended are not called refused, and arrive after the next one', async () => {
+  const dan = await openApp(server);
+  await join(dan, 'dan');
+  const fresh = buildDefaultWorkDay(pin, idOf(dan), '2024-05-10', idOf(dan));
+  const told = vi.fn();
+  dan.workDays.getClockInCache().listenToOverruled(told);
+  goOffline(dan.database());
+  await dan.dispatch(dan.workDays.submitWorkDayTimer(clock(fresh, { startingTimer: true }, at('08:00', fresh.date))));
+
+  const call = async (name: string, body: object) => {
+    const address = `${server.url}/identitytoolkit.googleapis.com/v1/accounts:${name}`;
+    return (await fetch(address, { method: 'POST', body: JSON.stringify(body) })).json();
+  };
+  const { idToken } = await call('signInWithPassword', { email: 'dan@work.test', password: 'correct horse' });
+  expect(await call('update', { idToken, password: 'battery staple' })).toHaveProperty('idToken');
+  goOnline(dan.database());
+  expect(await dan.workDays.getClockInCache().commitOfflineCache()).toBe(false);
+  expect(told).not.toHaveBeenCalled();
+
+  await dan.dispatch(dan.account.login('dan@work.test', 'battery staple'));
+  expect(await dan.workDays.getClockInCache().commitOfflineCache()).toBe(true);
+  expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).not.toBeNull();
+});
+
 test('a pay mark that is refused marks nothing', async () => {
   const { database } = await import('../../../backend/functions/shared/firebase');
   const holiday = await declareHoliday('2024-06-03');

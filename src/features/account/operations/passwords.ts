@@ -38,11 +38,15 @@ export async function changePassword(old: string | undefined, password: string):
   await updatePassword(auth.currentUser, password);
 }
 
-/** With the code of an e-mail. */
+/** With the code of an e-mail, also on a device where somebody else is signed in, who stays so. */
 export async function setForgottenPassword(code: string, email: string, password: string): Promise<void> {
-  await confirmPasswordReset(authentication(), code, password).catch(
-    orSignIn('auth/invalid-action-code', email, password),
-  );
+  const auth = authentication();
+  try {
+    await confirmPasswordReset(auth, code, password);
+  } catch (error) {
+    if (auth.currentUser && auth.currentUser.email !== email) throw error;
+    await orSignIn('auth/invalid-action-code', email, password)(error);
+  }
 }
 
 const orSignIn = (refusal: string, email: string, password: string) => async (error: unknown) => {

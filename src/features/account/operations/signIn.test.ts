@@ -6,7 +6,7 @@ import { authentication } from '@/services/firebase/auth';
 import { setServer } from '@/services/server/serverUrl';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../../backend/functions/shared/testServer';
-import { changePassword } from './passwords';
+import { changePassword, setForgottenPassword } from './passwords';
 import { login, signUp } from './signIn';
 import { beforeSignOut, deAuth } from './signOut';
 import { confirmWithProvider, signInWithApple, signInWithGoogle } from './socialSignIn';
@@ -49,6 +49,14 @@ test('a second try is understood when the answer to the first was lost', async (
   for (const _ of [1, 2]) await changePassword('first horse', 'second horse');
   await expect(changePassword('first horse', 'third horse')).rejects.toThrow('auth/wrong-password');
   await dispatch(login(address, 'second horse'));
+  await deAuth();
+
+  // The link of an e-mail has done its work, and may be opened on somebody else's phone.
+  await setForgottenPassword('used', address, 'second horse');
+  expect(signedIn()).toBe(address);
+  await dispatch(signUp('bea@people.test', 'other horse'));
+  await expect(setForgottenPassword('used', address, 'second horse')).rejects.toThrow('auth/invalid-action-code');
+  expect(signedIn()).toBe('bea@people.test');
   await deAuth();
 });
 

@@ -188,6 +188,14 @@ function createClockInCache() {
     if (isConnected) void commitOfflineCache();
   }
 
+  /** A new password ends the sign-ins of other devices. What they hold is sent after the next one. */
+  const isSignedIn = async () =>
+    Boolean(
+      await authentication()
+        .currentUser?.getIdToken(true)
+        .catch(() => ''),
+    );
+
   /** Once: it is tried again at every reconnect. */
   function tellRefused(id: string): void {
     const entry = store.get()[id];
@@ -209,7 +217,7 @@ function createClockInCache() {
         } catch (error) {
           notify(error);
           isDone = false;
-          if (step === commit && isPermissionDenied(error)) tellRefused(id);
+          if (step === commit && isPermissionDenied(error) && (await isSignedIn())) tellRefused(id);
         }
       }
     }
