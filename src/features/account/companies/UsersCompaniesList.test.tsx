@@ -47,11 +47,10 @@ test('one’s own company opens at once, another one asks what to do', async () 
   await vi.waitFor(() => expect(changeCompany).toHaveBeenLastCalledWith(other));
 });
 
-// A question that follows another shows its text a moment before it can be answered.
+// A question that follows another shows its text before it takes an answer.
 const answer = async (question: string, name: string) => {
   await screen.findByText(question);
-  await pause(50);
-  fireEvent.click(screen.getByRole('button', { name }));
+  await vi.waitFor(() => expect(fireEvent.click(screen.getByRole('button', { name }))).toBe(true));
 };
 const leave = async () => {
   fireEvent.click(screen.getByRole('menuitem', { name: 'Leave company' }));
