@@ -1,1 +1,1 @@
-export { changeDate, changeDateRangeMode, getSelectedDay } from './selection';
+export { changeDate, changeDateRangeMode, getSelectedDay, leaveOldToday } from './selection';

@@ -24,6 +24,15 @@ export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction =>
 export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
   getCurrentDate(state, { dateKey }) ?? toDay();
 
+/** For a screen that opens: the app may have been left open over midnight, and with it the day that was today. */
+export const leaveOldToday =
+  (dateKey: DateKeys): AppThunk<void> =>
+  (dispatch, getState) => {
+    const { currentDate, chosenOn } = getState().dates;
+    const [day, today] = [currentDate.get(dateKey), toDay()];
+    if (day !== today && day === chosenOn.get(dateKey)) dispatch(changeDate(dateKey, today));
+  };
+
 // Steps count from the store, not from a render: two of them may come before the next one.
 
 export const stepDay =

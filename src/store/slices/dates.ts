@@ -10,6 +10,8 @@ import type { SliceTransform } from '../persistence/transforms';
 /** The day and the range that each kind of screen shows. */
 export interface DatesState {
   currentDate: Map<DateKeys, string>;
+  /** The today on which each of these days was chosen: a screen that was left on it goes on with the next one. */
+  chosenOn: Map<DateKeys, string>;
   currentDateRange: Map<DateKeys, DateRange>;
   dateRangeMode: DateRangeModes;
   /** The company's choice as last seen; absent until a company has been loaded. */
@@ -23,8 +25,10 @@ export function dates(state = initialState, action: AppAction): DatesState {
   switch (action.type) {
     case ActionTypes.CHANGE_DATE: {
       const { dateKey, currentDate, currentDateRange } = action;
+      const isOther = currentDate && currentDate !== state.currentDate.get(dateKey);
       return {
         ...state,
+        chosenOn: isOther ? state.chosenOn.set(dateKey, toDay()) : state.chosenOn,
         currentDate: currentDate ? state.currentDate.set(dateKey, currentDate) : state.currentDate,
         currentDateRange: currentDateRange
           ? state.currentDateRange.set(dateKey, currentDateRange)
@@ -60,6 +64,7 @@ export function initializeState(
   const keys = Object.values(DateKeys);
   return {
     currentDate: Map(keys.map((key) => [key, today])),
+    chosenOn: Map(keys.map((key) => [key, today])),
     currentDateRange: Map(keys.map((key) => [key, range])),
     dateRangeMode,
     payPeriod,

@@ -9,7 +9,7 @@ import type { DateKeys } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
-import { changeDate, getSelectedDay } from '@/features/calendar';
+import { changeDate, getSelectedDay, leaveOldToday } from '@/features/calendar';
 import { navigationToEmployeeHoursScreen } from '@/services/navigation/leaving';
 import type { PlannerStart } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -54,7 +54,8 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   useLayoutEffect(() => {
     const day = readDay(start?.initialDate ?? start?.date);
     if (day) goToDay(day);
-  }, [start, goToDay]);
+    else dispatch(leaveOldToday(dateKey));
+  }, [start, goToDay, dispatch, dateKey]);
   useOnChange(start, () => askedFilter && showList(askedFilter));
 
   const scroll = useScrollHandler();
