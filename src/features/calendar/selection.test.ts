@@ -16,4 +16,10 @@ test('a screen that opens after midnight shows the new day, unless somebody has 
   expect(open()).toBe('2024-03-06');
   dispatch(changeDate(DateKeys.employee, '2024-03-05'));
   expect(open()).toBe('2024-03-05');
+
+  dispatch(changeDate(DateKeys.employee, '2024-03-07'));
+  for (const day of [7, 8]) {
+    vi.setSystemTime(new Date(2024, 2, day, 7));
+    expect(open()).toBe(`2024-03-0${day}`);
+  }
 });

@@ -28,9 +28,10 @@ export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
 export const leaveOldToday =
   (dateKey: DateKeys): AppThunk<void> =>
   (dispatch, getState) => {
-    const { currentDate, chosenOn } = getState().dates;
-    const [day, today] = [currentDate.get(dateKey), toDay()];
-    if (day !== today && day === chosenOn.get(dateKey)) dispatch(changeDate(dateKey, today));
+    const today = toDay();
+    const since = getState().dates.chosenOn.get(dateKey);
+    const day = getSelectedDay(getState(), dateKey);
+    if (since !== today) dispatch(changeDate(dateKey, day === since ? today : day));
   };
 
 // Steps count from the store, not from a render: two of them may come before the next one.

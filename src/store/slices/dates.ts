@@ -25,10 +25,11 @@ export function dates(state = initialState, action: AppAction): DatesState {
   switch (action.type) {
     case ActionTypes.CHANGE_DATE: {
       const { dateKey, currentDate, currentDateRange } = action;
-      const isOther = currentDate && currentDate !== state.currentDate.get(dateKey);
+      // A new range alone comes with the day that is there.
+      const isChosen = currentDate && (!currentDateRange || currentDate !== state.currentDate.get(dateKey));
       return {
         ...state,
-        chosenOn: isOther ? state.chosenOn.set(dateKey, toDay()) : state.chosenOn,
+        chosenOn: isChosen ? state.chosenOn.set(dateKey, toDay()) : state.chosenOn,
         currentDate: currentDate ? state.currentDate.set(dateKey, currentDate) : state.currentDate,
         currentDateRange: currentDateRange
           ? state.currentDateRange.set(dateKey, currentDateRange)

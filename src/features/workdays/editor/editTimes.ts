@@ -46,7 +46,7 @@ function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): bo
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
   const beyond = picked.ms - instantOf(startTime) - DAY_MS;
   const moved = Math.abs(picked.ms - instantOf(endTime));
-  return days.includes(toDay(endTime)) && beyond > 0 && moved > (beyond <= OVERRUN ? OVERRUN : 0);
+  return days.includes(toDay(endTime)) && beyond > 0 && moved > (beyond <= OVERRUN ? OVERRUN : HOUR_MS);
 }
 
 /** The first time since the start at which clocks show this. */

@@ -274,3 +274,9 @@ test.each([
     expect(onBreakDay(forgotten, pick('12:30', '06'))).toEqual(pick('12:30', '05'));
   },
 );
+
+test('a duty of days keeps its last one when its end is put right by little', () => {
+  const duty = { ...finished, endTime: at('20:10', '07') };
+  const { workDay } = play(duty, [{ type: 'time', field: 'endTime', time: pick('20:00', '07') }]);
+  expect(workDay.endTime).toBe(toLongTimeText(pick('20:00', '07')));
+});
