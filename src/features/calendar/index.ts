@@ -1,1 +1,1 @@
-export { changeDate, changeDateRangeMode, getSelectedDay, leaveOldToday } from './selection';
+export { changeDate, changeDateRangeMode, getSelectedDay, startNewDay } from './selection';

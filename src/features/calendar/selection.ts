@@ -24,14 +24,12 @@ export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction =>
 export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
   getCurrentDate(state, { dateKey }) ?? toDay();
 
-/** For a screen that opens: the app may have been left open over midnight, and with it the day that was today. */
-export const leaveOldToday =
+/** The app may stay open for days: whoever opens a screen, or comes back to it, on another date sees that one. */
+export const startNewDay =
   (dateKey: DateKeys): AppThunk<void> =>
   (dispatch, getState) => {
     const today = toDay();
-    const since = getState().dates.chosenOn.get(dateKey);
-    const day = getSelectedDay(getState(), dateKey);
-    if (since !== today) dispatch(changeDate(dateKey, day === since ? today : day));
+    if (getState().dates.chosenOn.get(dateKey) !== today) dispatch(changeDate(dateKey, today));
   };
 
 // Steps count from the store, not from a render: two of them may come before the next one.

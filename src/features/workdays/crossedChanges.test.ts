@@ -567,7 +567,7 @@ type Typed = number | [start: string, end: string];
 test.each<[string, hers: Typed, his: Typed, both: number[]]>([
   ['the same hours', ['07:00', '17:15'], ['07:00', '17:15'], [615, 615]],
   ['hours of one night', ['22:00', '30:00'], ['21:00', '29:00'], [120, 180, 300, 360]],
-  ['as many hours without times', 480, 480, [480, 480]],
+  ['hours without times', 480, 510, [480, 510]],
 ])('when two enter %s at once, the second is told, and adds them only knowingly', async (_, hers, his, both) => {
   const enterAs = (app: TestApp, typed: Typed, by: string) => {
     const isTimed = typeof typed !== 'number';

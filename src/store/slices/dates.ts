@@ -10,7 +10,7 @@ import type { SliceTransform } from '../persistence/transforms';
 /** The day and the range that each kind of screen shows. */
 export interface DatesState {
   currentDate: Map<DateKeys, string>;
-  /** The today on which each of these days was chosen: a screen that was left on it goes on with the next one. */
+  /** The date on which each of these days was chosen. */
   chosenOn: Map<DateKeys, string>;
   currentDateRange: Map<DateKeys, DateRange>;
   dateRangeMode: DateRangeModes;

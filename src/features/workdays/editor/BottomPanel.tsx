@@ -5,6 +5,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { toDay } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
@@ -15,7 +16,7 @@ import { ClockInSection } from '../clock/ClockInSection';
 import { TaskHistoryButton } from '../inputs/pills';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
-import { getDuration, recordsTimes, startsNow } from './workDayErrors';
+import { getDuration, recordsTimes } from './workDayErrors';
 
 /** Tasks, the clock and its buttons. */
 export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
@@ -26,7 +27,9 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   const { running } = saves;
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
-  const since = !opened && startsNow(workDay, company) && state.workDayTimer?.startDate;
+  const runningSince = state.workDayTimer?.startDate;
+  // Hours typed for a day that the clock covers would count beside it.
+  const since = !opened && runningSince && (workDay.date ?? '') >= toDay(runningSince) && runningSince;
 
   const openTasksEditor = () => {
     const hasHours = recordsTimes(company) ? workDay.startTime && workDay.endTime : duration > 0;

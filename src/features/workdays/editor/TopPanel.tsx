@@ -30,6 +30,8 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const box = (field: HoursField) => ({
     subTitle: t(`work_day:${field}`),
     value: state.emptied === field ? '' : state[field],
+    // What stands unless something else is typed.
+    placeholder: state[field] || undefined,
     onChangeText: (text: string) => dispatch({ type: field, text }),
     onFocus: () => dispatch({ type: 'focus', field }),
     onBlur: () => {

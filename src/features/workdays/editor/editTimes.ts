@@ -24,6 +24,7 @@ export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): 
     const end = isForgottenDay(workDay, time) ? sinceStart(startTime, time) : time;
     return { ...workDay, endTime: toLongTimeText(end), date: startTime ? workDay.date : day };
   }
+  if (isAfterMidnight(workDay, time)) return withTime(workDay, field, onNextDay(time));
   const behind = endTime ? daysBetween(toDay(endTime), day) : 0;
   return {
     ...workDay,
@@ -32,6 +33,17 @@ export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): 
     endTime: endTime && behind > 0 ? moveTime(endTime, behind) : endTime,
   };
 }
+
+const NIGHT = 6 * HOUR_MS;
+
+/** A night shift that began only after midnight: its picker still shows the evening's day. */
+function isAfterMidnight({ startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
+  if (!startTime || !endTime || toDay(startTime) !== dayOf(picked)) return false;
+  const next = picked.ms + DAY_MS;
+  return next < instantOf(endTime) && next - instantOf(startTime) <= NIGHT;
+}
+
+const onNextDay = (time: OffsetTime) => parseTime(moveTime(toRecordTime(time), 1)) ?? time;
 
 /** How far the duty of a day may run over. */
 const OVERRUN = 3 * HOUR_MS;

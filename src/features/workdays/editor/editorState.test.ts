@@ -72,6 +72,18 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { endTime: '2024-03-07T17:00:00+05:45' } },
   ],
   [
+    'a night shift that began only after midnight keeps its night',
+    { ...finished, startTime: at('22:00'), endTime: at('06:00', '06') },
+    [{ type: 'time', field: 'startTime', time: pick('00:30') }],
+    { workDay: { date: '2024-03-06', startTime: toLongTimeText(pick('00:30', '06')), endTime: at('06:00', '06') } },
+  ],
+  [
+    'a forgotten clock that began earlier keeps its day',
+    { ...finished, startTime: at('12:00'), endTime: at('06:57', '06') },
+    [{ type: 'time', field: 'startTime', time: pick('06:30') }],
+    { workDay: { date: '2024-03-05' } },
+  ],
+  [
     'no second clock is offered',
     blank,
     [timer({ ...running, id: 'other' }), { type: 'clockingIn', on: true }],

@@ -10,7 +10,7 @@ import { localizedZero } from '@/domain/utils/format';
 
 interface TimeInputProps extends Pick<
   TextInputProps,
-  'value' | 'onChangeText' | 'onFocus' | 'onBlur' | 'onSubmitEditing'
+  'value' | 'placeholder' | 'onChangeText' | 'onFocus' | 'onBlur' | 'onSubmitEditing'
 > {
   subTitle: string;
   innerRef?: Ref<TextInput>;
@@ -29,6 +29,7 @@ export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
     >
       <NumericTextInput
         {...surface({ focus: 'none' })}
+        placeholder={localizedZero}
         {...input}
         onFocus={(event) => {
           setFocused(true);
@@ -41,7 +42,6 @@ export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
         ref={field}
         accessibilityLabel={subTitle}
         maxLength={4}
-        placeholder={localizedZero}
         autoCapitalize="none"
         autoCorrect={false}
         style={[AppTheme.titleJumbo, styles.field]}

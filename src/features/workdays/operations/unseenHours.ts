@@ -34,16 +34,16 @@ export async function refuseUnseen(pin: string, workDay: WorkDay, seen: HeldWork
     pin,
     listed.filter((id) => !known.has(id)),
   );
-  const found = unseen.filter((other) => !other.startDate && sharesHours(workDay, other));
+  const found = unseen.filter((other) => sharesHours(workDay, other));
   if (found.length > 0) throw new UnseenHours(found);
 }
 
 /**
- * Without times, as many hours of one day are taken for the same ones, unless one person has entered both: those are often two
- * halves of a day, on two jobs.
+ * Without times, all hours of a day may be the same ones. Of one person's entries only those that are alike: others are often
+ * two halves of a day, on two jobs.
  */
 function sharesHours(one: WorkDay, other: WorkDay): boolean {
   if (startOf(one) && startOf(other)) return ranTogether(one, other);
-  const isSame = one.queryDate === other.queryDate && one.duration === other.duration;
-  return isSame && one.submittedBy !== other.submittedBy;
+  const isAlike = one.duration === other.duration && (one.jobId ?? '') === (other.jobId ?? '');
+  return one.queryDate === other.queryDate && (isAlike || one.submittedBy !== other.submittedBy);
 }

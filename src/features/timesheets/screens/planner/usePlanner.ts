@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { useSheet } from '@/components/hooks/useSheet';
@@ -9,7 +9,8 @@ import type { DateKeys } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
-import { changeDate, getSelectedDay, leaveOldToday } from '@/features/calendar';
+import { changeDate, getSelectedDay, startNewDay } from '@/features/calendar';
+import { onReturn } from '@/services/device/onReturn';
 import { navigationToEmployeeHoursScreen } from '@/services/navigation/leaving';
 import type { PlannerStart } from '@/services/navigation/routes';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -54,7 +55,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   useLayoutEffect(() => {
     const day = readDay(start?.initialDate ?? start?.date);
     if (day) goToDay(day);
-    else dispatch(leaveOldToday(dateKey));
+    else dispatch(startNewDay(dateKey));
   }, [start, goToDay, dispatch, dateKey]);
   useOnChange(start, () => askedFilter && showList(askedFilter));
 
@@ -66,7 +67,10 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
 
   const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
   const scheduleEditor = useSheet<string | undefined>();
-  const visitDay = useNewDay(currentDate, workDayEditor.modal.visible || scheduleEditor.modal.visible, goToDay);
+  const isEditing = workDayEditor.modal.visible || scheduleEditor.modal.visible;
+  const visitDay = useNewDay(currentDate, isEditing, goToDay);
+  const comeBack = useEffectEvent(() => void (isEditing || dispatch(startNewDay(dateKey))));
+  useEffect(() => onReturn(() => comeBack()), []);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(listTimer.current), []);
   const latest = useUpdatedRef({ currentDate, currentDateRange, filter, features, admin, ownId });
