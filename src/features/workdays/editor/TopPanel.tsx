@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { localizedZero } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { DetailedTimeInputs } from '../inputs/DetailedTimeInputs';
 import { TimeInput } from '../inputs/TimeInput';
@@ -31,7 +32,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     subTitle: t(`work_day:${field}`),
     value: state.emptied === field ? '' : state[field],
     // What stands unless something else is typed.
-    placeholder: state[field] || undefined,
+    placeholder: state[field] || localizedZero,
     onChangeText: (text: string) => dispatch({ type: field, text }),
     onFocus: () => dispatch({ type: 'focus', field }),
     onBlur: () => {

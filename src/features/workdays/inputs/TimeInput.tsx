@@ -6,7 +6,6 @@ import type { TextInputProps } from '@/components/inputs/TextInput';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, spacing } from '@/components/theme';
 import { surface } from '@/components/theme/surface';
-import { localizedZero } from '@/domain/utils/format';
 
 interface TimeInputProps extends Pick<
   TextInputProps,
@@ -29,7 +28,6 @@ export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
     >
       <NumericTextInput
         {...surface({ focus: 'none' })}
-        placeholder={localizedZero}
         {...input}
         onFocus={(event) => {
           setFocused(true);

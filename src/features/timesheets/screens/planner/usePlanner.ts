@@ -44,13 +44,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
     showList(selected);
   }, []);
 
-  const goToDay = useCallback(
-    (day: string) =>
-      dispatch((_, getState) => {
-        if (day !== getSelectedDay(getState(), dateKey)) dispatch(changeDate(dateKey, day));
-      }),
-    [dispatch, dateKey],
-  );
+  const goToDay = useCallback((day: string) => void dispatch(changeDate(dateKey, day)), [dispatch, dateKey]);
   // A tab stays mounted, and may be asked for the same day and list again after it has moved on.
   useLayoutEffect(() => {
     const day = readDay(start?.initialDate ?? start?.date);
