@@ -58,7 +58,9 @@ function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): bo
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
   const beyond = picked.ms - instantOf(startTime) - DAY_MS;
   const moved = Math.abs(picked.ms - instantOf(endTime));
-  return days.includes(toDay(endTime)) && beyond > 0 && moved > (beyond <= OVERRUN ? OVERRUN : HOUR_MS);
+  // Nobody has left at a time that has not come yet.
+  const isMeant = picked.ms <= Date.now() && moved <= (beyond <= OVERRUN ? OVERRUN : HOUR_MS);
+  return days.includes(toDay(endTime)) && beyond > 0 && !isMeant;
 }
 
 /** The first time since the start at which clocks show this. */
