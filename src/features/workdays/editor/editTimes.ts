@@ -45,12 +45,9 @@ function isAfterMidnight({ startTime, endTime }: WorkDay, picked: OffsetTime): b
 
 const onNextDay = (time: OffsetTime) => parseTime(moveTime(toRecordTime(time), 1)) ?? time;
 
-/** How far the duty of a day may run over. */
-const OVERRUN = 3 * HOUR_MS;
-
 /**
- * A clock that was ended only the next morning shows that day in its picker: "4:00 PM" is meant for the day of the shift. Whoever
- * picks another day means that, and a duty that ran over is put right by little.
+ * A clock that was ended only the next day shows that one in its picker: "4:00 PM" is meant for the day of the shift. Whoever
+ * picks another day means that. Duties of a day or more are put right by little, or to about their hour.
  */
 function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
   if (!startTime || !endTime) return false;
@@ -58,9 +55,7 @@ function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): bo
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
   const beyond = picked.ms - instantOf(startTime) - DAY_MS;
   const moved = Math.abs(picked.ms - instantOf(endTime));
-  // Nobody has left at a time that has not come yet.
-  const isMeant = picked.ms <= Date.now() && moved <= (beyond <= OVERRUN ? OVERRUN : HOUR_MS);
-  return days.includes(toDay(endTime)) && beyond > 0 && !isMeant;
+  return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && moved > HOUR_MS;
 }
 
 /** The first time since the start at which clocks show this. */

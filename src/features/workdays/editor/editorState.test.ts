@@ -293,9 +293,7 @@ test('a duty of days keeps its last one when its end is put right by little', ()
   expect(workDay.endTime).toBe(toLongTimeText(pick('20:00', '07')));
 });
 
-test('who ends a short shift only when the next one begins means yesterday by a time that has not come yet', () => {
-  vi.useFakeTimers({ now: pick('17:00', '06').ms });
-  onTestFinished(() => void vi.useRealTimers());
+test('who ends a short shift only when the next one begins means the day of the shift by its end', () => {
   const forgotten = { ...finished, startTime: at('17:00'), endTime: at('16:58', '06') };
   const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick('19:00', '06') }]);
   expect(workDay.endTime).toBe(toLongTimeText(pick('19:00')));
