@@ -55,7 +55,9 @@ function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): bo
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
   const beyond = picked.ms - instantOf(startTime) - DAY_MS;
   const moved = Math.abs(picked.ms - instantOf(endTime));
-  return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && moved > HOUR_MS;
+  // Nobody has left at a time that has not come yet.
+  const isCorrected = moved > HOUR_MS || picked.ms > Date.now();
+  return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && isCorrected;
 }
 
 /** The first time since the start at which clocks show this. */

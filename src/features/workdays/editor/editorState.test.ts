@@ -293,8 +293,13 @@ test('a duty of days keeps its last one when its end is put right by little', ()
   expect(workDay.endTime).toBe(toLongTimeText(pick('20:00', '07')));
 });
 
-test('who ends a short shift only when the next one begins means the day of the shift by its end', () => {
-  const forgotten = { ...finished, startTime: at('17:00'), endTime: at('16:58', '06') };
-  const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick('19:00', '06') }]);
-  expect(workDay.endTime).toBe(toLongTimeText(pick('19:00')));
+test.each([
+  ['17:00', '16:58', '19:00'],
+  ['06:00', '13:55', '14:00'],
+])('a shift from %s that is ended only at the next one, at %s, ended at %s of its own day', (start, out, end) => {
+  vi.useFakeTimers({ now: pick(out, '06').ms });
+  onTestFinished(() => void vi.useRealTimers());
+  const forgotten = { ...finished, startTime: at(start), endTime: at(out, '06') };
+  const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick(end, '06') }]);
+  expect(workDay.endTime).toBe(toLongTimeText(pick(end)));
 });

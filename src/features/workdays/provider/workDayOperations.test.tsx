@@ -1,4 +1,8 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { vi } from 'vitest';
+import { WorkDayFormats } from '@/domain/constants';
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { Alert } from '@/domain/platform/alerts';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { ActionTypes } from '@/store/actionTypes';
@@ -49,4 +53,23 @@ test.each([
   const { endTime } = buildSavedWorkDay(getState(), running, { event: 'endingTimer', time, employeeId: 'eve' });
   vi.unstubAllEnvs();
   expect([Date.parse(endTime ?? ''), endTime?.slice(-6)]).toEqual([time, offset]);
+});
+
+test('a device that has said that there are night shifts is still asked about one of more than a day', async () => {
+  vi.spyOn(AsyncStorage, 'getItem').mockResolvedValue('TRUE');
+  const { dispatch } = createStore();
+  const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[0]?.onPress?.());
+  const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
+  const enter = (endTime: string) => {
+    const times = { startTime: '2024-03-05T06:00:00Z', endTime };
+    const workDay = { ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), ...times };
+    return confirmWorkDay({ workDay, employeeId: 'eve', hours: '', minutes: '' });
+  };
+  expect(await enter('2024-03-06T02:00:00Z')).toHaveProperty('duration', 20 * HOUR_MS);
+  expect(await enter('2024-03-06T14:00:00Z')).toBeUndefined();
+  expect(alert.mock.calls.map(([, message]) => message)).toEqual([
+    'This shift lasts more than a day, until Wednesday, 2:00pm. Is that right?',
+  ]);
 });

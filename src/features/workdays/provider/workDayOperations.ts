@@ -1,4 +1,5 @@
-import { toDay } from '@/domain/dates/dates';
+import { DAY_MS, instantOf, toDay } from '@/domain/dates/dates';
+import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { type Alert, askYesNo } from '@/domain/platform/alerts';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
@@ -67,6 +68,11 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     async function confirmHours({ duration, startTime, endTime, date }: WorkDay): Promise<boolean> {
       if (duration === 0) return askYesNo(alert, t('common:attention'), t('work_day:no_hours_message'), t);
+      // A clock that was forgotten ends on a day that the editor does not name.
+      if (startTime && endTime && instantOf(endTime) - instantOf(startTime) > DAY_MS) {
+        const end = `${localizedMoment(endTime).format('dddd')}, ${formatTime(endTime)}`;
+        return askYesNo(alert, t('common:attention'), t('work_day:long_shift_message', { end }), t);
+      }
       const isOvernight = startTime && endTime && toDay(endTime) !== date;
       if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
       const isMeant = await askYesNo(alert, t('common:overnight_shift'), t('work_day:overnight_shift_question'), t);
