@@ -19,6 +19,14 @@ async function untilRegistered(page: Page, open: () => Promise<unknown>): Promis
 
 async function enterWithTray(name: string): Promise<Page> {
   const page = await demo.open({ permissions: ['notifications'] });
+  await page.context().addInitScript(() => {
+    const show = ServiceWorkerRegistration.prototype.showNotification;
+    ServiceWorkerRegistration.prototype.showNotification = async function (title, options) {
+      await show.call(this, title, options);
+      const { dataset } = document.documentElement;
+      dataset.shown = `${dataset.shown ?? ''} ${title} ${options?.body}`;
+    };
+  });
   await untilRegistered(page, () => signIn(page, name));
   return page;
 }
@@ -28,8 +36,9 @@ const inTray = <Result>(page: Page, code: string) =>
 
 const find = (text: string) => `shown.find(({ title, body }) => (title + body).includes(${JSON.stringify(text)}))`;
 
+/** Chromium loses a notice whose tray is read while it is being shown, so the page tells when it is. */
 const pushed = (page: Page, text: string) =>
-  expect.poll(() => inTray(page, `Boolean(${find(text)})`), { timeout: 20_000 }).toBe(true);
+  page.waitForFunction((wanted) => document.documentElement.dataset.shown?.includes(wanted), text, { timeout: 20_000 });
 
 /** The browser's tray cannot be clicked from here, so the worker is told that it was. */
 const tap = (page: Page, text: string, stays = false) =>
