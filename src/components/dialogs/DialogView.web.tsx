@@ -5,6 +5,7 @@ import type { DialogViewProps } from './dialogViewProps';
 import { moveFocus } from './focusOrder';
 import { useBackCloses } from './useBackCloses';
 import { useCloseWithScreen } from './useCloseWithScreen';
+import { useCursorPosition } from '../hooks/cursorPosition';
 import { useUpdatedRef } from '../hooks/hooks';
 import { ModalLayer, useIsTopLayer } from '../hosts/ModalLayer';
 import { recoverFocus } from '../hosts/pageFocus';
@@ -28,7 +29,7 @@ function Frame({ active, role = 'dialog', label, onRequestClose, onLeave, style,
   useDialogKeys(box, { active, isList, leave });
   useBackCloses(active, leave);
   useCloseWithScreen(active, onRequestClose);
-  useDeafOnceClosed(box, active);
+  useDeafToDoubleClicks(box, active);
   // The dialog itself has the focus only until Tab moves on, without a ring around the window.
   return (
     <DialogTitleContext value={titleId}>
@@ -86,12 +87,25 @@ interface Opening {
   focused: Element | null;
 }
 
-/** A dialog that fades out still lies under the mouse: a double click's second press must neither act nor take the focus. */
-function useDeafOnceClosed(box: RefObject<View | null>, active: boolean) {
+const DOUBLE_CLICK = 500;
+/** How far apart a finger's two taps land, in points. */
+const SAME_PLACE = 20;
+
+/**
+ * A double click's second press still lands where the first did: on a dialog that has just opened there, or fades out. It must
+ * neither act nor take the focus.
+ */
+function useDeafToDoubleClicks(box: RefObject<View | null>, active: boolean) {
+  const { getCursorPosition } = useCursorPosition();
   useEffect(() => {
     const dialog = box.current;
-    if (active || !(dialog instanceof HTMLElement)) return;
+    if (!(dialog instanceof HTMLElement)) return;
+    const opened = Date.now();
+    const { x, y } = getCursorPosition();
     const ignore = (event: MouseEvent) => {
+      // Keys and screen readers press at no place.
+      const isElsewhere = event.detail === 0 || Math.hypot(event.pageX - x, event.pageY - y) > SAME_PLACE;
+      if (active && (isElsewhere || Date.now() - opened > DOUBLE_CLICK)) return;
       event.stopPropagation();
       event.preventDefault();
     };
@@ -101,7 +115,7 @@ function useDeafOnceClosed(box: RefObject<View | null>, active: boolean) {
       dialog.removeEventListener('mousedown', ignore, true);
       dialog.removeEventListener('click', ignore, true);
     };
-  }, [active, box]);
+  }, [active, box, getCursorPosition]);
 }
 
 interface Keys {

@@ -3,6 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-nat
 import { useIsTopShade } from '../hosts/ModalLayer';
 import { colors, spacing } from '../theme';
 import { surface } from '../theme/surface';
+import { useShadePress } from './useShadePress';
 
 interface DismissViewProps {
   enabled?: boolean;
@@ -19,7 +20,7 @@ export function DismissView({ enabled = false, onPress, style, children }: Dismi
       {...surface()}
       accessible={false}
       tabIndex={-1}
-      onPress={enabled ? onPress : undefined}
+      onPress={useShadePress(enabled ? onPress : undefined)}
       style={[StyleSheet.absoluteFill, styles.shade, isTop && styles.dark, style]}
     >
       {children}

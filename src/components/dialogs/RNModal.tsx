@@ -7,6 +7,7 @@ import { MotionView } from '../motion/MotionView';
 import { SwipeDown } from './SwipeDown';
 import { colors } from '../theme';
 import { useFade } from '../motion/useFade';
+import { useShadePress } from './useShadePress';
 
 interface WindowSettings extends Pick<DialogViewProps, 'role' | 'label' | 'onLeave'> {
   /** How long it fades in and out, in milliseconds. */
@@ -63,11 +64,9 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
       style={[styles.window, style]}
     >
       <MotionView pointerEvents="box-none" style={[StyleSheet.absoluteFill, fadeStyle]}>
-        <Pressable
-          accessible={false}
-          tabIndex={-1}
+        <Backdrop
           onPress={look.onBackdropPress}
-          style={[StyleSheet.absoluteFill, styles.backdrop, visible && { backgroundColor: colors.black, opacity }]}
+          style={visible ? { backgroundColor: colors.black, opacity } : undefined}
         />
         <SwipeDown enabled={look.swipeDirection === 'down'} onSwipe={onRequestClose}>
           {children}
@@ -76,6 +75,15 @@ export function RNModal({ visible = false, onRequestClose, onClose, modalProps, 
     </ModalWindow>
   );
 }
+
+const Backdrop = ({ onPress, style }: { onPress?: () => void; style?: ViewStyle }) => (
+  <Pressable
+    accessible={false}
+    tabIndex={-1}
+    onPress={useShadePress(onPress)}
+    style={[StyleSheet.absoluteFill, styles.backdrop, style]}
+  />
+);
 
 const defaults = {
   swipeDirection: 'down',

@@ -1,6 +1,7 @@
 import type { BottomSheetBackdropProps } from '@gorhom/bottom-sheet';
 import { Pressable, StyleSheet } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
+import { useShadePress } from '../dialogs/useShadePress';
 import { colors } from '../theme';
 
 interface SheetBackdropProps extends BottomSheetBackdropProps {
@@ -12,7 +13,7 @@ export function SheetBackdrop({ animatedIndex, style, onPress }: SheetBackdropPr
   const fade = useAnimatedStyle(() => ({ opacity: interpolate(animatedIndex.get(), [-1, 0], [0, 1], 'clamp') }));
   return (
     <Animated.View style={[style, styles.shade, fade]}>
-      <Pressable accessible={false} onPress={onPress} style={StyleSheet.absoluteFill} />
+      <Pressable accessible={false} onPress={useShadePress(onPress)} style={StyleSheet.absoluteFill} />
     </Animated.View>
   );
 }

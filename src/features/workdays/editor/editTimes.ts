@@ -49,8 +49,9 @@ const onNextDay = (time: OffsetTime) => parseTime(moveTime(toRecordTime(time), 1
  * A clock that was ended only the next day shows that one in its picker: "4:00 PM" is meant for the day of the shift. Whoever
  * picks another day means that. Duties of a day or more are put right by little, or to about their hour.
  */
-function isForgottenDay({ startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
-  if (!startTime || !endTime) return false;
+function isForgottenDay({ timerStart, startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
+  // Who types a shift has chosen its days.
+  if (!timerStart || !startTime || !endTime) return false;
   // Midnight ends the day that the picker shows, too.
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
   const beyond = picked.ms - instantOf(startTime) - DAY_MS;

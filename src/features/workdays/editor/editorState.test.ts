@@ -13,6 +13,7 @@ const detail = { timeFormatOption: WorkDayFormats.detail, showBreakTimes: true }
 
 const blank: WorkDay = { id: 'day', employeeID: 'ann', date: '2024-03-05', queryDate: '2024-03-05', duration: 0 };
 const finished: WorkDay = { ...blank, ...span('08:00', '17:00'), duration: 9 * HOUR_MS };
+const clocked: WorkDay = { ...finished, timerStart: at('08:00') };
 const running: WorkDay = { ...blank, startTime: at('08:00'), startDate: at('08:00'), jobId: 'roof' };
 const note = { id: 'note', text: 'Gate code 12' };
 const task = { id: 'tiles', duration: 0, startTime: at('08:00') };
@@ -217,19 +218,16 @@ test('a new day needs its times; hours from before the company recorded them tak
 });
 
 test('a task that the clock ran past the rounded end, or through a break, keeps nobody from correcting the shift', () => {
-  const clocked = {
-    ...finished,
-    timerStart: at('08:00'),
-    tasks: [run('08:00', '12:00', 4), run('12:00', '17:07', 5.1)],
-  };
+  const tasks = [run('08:00', '12:00', 4), run('12:00', '17:07', 5.1)];
+  const record = { ...clocked, tasks };
   const faultAfter = (changes: Partial<WorkDay>) =>
-    workDayErrors(play(clocked, [{ type: 'details', changes }]), detail)?.kind;
+    workDayErrors(play(record, [{ type: 'details', changes }]), detail)?.kind;
   expect(faultAfter({ notes: [note] })).toBeUndefined();
   expect(faultAfter({ lunchTime: '30' })).toBeUndefined();
-  expect(faultAfter({ tasks: clocked.tasks.with(0, { ...run('08:00', '11:00', 3) }) })).toBeUndefined();
-  expect(faultAfter({ tasks: [...clocked.tasks, run('07:00', '08:00', 1)] })).toBe('invalid_range');
+  expect(faultAfter({ tasks: tasks.with(0, { ...run('08:00', '11:00', 3) }) })).toBeUndefined();
+  expect(faultAfter({ tasks: [...tasks, run('07:00', '08:00', 1)] })).toBe('invalid_range');
   // Entered hours pay the runs as they are.
-  const typed = play(clocked, [{ type: 'hours', text: '8' }]);
+  const typed = play(record, [{ type: 'hours', text: '8' }]);
   expect(workDayErrors(typed, { timeFormatOption: WorkDayFormats.simple })?.kind).toBe('invalid_duration');
 });
 
@@ -280,17 +278,20 @@ test.each([
 ])(
   'the end of a clock that ran until the next morning, put right to %s on the %sth, is on the %sth',
   (clock, day, on) => {
-    const forgotten = { ...finished, endTime: at('06:57', '06') };
+    const forgotten = { ...clocked, endTime: at('06:57', '06') };
     const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick(clock, day) }]);
     expect(workDay.endTime).toBe(toLongTimeText(pick(clock, on)));
     expect(onBreakDay(forgotten, pick('12:30', '06'))).toEqual(pick('12:30', '05'));
   },
 );
 
-test('a duty of days keeps its last one when its end is put right by little', () => {
-  const duty = { ...finished, endTime: at('20:10', '07') };
-  const { workDay } = play(duty, [{ type: 'time', field: 'endTime', time: pick('20:00', '07') }]);
-  expect(workDay.endTime).toBe(toLongTimeText(pick('20:00', '07')));
+test.each([
+  ['was clocked, by little', clocked, '20:00'],
+  ['was typed', finished, '16:00'],
+])('a duty of days keeps its last one when its end is put right: it %s', (_, record, end) => {
+  const duty = { ...record, endTime: at('20:10', '07') };
+  const { workDay } = play(duty, [{ type: 'time', field: 'endTime', time: pick(end, '07') }]);
+  expect(workDay.endTime).toBe(toLongTimeText(pick(end, '07')));
 });
 
 test.each([
@@ -299,7 +300,7 @@ test.each([
 ])('a shift from %s that is ended only at the next one, at %s, ended at %s of its own day', (start, out, end) => {
   vi.useFakeTimers({ now: pick(out, '06').ms });
   onTestFinished(() => void vi.useRealTimers());
-  const forgotten = { ...finished, startTime: at(start), endTime: at(out, '06') };
+  const forgotten = { ...clocked, startTime: at(start), endTime: at(out, '06') };
   const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick(end, '06') }]);
   expect(workDay.endTime).toBe(toLongTimeText(pick(end)));
 });

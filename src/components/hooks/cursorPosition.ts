@@ -1,4 +1,7 @@
-import type { Point } from './menuPlace';
+export interface Point {
+  x: number;
+  y: number;
+}
 
 // One pair of listeners for the page: lists are full of rows with menus.
 let pointer: Point = { x: 0, y: 0 };
