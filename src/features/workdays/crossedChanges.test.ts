@@ -573,7 +573,7 @@ test.each<[string, hers: Typed, his: Typed, both: number[]]>([
     const isTimed = typeof typed !== 'number';
     const fields = isTimed ? { startTime: at(typed[0]), endTime: at(typed[1]) } : { duration: typed * MINUTE_MS };
     const entered = { ...clock(fresh(fields), {}, at('40:00'), by, isTimed ? splitting : {}), ...fields };
-    return { app, save: () => app.dispatch(app.workDays.addWorkDay(entered, app.getState().workDays)) };
+    return { app, save: (told: string[] = []) => app.dispatch(app.workDays.addWorkDay(entered, told)) };
   };
   const forms = [enterAs(eve, hers, eveId), enterAs(boss, his, pin)];
   const outcomes = await Promise.allSettled(forms.map(({ save }) => save()));
@@ -583,15 +583,19 @@ test.each<[string, hers: Typed, his: Typed, both: number[]]>([
   for (const { app, save } of told) {
     const { dailyCache } = app.getState().workDays;
     expect(first.map((record) => dailyCache.get(record.queryDate))).toEqual(first.map((record) => [record]));
-    await save();
+    await save(first.map(({ id }) => id));
   }
   expect(minutes(await stored()).sort((one, other) => one - other)).toEqual(both);
 });
 
-test('who enters hours beside others is not asked, though the device had not shown them', async () => {
-  await enter('07:00', '12:00');
-  const rest = clock(fresh({ startTime: at('12:00'), endTime: at('16:00') }), {}, at('40:00'));
-  await eve.dispatch(eve.workDays.addWorkDay(rest, eve.getState().workDays));
+test('who enters hours beside others is not asked, and who enters some again is told, however long they have stood', async () => {
+  const save = (start: string, end: string) =>
+    eve.dispatch(
+      eve.workDays.addWorkDay(clock(fresh({ startTime: at(start), endTime: at(end) }), {}, at('40:00')), []),
+    );
+  await save('07:00', '12:00');
+  await save('12:00', '16:00');
+  await expect(save('11:00', '16:00')).rejects.toThrow('double-hours');
   expect(minutes(await stored()).sort()).toEqual([240, 300]);
 });
 

@@ -14,7 +14,7 @@ import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getWorkDays } from '../operations/readWorkDays';
-import { UnseenHours } from '../operations/unseenHours';
+import { DoubleHours } from '../operations/doubleHours';
 import { editWorkDayApi, type SavedWorkDay } from '../operations/workDayApi';
 import { WorkDayModal } from './WorkDayModal';
 
@@ -134,25 +134,23 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('hours that others entered behind the open editor are told once, and the next press adds to them', async () => {
-  const { alert, close, store } = openList();
+test('hours that stand already are told once, and the next press adds to them', async () => {
+  const { alert, close } = openList();
   const hers = hoursOf('ann');
   await press('new');
   type('1');
-  act(() => void store.dispatch({ type: ActionTypes.UPDATE_WORKDAY, workDay: hers, oldWorkDay: hers }));
-  const seen = () => (vi.mocked(editWorkDayApi).mock.lastCall?.[4]?.dailyCache.get(hers.queryDate) ?? []).length;
+  const told = () => vi.mocked(editWorkDayApi).mock.lastCall?.[4];
   vi.mocked(editWorkDayApi)
-    .mockRejectedValueOnce(new UnseenHours([hers]))
+    .mockRejectedValueOnce(new DoubleHours([hers]))
     .mockResolvedValueOnce({ saved: [hoursOf('ann')], replaced: [] });
   await press('Submit');
-  expect(seen()).toBe(0);
-  const text =
-    'Hours for March 5, 2024 were entered in the meantime, so these were not saved. Submit again to add them as well.';
+  expect(told()).toEqual([]);
+  const text = 'There are already hours for March 5, 2024, so these were not saved. Submit again to add them as well.';
   expect(alert.mock.calls).toEqual([['Check Your Hours', text, expect.anything(), expect.anything()]]);
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '1');
   expect(close).not.toHaveBeenCalled();
   await press('Submit');
-  expect(seen()).toBe(1);
+  expect(told()).toEqual(['ann']);
   expect(close).toHaveBeenCalledTimes(1);
 });
 

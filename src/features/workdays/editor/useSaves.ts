@@ -12,11 +12,10 @@ import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import { t } from '@/i18n';
-import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import type { LocationResult } from '../location/useGeoPosition';
 import { updateWorkDay } from '../operations/clock';
-import { type HeldWorkDays, UnseenHours } from '../operations/unseenHours';
+import { DoubleHours } from '../operations/doubleHours';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
@@ -44,8 +43,6 @@ const FAILURES = {
 
 type Save = keyof typeof FAILURES;
 
-const getHeld: AppThunk<HeldWorkDays> = (_, getState) => getState().workDays;
-
 /** What the editor's buttons do. */
 export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
@@ -55,8 +52,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [isResuming, setResuming] = useState(false);
-  // The editor covers the list, to which others may add the same hours meanwhile.
-  const [seen, setSeen] = useState(() => store(getHeld));
+  /** Other hours of the same time, by their ids. */
+  const [told, setTold] = useState<readonly string[]>([]);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
   const writeDetails = useOverlappingWrites();
   const event = { workDay, employeeId, gpsPosition: location?.position };
@@ -77,10 +74,10 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       failure(error) {
         if (error instanceof NoClockPhoto) return undefined;
         if (isDeletedMeanwhile(error)) return deletedText();
-        if (error instanceof UnseenHours) {
-          setSeen(store(getHeld));
+        if (error instanceof DoubleHours) {
+          setTold([...told, ...error.found.map(({ id }) => id)]);
           const date = localizedMoment(error.found[0]?.queryDate).format('LL');
-          return { title: store(nameHours(employeeId)), message: t('work_day:entered_meanwhile', { date }) };
+          return { title: store(nameHours(employeeId)), message: t('work_day:double_hours', { date }) };
         }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
@@ -126,7 +123,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       hours,
       minutes,
     });
-    if (record) await save('entry', () => operations.submitWorkDay(record, seen, opened, editor.record));
+    if (record) await save('entry', () => operations.submitWorkDay(record, told, opened, editor.record));
   };
 
   return {

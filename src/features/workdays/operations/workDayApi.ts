@@ -10,10 +10,10 @@ import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPath
 import { authentication } from '@/services/firebase/auth';
 import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
+import { indexAround, refuseDouble } from './doubleHours';
 import { mergeWorkDay, notesOf } from './mergeWorkDay';
 import { continueHistory, refile } from './payMarks';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
-import { type HeldWorkDays, indexAround, refuseUnseen } from './unseenHours';
 
 // All writes to the work days of one employee take turns, so that each is made of what is stored at that moment.
 
@@ -35,14 +35,14 @@ export interface ShiftEdit {
 /**
  * Saves a work day that somebody has entered, or has edited since it was `opened`. What others changed meanwhile stays, and
  * a second try writes the same records. A split shift is found by the half that was `listed`, too: older ones have ids that do
- * not follow from the shift's. A new one is refused where it meets hours that were not among the `seen`.
+ * not follow from the shift's. A new one is refused where it meets hours of which nobody was `told`.
  */
 export function editWorkDayApi(
   company: Company,
   workDay: WorkDay,
   opened?: WorkDay | null,
   listed = opened,
-  seen?: HeldWorkDays,
+  told?: readonly string[],
 ): Promise<SavedWorkDay> {
   const { pin } = company;
   const versions = [opened, workDay, listed].filter((version) => version != null);
@@ -53,7 +53,7 @@ export function editWorkDayApi(
       if (turn.arrived !== undefined) return { saved: stored, replaced };
       const arrived = findArrived(sent, turn);
       if ((opened || arrived) && stored.length === 0) throw new Error('workday-not-found');
-      if (seen && stored.length === 0) await refuseUnseen(pin, workDay, seen);
+      if (told && stored.length === 0) await refuseDouble(pin, workDay, told);
       replaced = stored;
       // Whoever saves now is the last, whatever the clocks say.
       const updatedAt = Math.max(workDay.updatedAt ?? 0, ...stored.map((record) => (record.updatedAt ?? 0) + 1));
@@ -70,7 +70,7 @@ export function editWorkDayApi(
       await writeWorkDays(turn, pin, stored, saved);
       return { saved, replaced };
     };
-    const records = [...placesOf(pin, versions), ...(seen ? [indexAround(pin, workDay)] : [])];
+    const records = [...placesOf(pin, versions), ...(told ? [indexAround(pin, workDay)] : [])];
     return inTurn(pin, versions.map(employeeOf), name, work, records);
   };
   return recallTries(opened ?? `WorkDaysMaster/${pin}/${workDay.id}`, workDay, save);

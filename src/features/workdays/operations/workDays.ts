@@ -7,25 +7,25 @@ import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { getClockInCache } from '../offline/clockInCache';
-import { type HeldWorkDays, UnseenHours } from './unseenHours';
+import { DoubleHours } from './doubleHours';
 import { editWorkDayApi, type SavedWorkDay } from './workDayApi';
 
 /**
- * A form keeps the id of its work day until it closes, so that a second try makes no second record. It hands over what could be
- * `seen` when it was opened: where it meets other hours, which somebody has entered since, it fails with `UnseenHours`.
+ * A form keeps the id of its work day until it closes, so that a second try makes no second record. Where it meets hours of which
+ * it has not `told` yet, it fails with `DoubleHours`.
  */
-export function addWorkDay(workDay: WorkDay, seen?: HeldWorkDays): AppThunk<Promise<void>> {
+export function addWorkDay(workDay: WorkDay, told?: readonly string[]): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.ADD_WORK_DAY_REQUEST, workDay });
     try {
       await requireConnection();
-      const { saved } = await editWorkDayApi(company, workDay, undefined, undefined, seen);
+      const { saved } = await editWorkDayApi(company, workDay, undefined, undefined, told);
       for (const record of saved) {
         dispatch(forCompany(company.pin, { type: ActionTypes.ADD_WORK_DAY_SUCCESS, workDay: record }));
       }
     } catch (error) {
-      for (const record of error instanceof UnseenHours ? error.found : []) {
+      for (const record of error instanceof DoubleHours ? error.found : []) {
         dispatch(forCompany(company.pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: record }));
       }
       const failure = { type: ActionTypes.ADD_WORK_DAY_FAILURE, workDay, error: extractError(error) };

@@ -10,7 +10,6 @@ import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
 import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
-import type { HeldWorkDays } from '../operations/unseenHours';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
@@ -126,10 +125,15 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         return isMeant ? record : undefined;
       },
 
-      submitWorkDay(record: WorkDay, seen: HeldWorkDays, previousWorkDay?: WorkDay, listed?: WorkDay): Promise<void> {
+      submitWorkDay(
+        record: WorkDay,
+        told: readonly string[],
+        previousWorkDay?: WorkDay,
+        listed?: WorkDay,
+      ): Promise<void> {
         if (previousWorkDay) return dispatch(editWorkDay(record, previousWorkDay, listed));
         logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
-        return dispatch(addWorkDay(record, seen));
+        return dispatch(addWorkDay(record, told));
       },
     };
   }) satisfies AppThunk<unknown>;
