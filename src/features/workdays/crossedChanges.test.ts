@@ -177,6 +177,8 @@ test.each([
 
 interface StoppedClock {
   left: string;
+  /** When she begins the next one. */
+  back?: string;
   stopped: string;
   corrected?: string;
   out?: string;
@@ -195,6 +197,10 @@ test.each<[string, StoppedClock]>([
     'yesterday, which she has ended by then',
     { left: '31:00', stopped: '33:00', isHeard: true, expected: ['roof 1020', 'roof 420', 'yard 0'] },
   ],
+  [
+    'a late shift, after which she has slept',
+    { left: '13:00', back: '21:30', stopped: '22:00', isHeard: true, expected: ['roof 360', 'yard 0'] },
+  ],
   ['an earlier job', { left: '12:00', stopped: '16:00', expected: ['roof 300', 'yard 0'] }],
   [
     'an earlier job that she has left by then',
@@ -202,13 +208,13 @@ test.each<[string, StoppedClock]>([
   ],
 ])(
   'an admin stops the clock of %s, and what she has begun since goes on',
-  async (_, { left, stopped, corrected, out, isHeard, expected }) => {
+  async (_, { left, back = left, stopped, corrected, out, isHeard, expected }) => {
     const paint = { id: 'paint', duration: 0, timerStart: at('07:00'), startTime: at('07:00'), endTime: null };
     const started = await press(eve, fresh({ jobId: 'roof', activeTask: paint }), 'in', '07:00');
     await sent();
     if (!isHeard) goOffline(eve.database());
     await press(eve, started, 'out', left);
-    const next = await press(eve, fresh({ jobId: 'yard' }), 'in', left);
+    const next = await press(eve, fresh({ jobId: 'yard' }), 'in', back);
     if (out) await press(eve, next, 'out', out);
     await press(boss, started, 'out', stopped);
     if (corrected) await edit(boss, await open(), { endTime: at(corrected) });

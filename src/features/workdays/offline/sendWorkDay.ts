@@ -22,6 +22,7 @@ import {
   endWhereLeft,
   findEarlyPress,
   findRests,
+  isAtWork,
   isLeftAfter,
   isNew,
   isPaid,
@@ -276,10 +277,14 @@ async function planLateChange(
     since = leaveBreaks({ ...edit, edited: { ...edited, startTime: end, startDate: edited.startDate && end } }, shift);
   }
   const isOpen = (clock: WorkDay) => !clock.timerEnd || (shift && !shift.timerEnd);
-  // Whoever ends a clock for somebody who had forgotten it does not mean the one of her next day.
-  const isMeant = (clock: WorkDay) =>
-    edited.submittedBy === edited.employeeID || began(clock) - began(edited) <= LONGEST_SHIFT;
   const found = await findOtherClocks(company.pin, since.edited, timer);
+  // Whoever ends a clock for somebody else does not mean one with which she has come back to work since.
+  const isMeant = (clock: WorkDay) => {
+    if (edited.submittedBy === edited.employeeID) return true;
+    const others = [shift ?? edited, ...shiftsOf(found).filter((other) => other !== clock)];
+    const start = Math.max(began(clock), began(edited));
+    return start - began(edited) <= LONGEST_SHIFT && isAtWork(others, start);
+  };
   const clocks = found.filter(
     ({ shift: clock }) =>
       isOpen(clock) && isMeant(clock) && (ranTogether(since.edited, clock) || isLeftAfter(clock, edited)),
