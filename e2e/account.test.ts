@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
 import { createCompany, DESKTOP, fillInWizard, PHONE, press, setUpDemo } from './demo';
 import { tapLine } from './line';
-import { choose, enterAddress, idle, signUp } from './steps';
+import { choose, enterAddress, idle, pressApart, signUp } from './steps';
 
 const demo = setUpDemo();
 
@@ -138,7 +138,7 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await press(page, 'Northside Roofing');
   await page.getByText('Leave company').click();
   await press(page, 'Yes');
-  await press(page, 'Leave company');
+  await pressApart(page, 'Leave company');
   await page.getByRole('button', { name: 'Northside Roofing' }).waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
 

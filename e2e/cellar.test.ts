@@ -9,7 +9,7 @@ import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { PHONE, press, setUpDemo, signIn } from './demo';
-import { closed, plannerRow, pressFloating, pressInDialog } from './steps';
+import { closed, plannerRow, pressApart, pressInDialog } from './steps';
 
 const demo = setUpDemo();
 const PATIENT = { timeout: 60_000 };
@@ -38,7 +38,7 @@ test('whoever closes the page and opens it anew without a connection clocks out,
   await context.clock.setSystemTime(at('12:00'));
   const cellar = await context.newPage();
   await cellar.goto('/');
-  await pressFloating(cellar, 'Clock Out');
+  await pressApart(cellar, 'Clock Out');
   await pressInDialog(cellar, 'Clock Out');
   await closed(cellar);
   await cellar.reload();

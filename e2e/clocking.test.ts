@@ -12,7 +12,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo, signIn } from './demo';
-import { button, closed, pressFloating } from './steps';
+import { button, closed, pressApart } from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -48,7 +48,7 @@ const located = (page: Page) => page.getByRole('dialog').locator('img[src*=stati
 
 async function openClock(page: Page, time: string) {
   await page.clock.setSystemTime(new Date(time));
-  await pressFloating(page, 'Clock Out');
+  await pressApart(page, 'Clock Out');
   await page.getByRole('timer').waitFor();
 }
 
@@ -174,12 +174,12 @@ test('an open editor follows its work day, and goes on with it when somebody els
     ['Start Break', 'On Break'],
     ['End Break', 'Clocked In'],
   ] as const) {
-    await pressFloating(tablet, 'Clock Out');
+    await pressApart(tablet, 'Clock Out');
     await clock(tablet, action);
     await closed(tablet);
     await phone.getByRole('timer').getByText(then).waitFor();
   }
-  await pressFloating(tablet, 'Clock Out');
+  await pressApart(tablet, 'Clock Out');
   await clock(tablet, 'Clock Out');
   await phone.getByRole('dialog').getByRole('timer').waitFor({ state: 'detached' });
   await press(phone, /^End time/);
@@ -258,7 +258,7 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
 test('a shift counts once that began on a phone without a signal, and ran and ended on a tablet', async () => {
   await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
   const clockIn = async (page: Page) => {
-    await pressFloating(page, 'Add Timesheet');
+    await pressApart(page, 'Add Timesheet');
     await located(page);
     await clock(page, 'Clock In');
     await closed(page);

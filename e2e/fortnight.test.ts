@@ -14,7 +14,7 @@ import {
   idle,
   pickDays,
   plannerRow,
-  pressFloating,
+  pressApart,
   pressInDialog,
   say,
   setTime,
@@ -218,7 +218,7 @@ async function work(page: Page, start: number, end: number, job?: string): Promi
 
 async function clockIn(page: Page, time: number, job?: string): Promise<void> {
   await comeBack(page, time - 5 * MINUTE_MS);
-  await pressFloating(page, 'Add Timesheet');
+  await pressApart(page, 'Add Timesheet');
   if (job) {
     await press(page, 'Job');
     await pressInDialog(page, job);
@@ -229,7 +229,7 @@ async function clockIn(page: Page, time: number, job?: string): Promise<void> {
 }
 
 async function clock(page: Page, time: number, action: string): Promise<void> {
-  await pressFloating(page, 'Clock Out');
+  await pressApart(page, 'Clock Out');
   await page.getByRole('timer').waitFor();
   await page.clock.setSystemTime(time);
   await submit(page, action);

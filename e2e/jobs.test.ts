@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
 import { tapLine } from './line';
-import { pressFloating } from './steps';
+import { pressApart } from './steps';
 
 const demo = setUpDemo();
 const card = (page: Page, name: string) => page.getByRole('region', { name });
@@ -30,7 +30,7 @@ test.each([
   await press(owner, 'Save');
   await owner.getByRole('dialog').waitFor({ state: 'detached' });
   await owner.getByText(client).click();
-  await pressFloating(owner, 'Add Job');
+  await pressApart(owner, 'Add Job');
   await owner.getByLabel('Job name or number').fill(job);
   await pick(owner, 'Add Files', textFile('plan.txt'));
   await press(owner, 'Add instruction');
@@ -123,7 +123,7 @@ test('what cannot be saved says so', async () => {
   const cutLine = await tapLine(page);
   const expectAlert = async (title = 'Something went wrong') => {
     await page.getByText(title).waitFor();
-    await press(page, /^ok$/i);
+    await pressApart(page, /^ok$/i);
     await page.getByText(title).waitFor({ state: 'detached' });
   };
   await signIn(page, 'olivia');

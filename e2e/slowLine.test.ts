@@ -1,5 +1,5 @@
 import { PHONE, press, setUpSystem } from './demo';
-import { closed, plannerRow, pressFloating, pressInDialog } from './steps';
+import { closed, plannerRow, pressApart, pressInDialog } from './steps';
 
 const demo = setUpSystem({ demo: true, roundTrip: 10 });
 
@@ -17,7 +17,7 @@ test('crew and office do their work at 100 kbit/s with a round trip of 1.6 s', a
   await closed(member);
   Object.assign(demo.line, { delay: 800, rate: 100_000 });
 
-  await pressFloating(member, 'Add Timesheet');
+  await pressApart(member, 'Add Timesheet');
   await pressInDialog(member, 'Clock In');
   const row = plannerRow(owner, 'Ben Okafor');
   await row.waitFor();

@@ -27,8 +27,11 @@ export const shown = (page: Page, text: string | RegExp) =>
 export const plannerRow = (page: Page, name: string) =>
   page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
 
-/** A floating button drops a press that follows another within 500 ms, and a journey can be that quick. */
-export async function pressFloating(page: Page, name: string): Promise<void> {
+/**
+ * A floating button, and a dialog that opens under the pointer, drop a press that follows another within 500 ms, and a journey can
+ * be that quick.
+ */
+export async function pressApart(page: Page, name: string | RegExp): Promise<void> {
   await page.waitForTimeout(600);
   await press(page, name);
 }

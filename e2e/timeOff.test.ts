@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { addDays, startOfMonth, toDay } from '@/domain/dates/dates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
-import { closed, pickDays } from './steps';
+import { closed, pickDays, pressApart } from './steps';
 
 const demo = setUpDemo();
 
@@ -132,7 +132,7 @@ test('without a connection an adjustment and a delete say that they failed', asy
   await Promise.all(sockets.map((socket) => socket.close()));
   const expectFailure = async () => {
     await page.getByText('Something went wrong').waitFor();
-    await press(page, /^ok$/i);
+    await pressApart(page, /^ok$/i);
     await press(page, 'Close');
     await closed(page);
   };

@@ -5,7 +5,7 @@ import type { DialogViewProps } from './dialogViewProps';
 import { moveFocus } from './focusOrder';
 import { useBackCloses } from './useBackCloses';
 import { useCloseWithScreen } from './useCloseWithScreen';
-import { useCursorPosition } from '../hooks/cursorPosition';
+import { getLastPress } from '../hooks/cursorPosition';
 import { useUpdatedRef } from '../hooks/hooks';
 import { ModalLayer, useIsTopLayer } from '../hosts/ModalLayer';
 import { recoverFocus } from '../hosts/pageFocus';
@@ -96,16 +96,14 @@ const SAME_PLACE = 20;
  * neither act nor take the focus.
  */
 function useDeafToDoubleClicks(box: RefObject<View | null>, active: boolean) {
-  const { getCursorPosition } = useCursorPosition();
   useEffect(() => {
     const dialog = box.current;
     if (!(dialog instanceof HTMLElement)) return;
-    const opened = Date.now();
-    const { x, y } = getCursorPosition();
+    const first = getLastPress();
     const ignore = (event: MouseEvent) => {
       // Keys and screen readers press at no place.
-      const isElsewhere = event.detail === 0 || Math.hypot(event.pageX - x, event.pageY - y) > SAME_PLACE;
-      if (active && (isElsewhere || Date.now() - opened > DOUBLE_CLICK)) return;
+      const isElsewhere = event.detail === 0 || Math.hypot(event.pageX - first.x, event.pageY - first.y) > SAME_PLACE;
+      if (active && (isElsewhere || event.timeStamp - first.time > DOUBLE_CLICK)) return;
       event.stopPropagation();
       event.preventDefault();
     };
@@ -115,7 +113,7 @@ function useDeafToDoubleClicks(box: RefObject<View | null>, active: boolean) {
       dialog.removeEventListener('mousedown', ignore, true);
       dialog.removeEventListener('click', ignore, true);
     };
-  }, [active, box, getCursorPosition]);
+  }, [active, box]);
 }
 
 interface Keys {
