@@ -34,7 +34,7 @@ export const EmptyText = withNetworkStatus(
   withNamespaces('common')((props: EmptyTextProps & Bound) => {
     const { title, svgId } = said(props);
     return (
-      <View style={[styles.text, props.style]}>
+      <View style={[styles.text, props.style, styles.wide]}>
         {svgId && (
           <Icon
             svgId={svgId}
@@ -99,7 +99,9 @@ export const LoadedEmptyTextInline = withNetworkStatus(
 );
 
 const styles = StyleSheet.create({
-  text: { alignSelf: 'stretch', alignItems: 'center', paddingVertical: 2 * spacing('lg') },
+  text: { alignItems: 'center', paddingVertical: 2 * spacing('lg') },
+  // Also under a style that centres the spinner before it: the message takes its share of this width.
+  wide: { alignSelf: 'stretch' },
   icon: { marginBottom: 10 },
   message: { maxWidth: '70%', color: colors.empty, textAlign: 'center' },
   placeholder: { alignItems: 'center', gap: spacing('lg') },
