@@ -1,8 +1,10 @@
 import { act, fireEvent, screen } from '@testing-library/react';
+import createBidi from 'bidi-js';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { DateKeys, DateRangeModes, PayPeriods } from '@/domain/constants';
+import { changeMomentLocale } from '@/domain/dates/localizedDates';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import { formatDateRange } from '@/domain/utils/format';
 import { getRecordedDates } from '@/features/workdays';
@@ -71,4 +73,13 @@ test('a clock-in renders one day, and another member brings their own marks', ()
   expect(worked()).toEqual(['4']);
   showMember('zoe');
   expect(worked()).toEqual(['6']);
+});
+
+test('an Arabic range is read from the right up to its year', async () => {
+  await changeMomentLocale('ar');
+  show();
+  const title = screen.getByRole('button', { name: /\s-\s/ }).textContent;
+  const bidi = createBidi();
+  const drawn = bidi.getReorderedIndices(title, bidi.getEmbeddingLevels(title, 'rtl')).map((index) => title[index]);
+  expect(drawn.join('').match(/\d+/g)).toEqual(['2024', '15', '1']);
 });

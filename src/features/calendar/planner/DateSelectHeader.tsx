@@ -6,7 +6,7 @@ import { useToday } from '@/components/hooks/clock';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
-import { AppTheme, colors, getHeaderHeight, iconSize, spacing } from '@/components/theme';
+import { AppTheme, colors, fontScale, getHeaderHeight, iconSize, spacing } from '@/components/theme';
 import { DATE_SELECT_HEADER_HEIGHT } from '@/components/theme/calendarSizes';
 import { onInk } from '@/components/theme/surface';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -34,8 +34,8 @@ interface DateSelectHeaderProps {
 }
 
 const isWeb = Platform.OS === 'web';
-/** The characters that fit between a phone's buttons at full size. A year or long names of months make more. */
-const LONGEST_TITLE = 16;
+/** How wide a phone is for each character that fits between the buttons at full size. */
+const WIDTH_PER_CHARACTER = 22.5 * fontScale;
 
 /** The bar over the calendar, which names its range. */
 export function DateSelectHeader(props: DateSelectHeaderProps) {
@@ -44,9 +44,9 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
   const isToday = useAppSelector((state) => getSelectedDay(state, dateKey) === today);
   const insets = useSafeAreaInsets();
   const turn = useAnimatedStyle(() => ({ transform: [{ rotate: `${-180 * openAnimation.get()}deg` }] }));
-  const { webLayout } = useDimensions();
+  const { width, webLayout } = useDimensions();
   const title = rangeTitle(dateRange);
-  const isTight = !webLayout && title.length > LONGEST_TITLE;
+  const isTight = !webLayout && title.length * WIDTH_PER_CHARACTER > width;
   const titleStyle = (isScreenHeader || isWeb) && !isTight ? AppTheme.textHeader : AppTheme.subtitleMediumWhite;
   return (
     <View {...onInk} style={{ backgroundColor: props.headerColor, paddingTop: isScreenHeader ? insets.top : 0 }}>
@@ -54,8 +54,8 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
         <Pressable accessible={false} tabIndex={-1} onPress={onPress} style={[StyleSheet.absoluteFill, styles.bar]} />
         {isWeb && <PrevNextRange dateKey={dateKey} iconColor={colors.white} />}
         <QuietSurface aria-expanded={isOpen} disabled={hideOpenArrow} onPress={onPress} style={styles.title}>
-          <Text numberOfLines={isTight ? 2 : 1} aria-live="polite" style={[titleStyle, styles.range]}>
-            {isTight ? keepDatesWhole(title) : title}
+          <Text numberOfLines={2} aria-live="polite" style={[titleStyle, styles.range]}>
+            {title}
           </Text>
           {!hideOpenArrow && (
             <Animated.View style={[styles.badge, turn]}>
@@ -79,13 +79,15 @@ export function DateSelectHeader(props: DateSelectHeaderProps) {
   );
 }
 
+const DAY = 'MMM\u00a0D';
+// Without the right-to-left mark the no-break space would join two Arabic numbers into one, which reads from the left.
+const DAY_AND_YEAR = `${DAY}\u00a0\u200fYYYY`;
+
+/** A line can only break after the dash. */
 function rangeTitle({ start, end }: DateRange): string {
   const endsThisYear = end.slice(0, 4) === toDay().slice(0, 4);
-  return `${localizedMoment(start).format('MMM D')} - ${localizedMoment(end).format(endsThisYear ? 'MMM D' : 'MMM D YYYY')}`;
+  return `${localizedMoment(start).format(DAY)}\u00a0- ${localizedMoment(end).format(endsThisYear ? DAY : DAY_AND_YEAR)}`;
 }
-
-/** Leaves only the place after the dash for a line to break. */
-const keepDatesWhole = (title: string) => title.replaceAll(' ', '\u00a0').replace('-\u00a0', '- ');
 
 const styles = StyleSheet.create({
   row: { ...AppTheme.row, gap: spacing('sm'), paddingHorizontal: spacing('lg') },
