@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Lookup } from '@/i18n';
 import { AppButton } from '../buttons/AppButton';
-import { colors, spacing } from '../theme';
+import { colors, fontScale, spacing } from '../theme';
 import { ITEM_HEIGHT } from './wheel';
 
 interface ConnectButtonsProps {
@@ -26,16 +26,17 @@ export const ConnectButtons = memo(function ConnectButtons({ top, onDone, onCanc
   );
 });
 
-const BUTTON_WIDTH = 180;
+/** Two fit beside the column of flags. */
+const BUTTON_WIDTH = 120 * fontScale;
 
 const styles = StyleSheet.create({
   container: { position: 'absolute', start: 20, bottom: spacing('md'), pointerEvents: 'box-none' },
   // In a low window the line gives way first; then the buttons stand side by side.
   line: {
-    flexShrink: 1000,
+    flexGrow: 1,
+    flexBasis: spacing('md'),
     width: 4,
-    height: ITEM_HEIGHT,
-    minHeight: spacing('md'),
+    maxHeight: ITEM_HEIGHT,
     marginStart: BUTTON_WIDTH / 2 - 2,
     backgroundColor: colors.highlight,
     pointerEvents: 'none',
