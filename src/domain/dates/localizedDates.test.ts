@@ -9,6 +9,8 @@ test('shown dates follow the chosen language, all others stay English', async ()
   expect(dayjs('2024-03-13').format('D MMMM')).toBe('13 March');
   await changeMomentLocale('ar');
   expect(localizedMoment('2024-03-13T12:30:00-05:00').format('a')).toBe('م');
+  await changeMomentLocale('es');
+  expect(localizedMoment('2024-03-13').format('ll')).toBe('13 mar 2024');
   await changeMomentLocale('xx');
   expect(localizedMoment('2024-03-13').format('D MMMM')).toBe('13 March');
 });

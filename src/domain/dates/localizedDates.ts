@@ -26,13 +26,19 @@ const DATE_LANGUAGES: Record<string, () => Promise<{ default: ILocale }>> = {
     default: { ...(await import('dayjs/locale/ar')).default, meridiem: (hour: number) => (hour < 12 ? 'ص' : 'م') },
   }),
   de: () => import('dayjs/locale/de'),
-  es: () => import('dayjs/locale/es'),
+  es: async () => ({ default: withShortDates((await import('dayjs/locale/es')).default) }),
   fr: () => import('dayjs/locale/fr'),
   it: () => import('dayjs/locale/it'),
   nb: () => import('dayjs/locale/nb'),
-  pt: () => import('dayjs/locale/pt'),
+  pt: async () => ({ default: withShortDates((await import('dayjs/locale/pt')).default) }),
   vi: () => import('dayjs/locale/vi'),
 };
+
+/** "30 dic 2026": with the library's "30 de dic de 2026" a phone's fields would cut the year. */
+function withShortDates(locale: ILocale): ILocale {
+  const formats = { ...locale.formats, ll: 'D MMM YYYY' };
+  return { ...locale, formats };
+}
 
 /** Sets the language that dates are shown in; English stands in for languages without date data. */
 export async function changeMomentLocale(code: string, deviceLocale?: string): Promise<void> {
