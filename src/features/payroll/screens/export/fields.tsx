@@ -65,7 +65,14 @@ export function FormatChoice(props: { format: ExportFormats; onChange: (format: 
 const styles = StyleSheet.create({
   field: { ...AppTheme.greyArea, ...AppTheme.row, gap: spacing('md') },
   pressed: { opacity: 0.8 },
-  formats: { flexDirection: 'row', gap: spacing('md') },
-  format: { flex: 1, paddingVertical: spacing('sm'), borderWidth: 2, borderColor: colors.lightGrey },
+  formats: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing('md') },
+  // On the smallest phones they stand one under the other.
+  format: {
+    flexGrow: 1,
+    flexBasis: 135,
+    paddingVertical: spacing('sm'),
+    borderWidth: 2,
+    borderColor: colors.lightGrey,
+  },
   chosen: { backgroundColor: colors.highlightFaded, borderColor: colors.highlight },
 });
