@@ -48,7 +48,7 @@ export function TableCell<Data>({ data, dataCells, onPress, RightComponent }: Ta
       {'renderData' in cell ? (
         cell.renderData()
       ) : (
-        <Text numberOfLines={2} style={index === 0 ? AppTheme.subtitle : AppTheme.text}>
+        <Text numberOfLines={3} style={index === 0 ? AppTheme.subtitle : AppTheme.text}>
           {cell.text}
         </Text>
       )}

@@ -69,7 +69,7 @@ export function InvoicesList(props: InvoicesListProps) {
   );
 }
 
-const TOTAL = { minWidth: 120, maxWidth: 120, alignEnd: true };
+const TOTAL = { minWidth: 108, maxWidth: 120, alignEnd: true };
 const STATUS = { minWidth: 64, maxWidth: 100 };
 const WIDE = { flex: 1.4 };
 const OPTIONS = { minWidth: OPTIONS_WIDTH, maxWidth: OPTIONS_WIDTH };
@@ -97,7 +97,7 @@ const InvoiceTableRow = memo(function InvoiceTableRow(props: InvoiceListItemProp
     </View>
   );
   const renderCreated = () => (
-    <Text numberOfLines={2} style={AppTheme.textMeta}>
+    <Text numberOfLines={3} style={AppTheme.textMeta}>
       {formatInvoiceDate(invoice.createdAt)}
     </Text>
   );
