@@ -144,14 +144,17 @@ test("in a narrow browser, Back closes the conversation first, and the app's own
   await page.goBack();
   await page.waitForURL(/\/my-hours/);
 
-  // A tablet that is turned upright: beside the list the chat needed no step.
+  // A tablet that is turned upright keeps what is being typed. Beside the list the chat needed no step.
   await page.setViewportSize(DESKTOP);
   await page.getByRole('tab', { name: /chat/i }).click();
   await press(page, /^Team Chat/);
   await page.waitForURL(/chat=team_chat$/);
+  const field = page.getByRole('textbox', { name: 'Your message' });
+  await field.fill('The gutters');
   await page.setViewportSize(PHONE);
   await press(page, /^Team Chat/);
   await showsChat();
+  expect(await field.inputValue()).toBe('The gutters');
   await page.goBack();
   await showsList();
 });

@@ -89,6 +89,7 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
         )}
         <Composer
           isActive={isActive}
+          draft={props.draft}
           hasChat={chat !== null}
           isRecording={isRecording}
           onSend={actions.handleSend}

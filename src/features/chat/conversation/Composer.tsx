@@ -1,4 +1,4 @@
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { Spinner } from '@/components/feedback/Spinner';
@@ -9,13 +9,14 @@ import type { ChatRecording } from '@/domain/records/chat';
 import { t } from '@/i18n';
 import { MAX_MESSAGE_LENGTH } from '../message/limits';
 import { ChatSendButton } from '../voice/ChatSendButton';
-import type { OnSend } from './chatComponentProps';
+import type { Draft, OnSend } from './chatComponentProps';
 import { messageColumn } from './messageColumn';
 import { ComposerField } from './ComposerField';
 
 interface ComposerProps {
   /** The text is dropped when this ends. */
   isActive: boolean;
+  draft?: Draft;
   /** Until the chat has loaded, a sent text waits in the field and nothing is recorded. */
   hasChat: boolean;
   isRecording: boolean;
@@ -28,8 +29,11 @@ interface ComposerProps {
 
 /** The toolbar under the messages. The text is its own, so that typing renders nothing else. */
 export const Composer = memo(function Composer(props: ComposerProps) {
-  const { isActive, hasChat, isRecording, onSend, onAttach, isAttaching, onRecordingActiveChange } = props;
-  const [text, setText] = useState('');
+  const { isActive, draft, hasChat, isRecording, onSend, onAttach, isAttaching, onRecordingActiveChange } = props;
+  const [text, setText] = useState(draft?.text ?? '');
+  useEffect(() => {
+    if (draft) draft.text = text;
+  }, [draft, text]);
   const [waiting, setWaiting] = useState<string>();
   const [isFocused, setIsFocused] = useState(false);
 

@@ -18,6 +18,11 @@ export type OnSend = (
   media?: ChatMediaItem[],
 ) => void;
 
+/** What is typed, where it has to outlive the view. */
+export interface Draft {
+  text: string;
+}
+
 export type UserCache = Readonly<Record<string, AvatarUser>>;
 
 /** The callbacks need not keep their identity. */
@@ -34,6 +39,7 @@ export interface ChatComponentProps {
   /** This is the open chat. */
   isActive: boolean;
   openings?: number;
+  draft?: Draft;
   /** How far the pane covers the screen, from 0 to 1. Without it the view is always in sight. */
   transition?: DerivedValue<number>;
   instruction?: Instruction | null;

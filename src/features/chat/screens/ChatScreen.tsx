@@ -10,6 +10,7 @@ import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude'
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { ChatListColumn, type ChatListColumnProps } from '../list/ChatListColumn';
+import type { Draft } from '../conversation/chatComponentProps';
 import { findDirectChat } from '../list/search';
 import { getChats } from '../listeners/chats';
 import { ChatUsersModal } from '../members/ChatUsersModal';
@@ -39,6 +40,9 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
   const closePane = () => swiper.current?.closeDrawer();
   const { chats, goToChat, ...selection } = useChatSelection(pin, openPane, closePane);
+  const shownId = selection.wanted ?? selection.chat.id;
+  // A turn of the device mounts the conversation anew, in its other place.
+  const draft = useMemo(() => ({ chatId: shownId, text: '' }), [shownId]);
   const refresh = useChatList();
   const [isPicking, setPicking] = useState(false);
   const [renamed, setRenamed] = useState<Chat>();
@@ -72,7 +76,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
         withPortal
         LeftComp={ListPane}
         RightComp={ConversationPane}
-        data={{ ...selection, list }}
+        data={{ ...selection, draft, list }}
         isActive={isFocused}
         bottomOffset={bottomOffset}
       />
@@ -97,6 +101,7 @@ interface PaneData {
     wanted: string | undefined;
     openings: number;
     schedule: Schedule | null;
+    draft: Draft;
     list: Omit<ChatListColumnProps, 'selectedChat'>;
     onPaneMoved: (isOpen: boolean) => void;
   };
@@ -105,7 +110,7 @@ interface PaneData {
 const ListPane = ({ data }: PaneData) => <ChatListColumn {...data.list} selectedChat={data.chat.id} />;
 
 function ConversationPane({ data, isOpen, transition, close }: RightPaneProps & PaneData) {
-  const { chat, wanted, openings, schedule, onPaneMoved } = data;
+  const { chat, wanted, openings, schedule, draft, onPaneMoved } = data;
   useOnChange(isOpen, () => transition && onPaneMoved(isOpen));
   return (
     <ChatMessagingScreen
@@ -113,6 +118,7 @@ function ConversationPane({ data, isOpen, transition, close }: RightPaneProps & 
       chat={wanted ? null : chat}
       schedule={schedule}
       openings={openings}
+      draft={draft}
       isOpen={isOpen}
       transition={transition}
       close={close}

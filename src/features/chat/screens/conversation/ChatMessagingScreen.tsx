@@ -13,6 +13,7 @@ import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude'
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany, makeUserCache } from '@/store/selectors';
 import { getChatInstruction } from '../../chatKinds';
+import type { Draft } from '../../conversation/chatComponentProps';
 import { ChatComponent } from '../../conversation/ChatComponent';
 import { loadAnnouncements } from '../../listeners/chats';
 import { updateChat } from '../../operations/chats';
@@ -31,6 +32,7 @@ interface ChatMessagingScreenProps {
   schedule?: Schedule | null;
   /** Rises when the chat is opened anew, as by a tapped notice: that shows its newest message. */
   openings?: number;
+  draft?: Draft;
   isOpen: boolean;
   /** How far the pane is open. Absent in the wide layout. */
   transition?: DerivedValue<number>;
@@ -107,6 +109,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
         isLoading={loading}
         isActive={isActive}
         openings={props.openings}
+        draft={props.draft}
         transition={transition}
         isEdit={options.isEdit}
         selectedMessage={options.selectedMessage}
