@@ -570,18 +570,22 @@ test.each<[string, Partial<WorkDay>, string, number[]]>([
 
 type Typed = number | [start: string, end: string];
 
+/** A form with typed hours, which saves them once or again. */
+function enterAs(app: TestApp, typed: Typed, more?: Partial<WorkDay>) {
+  const by = app === boss ? pin : eveId;
+  const isTimed = typeof typed !== 'number';
+  const times = isTimed ? { startTime: at(typed[0]), endTime: at(typed[1]) } : { duration: typed * MINUTE_MS };
+  const fields = { ...times, ...more };
+  const entered = { ...clock(fresh(fields), {}, at('40:00'), by, isTimed ? splitting : {}), ...fields };
+  return { app, save: (told: string[] = []) => app.dispatch(app.workDays.addWorkDay(entered, told)) };
+}
+
 test.each<[string, hers: Typed, his: Typed, both: number[]]>([
   ['the same hours', ['07:00', '17:15'], ['07:00', '17:15'], [615, 615]],
   ['hours of one night', ['22:00', '30:00'], ['21:00', '29:00'], [120, 180, 300, 360]],
   ['hours without times', 480, 510, [480, 510]],
 ])('when two enter %s at once, the second is told, and adds them only knowingly', async (_, hers, his, both) => {
-  const enterAs = (app: TestApp, typed: Typed, by: string) => {
-    const isTimed = typeof typed !== 'number';
-    const fields = isTimed ? { startTime: at(typed[0]), endTime: at(typed[1]) } : { duration: typed * MINUTE_MS };
-    const entered = { ...clock(fresh(fields), {}, at('40:00'), by, isTimed ? splitting : {}), ...fields };
-    return { app, save: (told: string[] = []) => app.dispatch(app.workDays.addWorkDay(entered, told)) };
-  };
-  const forms = [enterAs(eve, hers, eveId), enterAs(boss, his, pin)];
+  const forms = [enterAs(eve, hers), enterAs(boss, his)];
   const outcomes = await Promise.allSettled(forms.map(({ save }) => save()));
   const told = forms.filter((__, index) => outcomes[index]?.status === 'rejected');
   expect(told).toHaveLength(1);
@@ -595,14 +599,16 @@ test.each<[string, hers: Typed, his: Typed, both: number[]]>([
 });
 
 test('who enters hours beside others is not asked, and who enters some again is told, however long they have stood', async () => {
-  const save = (start: string, end: string) =>
-    eve.dispatch(
-      eve.workDays.addWorkDay(clock(fresh({ startTime: at(start), endTime: at(end) }), {}, at('40:00')), []),
-    );
-  await save('07:00', '12:00');
-  await save('12:00', '16:00');
-  await expect(save('11:00', '16:00')).rejects.toThrow('double-hours');
-  expect(minutes(await stored()).sort()).toEqual([240, 300]);
+  await enterAs(eve, ['07:00', '12:03']).save();
+  await enterAs(boss, ['12:00', '16:00']).save();
+  await expect(enterAs(boss, ['11:00', '16:00']).save()).rejects.toThrow('double-hours');
+  expect(minutes(await stored()).sort()).toEqual([240, 303]);
+});
+
+test('hours without times for two jobs are no doubles', async () => {
+  await enterAs(eve, 240, { jobId: 'roof' }).save();
+  await enterAs(boss, 240, { jobId: 'yard' }).save();
+  expect(minutes(await stored())).toEqual([240, 240]);
 });
 
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {

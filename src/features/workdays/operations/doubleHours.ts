@@ -1,9 +1,9 @@
 import type { Query } from 'firebase/database';
-import { toDay } from '@/domain/dates/dates';
+import { MINUTE_MS, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';
-import { ranTogether, startOf } from './mergeClockIns';
+import { began, ended, startOf } from './mergeClockIns';
 import { getWorkDays } from './readWorkDays';
 
 // Two people enter the same missed day, neither knowing of the other: it would be paid twice. The second one is told, and may
@@ -31,12 +31,18 @@ export async function refuseDouble(pin: string, workDay: WorkDay, told: readonly
   if (found.length > 0) throw new DoubleHours(found);
 }
 
+/** Shifts that follow one another may overlap by so much: a clock was ended late, or times were rounded. */
+const MOST_COMMON = 15 * MINUTE_MS;
+
 /**
- * Without times, all hours of a day may be the same ones. Of one person's entries only those that are alike: others are often
- * two halves of a day, on two jobs.
+ * Without times, all hours of a day may be the same ones, unless they are for another job. Of one person's entries only those that
+ * are alike: others are often two parts of a day.
  */
 function sharesHours(one: WorkDay, other: WorkDay): boolean {
-  if (startOf(one) && startOf(other)) return ranTogether(one, other);
+  if (startOf(one) && startOf(other)) {
+    return Math.min(ended(one), ended(other)) - Math.max(began(one), began(other)) > MOST_COMMON;
+  }
+  const isOtherJob = one.jobId && other.jobId && one.jobId !== other.jobId;
   const isAlike = one.duration === other.duration && (one.jobId ?? '') === (other.jobId ?? '');
-  return one.queryDate === other.queryDate && (isAlike || one.submittedBy !== other.submittedBy);
+  return one.queryDate === other.queryDate && !isOtherJob && (isAlike || one.submittedBy !== other.submittedBy);
 }
