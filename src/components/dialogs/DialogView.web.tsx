@@ -2,10 +2,10 @@ import { type RefObject, useEffect, useId, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { DialogTitleContext } from './dialogTitle';
 import type { DialogViewProps } from './dialogViewProps';
+import { endDoubleClick } from './doubleClicks';
 import { moveFocus } from './focusOrder';
 import { useBackCloses } from './useBackCloses';
 import { useCloseWithScreen } from './useCloseWithScreen';
-import { getLastPress } from '../hooks/cursorPosition';
 import { useUpdatedRef } from '../hooks/hooks';
 import { ModalLayer, useIsTopLayer } from '../hosts/ModalLayer';
 import { recoverFocus } from '../hosts/pageFocus';
@@ -29,7 +29,12 @@ function Frame({ active, role = 'dialog', label, onRequestClose, onLeave, style,
   useDialogKeys(box, { active, isList, leave });
   useBackCloses(active, leave);
   useCloseWithScreen(active, onRequestClose);
-  useDeafToDoubleClicks(box, active);
+  useDeafOnceClosed(box, active);
+  useEffect(() => {
+    if (!active) return undefined;
+    endDoubleClick();
+    return endDoubleClick;
+  }, [active]);
   // The dialog itself has the focus only until Tab moves on, without a ring around the window.
   return (
     <DialogTitleContext value={titleId}>
@@ -87,23 +92,12 @@ interface Opening {
   focused: Element | null;
 }
 
-const DOUBLE_CLICK = 500;
-/** How far apart a finger's two taps land, in points. */
-const SAME_PLACE = 20;
-
-/**
- * A double click's second press still lands where the first did: on a dialog that has just opened there, or fades out. It must
- * neither act nor take the focus.
- */
-function useDeafToDoubleClicks(box: RefObject<View | null>, active: boolean) {
+/** A dialog that fades out still lies under the mouse: a double click's second press must neither act nor take the focus. */
+function useDeafOnceClosed(box: RefObject<View | null>, active: boolean) {
   useEffect(() => {
     const dialog = box.current;
-    if (!(dialog instanceof HTMLElement)) return;
-    const first = getLastPress();
+    if (active || !(dialog instanceof HTMLElement)) return;
     const ignore = (event: MouseEvent) => {
-      // Keys and screen readers press at no place.
-      const isElsewhere = event.detail === 0 || Math.hypot(event.pageX - first.x, event.pageY - first.y) > SAME_PLACE;
-      if (active && (isElsewhere || event.timeStamp - first.time > DOUBLE_CLICK)) return;
       event.stopPropagation();
       event.preventDefault();
     };

@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { useTimingTransition } from '../motion/animations';
-import { useCursorPosition } from '../hooks/cursorPosition';
+import { useCursorPosition } from './cursorPosition';
 import { menuPlace } from './menuPlace';
 import { RNModal } from '../dialogs/RNModal';
 import { ScrollView } from '../scrolling/ScrollView';

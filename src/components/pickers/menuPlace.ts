@@ -1,6 +1,10 @@
-import type { Point } from '../hooks/cursorPosition';
 import type { Size } from '../theme/dimensions';
 import { MAX_CURSOR_MODAL_WIDTH, spacing } from '../theme';
+
+export interface Point {
+  x: number;
+  y: number;
+}
 
 interface MenuPlace {
   top?: number;

@@ -1,11 +1,7 @@
-export interface Point {
-  x: number;
-  y: number;
-}
+import type { Point } from './menuPlace';
 
 // One pair of listeners for the page: lists are full of rows with menus.
 let pointer: Point = { x: 0, y: 0 };
-let press = { ...pointer, time: -Infinity };
 let usesKeys = false;
 
 const followPointer = ({ pageX, pageY }: MouseEvent) => {
@@ -13,14 +9,7 @@ const followPointer = ({ pageX, pageY }: MouseEvent) => {
   usesKeys = false;
 };
 document.addEventListener('mousemove', followPointer, true);
-document.addEventListener(
-  'mousedown',
-  (event) => {
-    followPointer(event);
-    press = { ...pointer, time: event.timeStamp };
-  },
-  true,
-);
+document.addEventListener('mousedown', followPointer, true);
 document.addEventListener('keydown', () => (usesKeys = true), true);
 
 /** Where the user is on the page: at the pointer, or at the focused control while the keyboard is in use. */
@@ -30,9 +19,6 @@ function getCursorPosition(): Point {
   const { left, bottom } = control.getBoundingClientRect();
   return { x: left, y: bottom };
 }
-
-/** The last press of a mouse or a finger. */
-export const getLastPress = () => press;
 
 const cursor = { getCursorPosition };
 
