@@ -166,6 +166,43 @@ test('only the first press of a double click on what closes a dialog counts', as
   expect(onAdd).toHaveBeenCalledTimes(1);
 });
 
+test('the second press of a double click presses nothing in the dialog that the first has opened, or under the one it has closed', async () => {
+  const onPress = vi.fn();
+  const Opener = () => {
+    const [isOpen, setOpen] = useState(false);
+    return (
+      <>
+        <AppButton title="Delete" onPress={isOpen ? onPress : () => setOpen(true)} />
+        <AppCenterModal visible={isOpen}>
+          <AppButton title="Yes" onPress={onPress} />
+          <AppButton title="No" onPress={() => setOpen(false)} />
+        </AppCenterModal>
+      </>
+    );
+  };
+  renderInScreen(<Opener />);
+  const click = (name: string) => {
+    const place = { clientX: 50, clientY: 50, detail: 1 };
+    const target = screen.getByText(name);
+    fireEvent.mouseDown(target, place);
+    fireEvent.click(target, place);
+  };
+  click('Delete');
+  await wait(100);
+  click('Yes');
+  expect(onPress).not.toHaveBeenCalled();
+  await wait(500);
+  click('No');
+  await wait(300);
+  click('Delete');
+  expect(screen.queryByText('Yes')).toBeNull();
+  await wait(500);
+  click('Delete');
+  await wait(600);
+  click('Yes');
+  expect(onPress).toHaveBeenCalledTimes(1);
+});
+
 test('a modal that is opened again while it fades out keeps its content and reports no dismissal', async () => {
   const onDismiss = vi.fn();
   const modal: { current: ModalHandle | null } = { current: null };

@@ -10,6 +10,7 @@ import { optionPlace } from './floatingButtons';
 import { useUpdatedRef } from '../hooks/hooks';
 import { SvgIcon, SvgIds, type SvgId } from '../icons/Icon';
 import { iconLabel } from '../icons/iconLabels';
+import { ChoiceSurface } from '../surfaces/ChoiceSurface';
 import { PressSurface } from '../surfaces/PressSurface';
 import { Text } from '../text/Text';
 import { ACTION_BUTTON_SIZE, AppTheme, colors, iconSize, spacing } from '../theme';
@@ -151,7 +152,7 @@ const OptionPill = memo(function OptionPill(props: OptionPillProps) {
   });
   return (
     <Animated.View style={[styles.place, webLayout ? styles.atStart : styles.atEnd, place]}>
-      <PressSurface
+      <ChoiceSurface
         role="menuitem"
         tabIndex={isReachable ? 0 : -1}
         onPress={() => onPress(value)}
@@ -162,7 +163,7 @@ const OptionPill = memo(function OptionPill(props: OptionPillProps) {
           {text}
         </Text>
         <SvgIcon id={icon} size={iconSize('lg')} tint={colors.highlight} />
-      </PressSurface>
+      </ChoiceSurface>
     </Animated.View>
   );
 });

@@ -605,10 +605,11 @@ test('who enters hours beside others is not asked, and who enters some again is 
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 
-test('hours without times for two jobs are no doubles', async () => {
+test('hours without times for two jobs, or that one person adds up, are no doubles', async () => {
   await enterAs(eve, 240, { jobId: 'roof' }).save();
   await enterAs(boss, 240, { jobId: 'yard' }).save();
-  expect(minutes(await stored())).toEqual([240, 240]);
+  await enterAs(boss, 240, { jobId: 'yard' }).save();
+  expect(minutes(await stored())).toEqual([240, 240, 240]);
 });
 
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {

@@ -34,15 +34,11 @@ export async function refuseDouble(pin: string, workDay: WorkDay, told: readonly
 /** Shifts that follow one another may overlap by so much: a clock was ended late, or times were rounded. */
 const MOST_COMMON = 15 * MINUTE_MS;
 
-/**
- * Without times, all hours of a day may be the same ones, unless they are for another job. Of one person's entries only those that
- * are alike: others are often two parts of a day.
- */
+/** Without times, all hours of a day may be the same ones, unless they are for another job or one person adds the day up. */
 function sharesHours(one: WorkDay, other: WorkDay): boolean {
   if (startOf(one) && startOf(other)) {
     return Math.min(ended(one), ended(other)) - Math.max(began(one), began(other)) > MOST_COMMON;
   }
   const isOtherJob = one.jobId && other.jobId && one.jobId !== other.jobId;
-  const isAlike = one.duration === other.duration && (one.jobId ?? '') === (other.jobId ?? '');
-  return one.queryDate === other.queryDate && !isOtherJob && (isAlike || one.submittedBy !== other.submittedBy);
+  return one.queryDate === other.queryDate && !isOtherJob && one.submittedBy !== other.submittedBy;
 }
