@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
 import { tapLine } from './line';
-import { pressApart } from './steps';
+import { pressApart, rest } from './steps';
 
 const demo = setUpDemo();
 const card = (page: Page, name: string) => page.getByRole('region', { name });
@@ -10,6 +10,7 @@ const choose = (page: Page, name: string) => page.getByRole('menu').getByText(na
 const textFile = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) });
 
 async function pick(page: Page, name: string, file: string | ReturnType<typeof textFile>): Promise<void> {
+  await rest(page);
   // Until the list of files has arrived, a press does nothing.
   const button = page.getByRole('button', { name, exact: true }).and(page.locator('[aria-busy=false]'));
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()]);

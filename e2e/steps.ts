@@ -28,11 +28,13 @@ export const plannerRow = (page: Page, name: string) =>
   page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
 
 /**
- * A floating button, and a dialog that opens under the pointer, drop a press that follows another within 500 ms, and a journey can
- * be that quick.
+ * A second press within 500 ms does nothing on a floating button, nor where a dialog has opened or closed under the pointer. A
+ * journey can be that quick.
  */
+export const rest = (page: Page) => page.waitForTimeout(600);
+
 export async function pressApart(page: Page, name: string | RegExp): Promise<void> {
-  await page.waitForTimeout(600);
+  await rest(page);
   await press(page, name);
 }
 
