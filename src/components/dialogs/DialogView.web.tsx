@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useId, useRef, useState } from 'react';
+import { type RefObject, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { DialogTitleContext } from './dialogTitle';
 import type { DialogViewProps } from './dialogViewProps';
@@ -30,7 +30,8 @@ function Frame({ active, role = 'dialog', label, onRequestClose, onLeave, style,
   useBackCloses(active, leave);
   useCloseWithScreen(active, onRequestClose);
   useDeafOnceClosed(box, active);
-  useEffect(() => {
+  // Before the next press can meet it.
+  useLayoutEffect(() => {
     if (!active) return undefined;
     endDoubleClick();
     return endDoubleClick;
