@@ -204,6 +204,8 @@ test('a chat opened anew shows its newest message, no keyboard covers it, and wh
   await press(jonas, 'Back');
   await say(sofia, 'Plank 10');
   await openUnread(jonas, 'Sofia Reyes');
+  // A message that arrives below somebody who reads further up keeps the button there.
+  await message(jonas, 'Plank 10').waitFor();
   await gone(toNewest);
   await jonas
     .getByRole('button', { name: /^Sofia Reyes ?Unread$/, includeHidden: true })

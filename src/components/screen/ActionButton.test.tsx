@@ -24,7 +24,9 @@ const options = ['clock-in', 'work-day', 'schedule'].map((value) => ({ value, te
 const main = () => screen.getByRole('button', { name: /Add|Close/ });
 const isOpen = () => main().getAttribute('aria-expanded') === 'true';
 
-test('options open over an underlay; a choice, the underlay, Escape and the button close them', () => {
+test('options open over an underlay, also by a double tap; a choice, the underlay, Escape and the button close them', () => {
+  vi.useFakeTimers();
+  const pause = () => act(() => vi.advanceTimersByTime(600));
   const chosen: string[] = [];
   renderInScreen(
     <ActionButtonContainer>
@@ -42,9 +44,12 @@ test('options open over an underlay; a choice, the underlay, Escape and the butt
   ];
   for (const way of ways) {
     fireEvent.click(main());
+    fireEvent.click(main());
     expect([isOpen(), takesTouches()]).toEqual([true, true]);
+    pause();
     way();
     expect([isOpen(), takesTouches()]).toEqual([false, false]);
+    pause();
   }
   expect(document.activeElement).toBe(main());
   expect(chosen).toEqual(['work-day']);

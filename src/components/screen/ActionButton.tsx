@@ -68,8 +68,8 @@ export const ActionButton = memo(function ActionButton(props: ActionButtonProps)
   );
 });
 
-/** Each press, counted or not, opens the guard again after a while. */
-function useGuardedPress(onPress: () => void): () => void {
+/** Takes a double tap for one press. Each press, counted or not, opens the guard again after a while. */
+export function useGuardedPress(onPress: () => void): () => void {
   const guarded = useRef(false);
   return () => {
     if (!guarded.current) onPress();

@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { memo, type Ref, use, useCallback, useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { ACTION_BUTTON_ICON_SIZE, ActionButton, actionButtonStyle } from './ActionButton';
+import { ACTION_BUTTON_ICON_SIZE, ActionButton, actionButtonStyle, useGuardedPress } from './ActionButton';
 import { ActionButtonContainerContext } from './ActionButtonContainerContext';
 import { useBackCloses } from '../dialogs/useBackCloses';
 import { useTimingTransition } from '../motion/animations';
@@ -105,6 +105,7 @@ interface MainButtonProps {
 }
 
 const MainButton = memo(function MainButton({ ref, expansion, isExpanded, onPress }: MainButtonProps) {
+  const press = useGuardedPress(onPress);
   const plus = useAnimatedStyle(() => ({
     opacity: 1 - expansion.get(),
     transform: [{ rotate: `${180 * expansion.get()}deg` }],
@@ -118,7 +119,7 @@ const MainButton = memo(function MainButton({ ref, expansion, isExpanded, onPres
       ref={ref}
       accessibilityLabel={iconLabel(isExpanded ? SvgIds.close : SvgIds.plus)}
       aria-expanded={isExpanded}
-      onPress={onPress}
+      onPress={press}
       hoverStyle={AppTheme.shadowDark}
       pressedStyle={styles.pressed}
       style={[actionButtonStyle, styles.main]}
