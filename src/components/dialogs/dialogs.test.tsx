@@ -184,6 +184,7 @@ test('the second press of a double click presses nothing in the dialog that the 
   const click = (name: string) => {
     const place = { clientX: 50, clientY: 50, detail: 1 };
     const target = screen.getByText(name);
+    fireEvent.pointerDown(target, place);
     fireEvent.mouseDown(target, place);
     fireEvent.click(target, place);
   };

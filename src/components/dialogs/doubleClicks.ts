@@ -11,22 +11,23 @@ export function endDoubleClick(): void {
   hasChanged = true;
 }
 
-function ignore(event: MouseEvent): void {
-  event.stopPropagation();
-  event.preventDefault();
-}
-
-const onPress = (event: MouseEvent) => {
-  const { pageX: x, pageY: y, timeStamp: time } = event;
+const onPress = ({ pageX: x, pageY: y, timeStamp: time }: PointerEvent) => {
   const isSecond = time - first.time < DOUBLE_CLICK && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
   isDeaf = isSecond && hasChanged;
-  if (isDeaf) return ignore(event);
+  if (isDeaf) return;
   first = { x, y, time };
   hasChanged = false;
 };
 
-// Keys and screen readers click without a press.
-const onClick = (event: MouseEvent) => event.detail > 0 && isDeaf && ignore(event);
+function ignore(event: Event): void {
+  // Keys and screen readers click without a press.
+  if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;
+  event.stopPropagation();
+  // Browsers let nobody prevent touches here. The mouse events that follow them are prevented.
+  if (event instanceof MouseEvent) event.preventDefault();
+}
 
-document.addEventListener('mousedown', onPress, true);
-document.addEventListener('click', onClick, true);
+document.addEventListener('pointerdown', onPress, true);
+for (const type of ['touchstart', 'touchmove', 'touchend', 'mousedown', 'click']) {
+  document.addEventListener(type, ignore, true);
+}

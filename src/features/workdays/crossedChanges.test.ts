@@ -1,5 +1,5 @@
 import { goOffline, goOnline, onValue, ref, update } from 'firebase/database';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import { WorkDayFormats } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
@@ -172,6 +172,16 @@ test.each([
   expect(first?.editHistory?.at(-1)).toMatchObject({ employeeId: eveId, timestamp: Date.parse(at('17:00')) });
   const painted = (await stored()).filter((shift) => shift.tasks).map(({ startTime }) => startTime);
   expect(painted).toEqual(isAtWork ? [at('13:00')] : []);
+  await soon(() => expect(running).toBeNull());
+});
+
+test('a foreman whose phone still shows the morning ends the clock of a crew that came back from a long lunch', async () => {
+  const started = await press(boss, fresh(), 'in', '07:00');
+  await press(eve, started, 'out', '12:00');
+  await press(eve, fresh(), 'in', '13:10');
+  await sent();
+  await press(boss, started, 'out', '17:00');
+  expect(minutes(await stored()).sort()).toEqual([230, 300]);
   await soon(() => expect(running).toBeNull());
 });
 
@@ -583,7 +593,7 @@ function enterAs(app: TestApp, typed: Typed, more?: Partial<WorkDay>) {
 test.each<[string, hers: Typed, his: Typed, both: number[]]>([
   ['the same hours', ['07:00', '17:15'], ['07:00', '17:15'], [615, 615]],
   ['hours of one night', ['22:00', '30:00'], ['21:00', '29:00'], [120, 180, 300, 360]],
-  ['hours without times', 480, 510, [480, 510]],
+  ['hours without times', 240, 270, [240, 270]],
 ])('when two enter %s at once, the second is told, and adds them only knowingly', async (_, hers, his, both) => {
   const forms = [enterAs(eve, hers), enterAs(boss, his)];
   const outcomes = await Promise.allSettled(forms.map(({ save }) => save()));
@@ -605,11 +615,36 @@ test('who enters hours beside others is not asked, and who enters some again is 
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 
-test('hours without times for two jobs, or that one person adds up, are no doubles', async () => {
+test('hours without times for two jobs, that one person adds up, or beside a clocked day are no doubles', async () => {
   await enterAs(eve, 240, { jobId: 'roof' }).save();
   await enterAs(boss, 240, { jobId: 'yard' }).save();
   await enterAs(boss, 240, { jobId: 'yard' }).save();
   expect(minutes(await stored())).toEqual([240, 240, 240]);
+  day = addDays(day, 1);
+  await press(eve, await press(eve, fresh(), 'in', '07:00', hoursAlone), 'out', '15:00', hoursAlone);
+  await sent();
+  await enterAs(boss, 60).save();
+  expect(minutes(await stored()).sort()).toEqual([480, 60]);
+});
+
+test.each<[string, by: () => TestApp, more: Partial<WorkDay>]>([
+  ['by the same person, whose first answer was lost', () => eve, { jobId: 'roof' }],
+  ['for another job', () => boss, { jobId: 'yard' }],
+])('a whole day without times that is entered again %s is told', async (_, by, more) => {
+  await enterAs(eve, 480, { jobId: 'roof' }).save();
+  await expect(enterAs(by(), 480, more).save()).rejects.toThrow('double-hours');
+});
+
+test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
+  const { company } = eve.getState();
+  const changeCompany = (changes: Partial<Company>) =>
+    eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company.data, ...changes } });
+  changeCompany({ splitOvernightShifts: false });
+  onTestFinished(() => void changeCompany({}));
+  await enterAs(eve, ['22:00', '30:00']).save();
+  expect(minutes(await stored())).toEqual([480]);
+  day = addDays(day, 1);
+  await expect(enterAs(boss, ['00:00', '06:00']).save()).rejects.toThrow('double-hours');
 });
 
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {

@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { renderInScreen } from '@/components/renderInScreen';
 import { is24Hour } from '@/domain/dates/localizedDates';
 import { AppTimeInput } from './AppTimeInput';
@@ -9,7 +9,17 @@ beforeEach(() => AsyncStorage.clear());
 
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
-function open() {
+/** All that a browser tells of it, at one place of the page. */
+function tap(target: HTMLElement) {
+  const place = { clientX: 150, clientY: 120, pageX: 150, pageY: 120 };
+  const touches = [{ ...place, identifier: 1, target }];
+  fireEvent.pointerDown(target, place);
+  fireEvent.touchStart(target, { touches, changedTouches: touches, targetTouches: touches });
+  fireEvent.touchEnd(target, { touches: [], changedTouches: touches, targetTouches: [] });
+  for (const event of [fireEvent.mouseDown, fireEvent.mouseUp, fireEvent.click]) event(target, { ...place, detail: 1 });
+}
+
+function open(pressOn: (field: HTMLElement) => void = fireEvent.click) {
   const picked: string[] = [];
   renderInScreen(
     <AppTimeInput
@@ -19,7 +29,7 @@ function open() {
       onChangeTime={(time) => picked.push(time.format('MM-DD HH:mm'))}
     />,
   );
-  press('Start, 3:10pm');
+  pressOn(screen.getByRole('button', { name: 'Start, 3:10pm' }));
   return picked;
 }
 
@@ -87,6 +97,14 @@ test('the clock is turned by keys, on a day chosen in between', () => {
   press('Confirm');
   turn('Enter');
   expect(picked).toEqual(['03-08 16:09']);
+});
+
+test("a finger's double tap on the field does not turn the clock that the first tap opens under it", async () => {
+  const picked = open(tap);
+  tap(screen.getByRole('slider'));
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
+  press('Confirm');
+  expect(picked).toEqual(['03-05 15:10']);
 });
 
 test('it opens with the fields once they were chosen, and a field left empty shows its time again', async () => {

@@ -50,12 +50,14 @@ const onNextDay = (time: OffsetTime) => parseTime(moveTime(toRecordTime(time), 1
  * picks another day means that. Duties of a day or more are put right by little, or to about their hour.
  */
 function isForgottenDay({ timerStart, startTime, endTime }: WorkDay, picked: OffsetTime): boolean {
-  // Who types a shift has chosen its days.
-  if (!timerStart || !startTime || !endTime) return false;
+  if (!startTime || !endTime) return false;
   // Midnight ends the day that the picker shows, too.
   const days = [picked, { ...picked, ms: picked.ms - 1 }].map(dayOf);
   const beyond = picked.ms - instantOf(startTime) - DAY_MS;
   const moved = Math.abs(picked.ms - instantOf(endTime));
+  // Who types a duty of a day or more has chosen its days. The end of a shorter shift moves to the nearest one.
+  const isDuty = instantOf(endTime) - instantOf(startTime) >= DAY_MS;
+  if (!timerStart && (isDuty || moved <= DAY_MS / 2)) return false;
   // Nobody has left at a time that has not come yet.
   const isCorrected = moved > HOUR_MS || picked.ms > Date.now();
   return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && isCorrected;

@@ -295,6 +295,17 @@ test.each([
 });
 
 test.each([
+  ['17:00', '00:30', '23:30', '05'],
+  ['17:00', '00:00', '23:30', '05'],
+  ['08:00', '07:30', '08:30', '06'],
+  ['08:00', '08:00', '10:00', '06'],
+])('the end of a shift that was typed as %s to %s, put right to %s, is on the %sth', (start, end, right, on) => {
+  const typed = { ...finished, startTime: at(start), endTime: at(end, '06') };
+  const { workDay } = play(typed, [{ type: 'time', field: 'endTime', time: pick(right, '06') }]);
+  expect(workDay.endTime).toBe(toLongTimeText(pick(right, on)));
+});
+
+test.each([
   ['17:00', '16:58', '19:00'],
   ['06:00', '13:55', '14:00'],
 ])('a shift from %s that is ended only at the next one, at %s, ended at %s of its own day', (start, out, end) => {

@@ -266,11 +266,11 @@ const SAME_STAY = HOUR_MS;
  * Whether somebody is at work at a time by another of their shifts. The end of a clock that was forgotten does not tell. One that
  * still runs has all hours until the next begins, for a day at most.
  */
-export const isAtWork = (others: readonly WorkDay[], time: number): boolean =>
+export const isAtWork = (others: readonly WorkDay[], time: number, sameStay = SAME_STAY): boolean =>
   others.some((other) => {
     const start = began(other);
     const end = other.startDate ? start + LONGEST : ended(other);
-    return start <= time && time < end + SAME_STAY && (time < end || end - start <= LONGEST_SHIFT);
+    return start <= time && time < end + sameStay && (time < end || end - start <= LONGEST_SHIFT);
   });
 
 /**

@@ -1,4 +1,4 @@
-import { instantOf, MINUTE_MS, parseTime } from '@/domain/dates/dates';
+import { HOUR_MS, instantOf, MINUTE_MS, parseTime } from '@/domain/dates/dates';
 import { type Company, NO_COMPANY } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay, WorkDayBreak, WorkDayTimer } from '@/domain/records/workDay';
 import { toMinutes } from '@/domain/pay/breakShares';
@@ -259,6 +259,9 @@ function isPressedEnd(shift: WorkDay): boolean {
   return end === instantOf(shift.timerEnd) && since.some(isPress) && (Boolean(shift.endTime) || since.length === 1);
 }
 
+/** A long lunch or an errand; who stays away for longer has gone home. */
+const LONGEST_REST = 5 * HOUR_MS;
+
 /**
  * A shift that others have ended, deleted or given to somebody else stays so. What the device did since was meant for the
  * clock that ran by then.
@@ -283,7 +286,7 @@ async function planLateChange(
     if (edited.submittedBy === edited.employeeID) return true;
     const others = [shift ?? edited, ...shiftsOf(found).filter((other) => other !== clock)];
     const start = Math.max(began(clock), began(edited));
-    return start - began(edited) <= LONGEST_SHIFT && isAtWork(others, start);
+    return start - began(edited) <= LONGEST_SHIFT && isAtWork(others, start, LONGEST_REST);
   };
   const clocks = found.filter(
     ({ shift: clock }) =>

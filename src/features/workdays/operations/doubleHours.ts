@@ -1,5 +1,5 @@
 import type { Query } from 'firebase/database';
-import { MINUTE_MS, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';
@@ -16,9 +16,9 @@ export class DoubleHours extends Error {
   }
 }
 
-/** The index of a person's work days on those of a new one. */
+/** The index of a person's work days on those of a new one, and of the night before. */
 export const indexAround = (pin: string, { employeeID, queryDate, endTime }: WorkDay): Query =>
-  daysOf(`WorkDays/${pin}/${employeeID}`, queryDate, toDay(endTime ?? queryDate));
+  daysOf(`WorkDays/${pin}/${employeeID}`, addDays(queryDate, -1), toDay(endTime ?? queryDate));
 
 /** Throws where a new work day has hours in common with one of which its form has not told yet. */
 export async function refuseDouble(pin: string, workDay: WorkDay, told: readonly string[]): Promise<void> {
@@ -34,11 +34,19 @@ export async function refuseDouble(pin: string, workDay: WorkDay, told: readonly
 /** Shifts that follow one another may overlap by so much: a clock was ended late, or times were rounded. */
 const MOST_COMMON = 15 * MINUTE_MS;
 
-/** Without times, all hours of a day may be the same ones, unless they are for another job or one person adds the day up. */
+/** More than anybody works in a day. */
+const TOO_LONG = 12 * HOUR_MS;
+
+/**
+ * Without times, about as many hours are the same ones when two people have entered them for the same job, or when nobody works
+ * that long. One person may add the day up.
+ */
 function sharesHours(one: WorkDay, other: WorkDay): boolean {
   if (startOf(one) && startOf(other)) {
     return Math.min(ended(one), ended(other)) - Math.max(began(one), began(other)) > MOST_COMMON;
   }
+  const [longer, shorter] = [one, other].map(({ duration }) => duration).toSorted((a, b) => b - a) as [number, number];
   const isOtherJob = one.jobId && other.jobId && one.jobId !== other.jobId;
-  return one.queryDate === other.queryDate && !isOtherJob && one.submittedBy !== other.submittedBy;
+  const isKnown = isOtherJob || one.submittedBy === other.submittedBy;
+  return one.queryDate === other.queryDate && shorter > longer / 2 && (!isKnown || longer + shorter > TOO_LONG);
 }
