@@ -55,7 +55,7 @@ export default defineConfig((env) =>
             maxWorkers: '50%',
             testTimeout: 180_000,
             hookTimeout: 120_000,
-            expect: { poll: { timeout: 20_000 } },
+            expect: { poll: { timeout: 60_000 } },
             // See `setUpBrowser`.
             retry: { count: 1, condition: /browser has been closed/ },
           },

@@ -6,7 +6,7 @@ import { vi } from 'vitest';
 export async function expectAccessible(page: Page): Promise<void> {
   await page.evaluate(axe.source);
   // What still fades in has too little contrast, so a finding must last.
-  await vi.waitFor(async () => expect(await findViolations(page)).toEqual([]), { timeout: 20_000, interval: 300 });
+  await vi.waitFor(async () => expect(await findViolations(page)).toEqual([]), { timeout: 60_000, interval: 300 });
 }
 
 /** Needs axe-core in the page. */

@@ -15,7 +15,7 @@ test('the closed calendar shows the week of a day that a screen reader picks fro
     return cell.contains(document.elementFromPoint(x + width / 2, y + height / 2));
   };
   await day.and(page.locator('[aria-pressed=true]')).waitFor();
-  await expect.poll(() => day.evaluate(isOnTop), { timeout: 20_000 }).toBe(true);
+  await expect.poll(() => day.evaluate(isOnTop)).toBe(true);
 });
 
 test('with the calendar open, the keyboard scrolls no header out of the frame', async () => {

@@ -12,7 +12,6 @@ import { PHONE, press, setUpDemo, signIn } from './demo';
 import { closed, plannerRow, pressApart, pressInDialog } from './steps';
 
 const demo = setUpDemo();
-const PATIENT = { timeout: 60_000 };
 const DAY = '2024-03-05';
 const at = (clock: string) => new Date(`${DAY}T${clock}:00Z`);
 
@@ -31,7 +30,7 @@ test('whoever closes the page and opens it anew without a connection clocks out,
   await pressInDialog(first, 'Clock In');
   await closed(first);
   // The browser keeps the app once it is shown.
-  await expect.poll(() => first.evaluate("caches.match('/').then(Boolean)"), PATIENT).toBe(true);
+  await expect.poll(() => first.evaluate("caches.match('/').then(Boolean)")).toBe(true);
   await first.close();
 
   await context.setOffline(true);
@@ -51,7 +50,7 @@ test('whoever closes the page and opens it anew without a connection clocks out,
     const days = await readValue<Record<string, WorkDay>>(daysOf(`WorkDaysMaster/${OWNER.uid}`, DAY, DAY));
     return Object.values(days ?? {}).filter(({ employeeID }) => employeeID === 'demo-ben');
   };
-  await expect.poll(stored, PATIENT).toMatchObject([{ duration: 4 * HOUR_MS }]);
+  await expect.poll(stored).toMatchObject([{ duration: 4 * HOUR_MS }]);
   const office = await demo.enter('olivia');
   await office.goto(`/planner?date=${DAY}`);
   await press(office, /^Timesheets/);

@@ -198,8 +198,7 @@ test('a chat opened anew shows its newest message, no keyboard covers it, and wh
   const newest = message(jonas, 'Plank 9');
   const toNewest = jonas.getByRole('button', { name: 'Newest messages' });
   // A list that has just opened may still bring itself to its end.
-  const readUp = () =>
-    expect.poll(() => newest.evaluate(scrollUp).then(() => toNewest.isVisible()), { timeout: 60_000 }).toBe(true);
+  const readUp = () => expect.poll(() => newest.evaluate(scrollUp).then(() => toNewest.isVisible())).toBe(true);
   await readUp();
   await press(jonas, 'Back');
   await say(sofia, 'Plank 10');
@@ -216,7 +215,7 @@ test('a chat opened anew shows its newest message, no keyboard covers it, and wh
   const phone = await jonas.context().newCDPSession(jonas);
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 15 });
   await jonas.setViewportSize({ ...PHONE, height: 500 });
-  await toNewest.waitFor({ state: 'detached', timeout: 60_000 });
+  await toNewest.waitFor({ state: 'detached' });
   await jonas.setViewportSize({ ...PHONE, height: 340 });
   await expect.poll(async () => (await newest.boundingBox())?.y).toBeLessThan(280);
 });

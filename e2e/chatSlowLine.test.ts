@@ -85,7 +85,7 @@ test('what three people write arrives once, in one order, and counts as read whe
   await openGroup(olivia);
 
   const order = ['Board 21', 'Board 22', 'cracked', 'picture'];
-  for (const page of [aisha, ben, olivia]) await expect.poll(() => latest(page), { timeout: 60_000 }).toEqual(order);
+  for (const page of [aisha, ben, olivia]) await expect.poll(() => latest(page)).toEqual(order);
   await expect.poll(() => unread(ben)).toBe(before + 24);
   expect(await readByAll.count()).toBe(0);
   await setSight(ben, 'visible');

@@ -19,7 +19,6 @@ const PIN = OWNER.uid;
 const PHOTO = fileURLToPath(new URL('../src/assets/location-marker.png', import.meta.url));
 const SITE = { latitude: 45.52, longitude: -122.68 };
 const AT_SITE = { viewport: PHONE, geolocation: SITE, permissions: ['geolocation'] };
-const PATIENT = { timeout: 60_000 };
 
 beforeAll(async () => {
   setServer({ url: demo.url });
@@ -88,9 +87,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
   await openClock(page, at(5, '23:30'));
   await clock(page, 'End Break');
   await closed(page);
-  await expect
-    .poll(() => stored('demo-ben'), PATIENT)
-    .toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
+  await expect.poll(() => stored('demo-ben')).toMatchObject([{ lunchTime: '30', startLocation: expect.any(String) }]);
 
   // In a cellar, where the phone finds no position either.
   await page.context().setOffline(true);
@@ -113,7 +110,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
     clockOutPhoto: { ...photo, width: 370, height: 800 },
   };
   await expect
-    .poll(() => stored('demo-ben'), PATIENT)
+    .poll(() => stored('demo-ben'))
     .toMatchObject([
       {
         ...both,
@@ -144,7 +141,7 @@ test('whoever clocks in while the phone ends the page under its camera is told o
 
   await Promise.all([page.waitForEvent('crash'), page.goto('chrome://crash').catch(() => {})]);
   // The browser writes its crash down first.
-  await other.reload(PATIENT);
+  await other.reload();
   await notice.waitFor();
   await press(other, /^OK$/i);
   await closed(other);
@@ -155,7 +152,7 @@ test('whoever clocks in while the phone ends the page under its camera is told o
   const [camera] = await Promise.all([other.waitForEvent('filechooser'), openCamera(other)]);
   await camera.setFiles(PHOTO);
   await closed(other);
-  await expect.poll(() => readValue(`WorkDayTimers/${PIN}/demo-jonas`), PATIENT).toBeTruthy();
+  await expect.poll(() => readValue(`WorkDayTimers/${PIN}/demo-jonas`)).toBeTruthy();
 });
 
 test('an open editor follows its work day, and goes on with it when somebody else ends it', async () => {
@@ -167,7 +164,7 @@ test('an open editor follows its work day, and goes on with it when somebody els
   await press(phone, /^Add Notes/);
   await phone.getByRole('textbox').fill('Ladder is broken');
   await phone.keyboard.press('Escape');
-  await expect.poll(running, PATIENT).toMatchObject({ jobId: 'demo-gym', notes: [{ text: 'Ladder is broken' }] });
+  await expect.poll(running).toMatchObject({ jobId: 'demo-gym', notes: [{ text: 'Ladder is broken' }] });
 
   await tablet.goto(`/employee-planner?employeeId=demo-tomasz`);
   for (const [action, then] of [
@@ -279,7 +276,7 @@ test('a shift counts once that began on a phone without a signal, and ran and en
 
   await phone.clock.setSystemTime(new Date(at(5, '14:00')));
   await phone.context().setOffline(false);
-  await phone.getByText('Its hours are 8:00am to 12:00pm.').waitFor(PATIENT);
+  await phone.getByText('Its hours are 8:00am to 12:00pm.').waitFor();
   expect(await stored('demo-priya')).toMatchObject([
     { startTime: at(5, '08:00'), endTime: at(5, '12:00'), duration: 4 * HOUR_MS },
   ]);

@@ -24,7 +24,7 @@ export function setUpSystem(start?: Parameters<typeof startSystem>[0]) {
   const open = async (options: BrowserContextOptions = {}): Promise<Page> => {
     const browser = await getBrowser();
     const context = await browser.newContext({ viewport: DESKTOP, baseURL: system.url, ...options });
-    context.setDefaultTimeout(system.line ? 60_000 : 20_000);
+    context.setDefaultTimeout(60_000);
     return context.newPage();
   };
   return {

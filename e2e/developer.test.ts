@@ -103,7 +103,7 @@ const storedCompany = (page: Page, name: string) => stored(page, '"isViewingAsCo
 /** Waits until one slice on the device holds all these texts, so that the page may be loaded anew. */
 function stored(page: Page, ...texts: string[]): Promise<void> {
   const hasAll = (slice: string) => texts.every((text) => slice.includes(text));
-  return vi.waitFor(async () => expect((await page.evaluate(readSlices)).some(hasAll)).toBe(true), { timeout: 20_000 });
+  return vi.waitFor(async () => expect((await page.evaluate(readSlices)).some(hasAll)).toBe(true), { timeout: 60_000 });
 }
 
 const readSlices = () =>

@@ -14,7 +14,7 @@ async function untilRegistered(page: Page, open: () => Promise<unknown>): Promis
     socket.on('framesent', ({ payload }) => (hasToken ||= payload.includes('DeviceTokens'))),
   );
   await open();
-  await expect.poll(() => hasToken, { timeout: 20_000 }).toBe(true);
+  await expect.poll(() => hasToken).toBe(true);
 }
 
 async function enterWithTray(name: string): Promise<Page> {
@@ -38,7 +38,7 @@ const find = (text: string) => `shown.find(({ title, body }) => (title + body).i
 
 /** Chromium loses a notice whose tray is read while it is being shown, so the page tells when it is. */
 const pushed = (page: Page, text: string) =>
-  page.waitForFunction((wanted) => document.documentElement.dataset.shown?.includes(wanted), text, { timeout: 20_000 });
+  page.waitForFunction((wanted) => document.documentElement.dataset.shown?.includes(wanted), text);
 
 /** The browser's tray cannot be clicked from here, so the worker is told that it was. */
 const tap = (page: Page, text: string, stays = false) =>

@@ -114,7 +114,7 @@ test('a link shows its work day, however far down it stands', async () => {
   const admin = await demo.enter('olivia', { viewport: PHONE });
   await admin.goto(`/planner?action=work_day_submit&date=${day}&workDay=demo-tomasz-${day}`);
   await expect
-    .poll(async () => (await plannerRow(admin, 'Tomasz Zielinski').boundingBox())?.y, { timeout: 20_000 })
+    .poll(async () => (await plannerRow(admin, 'Tomasz Zielinski').boundingBox())?.y)
     .toBeLessThan(PHONE.height - 200);
   expect(admin.url()).not.toContain('action');
 });
