@@ -204,6 +204,35 @@ test('the second press of a double click presses nothing in the dialog that the 
   expect(onPress).toHaveBeenCalledTimes(1);
 });
 
+test("a finger's second tap presses nothing in a dialog that opens while it is down", async () => {
+  const onPress = vi.fn();
+  const Sender = () => {
+    const [isAnswered, setAnswered] = useState(false);
+    return (
+      <>
+        <AppButton title="Send" onPress={() => setTimeout(() => setAnswered(true), 50)} />
+        <AppCenterModal visible={isAnswered}>
+          <AppButton title="Undo" onPress={onPress} />
+        </AppCenterModal>
+      </>
+    );
+  };
+  renderInScreen(<Sender />);
+  // The last test's presses are over.
+  await wait(500);
+  const place = { clientX: 50, clientY: 50, detail: 1 };
+  const lift = (name: string) => {
+    fireEvent.mouseDown(screen.getByText(name), place);
+    fireEvent.click(screen.getByText(name), place);
+  };
+  fireEvent.pointerDown(screen.getByText('Send'), place);
+  lift('Send');
+  fireEvent.pointerDown(screen.getByText('Send'), place);
+  await wait(100);
+  lift('Undo');
+  expect(onPress).not.toHaveBeenCalled();
+});
+
 test('a modal that is opened again while it fades out keeps its content and reports no dismissal', async () => {
   const onDismiss = vi.fn();
   const modal: { current: ModalHandle | null } = { current: null };

@@ -3,6 +3,7 @@ const DOUBLE_CLICK = 500;
 const SAME_PLACE = 20;
 
 let first = { x: 0, y: 0, time: -Infinity };
+let isSecond = false;
 let hasChanged = false;
 let isDeaf = false;
 
@@ -11,15 +12,17 @@ export function endDoubleClick(): void {
   hasChanged = true;
 }
 
-const onPress = ({ pageX: x, pageY: y, timeStamp: time }: PointerEvent) => {
-  const isSecond = time - first.time < DOUBLE_CLICK && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
+function onPress({ pageX: x, pageY: y, timeStamp: time }: PointerEvent): void {
+  isSecond = time - first.time < DOUBLE_CLICK && Math.hypot(x - first.x, y - first.y) < SAME_PLACE;
   isDeaf = isSecond && hasChanged;
   if (isDeaf) return;
   first = { x, y, time };
   hasChanged = false;
-};
+}
 
 function ignore(event: Event): void {
+  // A finger's mouse events come only when it is lifted.
+  if (event.type === 'mousedown' && isSecond && hasChanged) isDeaf = true;
   // Keys and screen readers click without a press.
   if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;
   event.stopPropagation();

@@ -635,6 +635,15 @@ test.each<[string, by: () => TestApp, more: Partial<WorkDay>]>([
   await expect(enterAs(by(), 480, more).save()).rejects.toThrow('double-hours');
 });
 
+test('a whole day without times is told beside the clock that runs, and beside the half day that was clocked', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00', hoursAlone);
+  await sent();
+  await expect(enterAs(boss, 480).save()).rejects.toThrow('double-hours');
+  await press(eve, started, 'out', '11:00', hoursAlone);
+  await sent();
+  await expect(enterAs(boss, 480).save()).rejects.toThrow('double-hours');
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>

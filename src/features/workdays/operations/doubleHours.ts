@@ -38,15 +38,16 @@ const MOST_COMMON = 15 * MINUTE_MS;
 const TOO_LONG = 12 * HOUR_MS;
 
 /**
- * Without times, about as many hours are the same ones when two people have entered them for the same job, or when nobody works
- * that long. One person may add the day up.
+ * Without times, nobody can tell whether two people have entered the same hours of a job; only a few more beside a long day are
+ * others. One person adds a day up, and another job has hours of its own: there it is a whole day that is entered twice.
  */
-function sharesHours(one: WorkDay, other: WorkDay): boolean {
-  if (startOf(one) && startOf(other)) {
-    return Math.min(ended(one), ended(other)) - Math.max(began(one), began(other)) > MOST_COMMON;
+function sharesHours(added: WorkDay, stored: WorkDay): boolean {
+  if (startOf(added) && startOf(stored)) {
+    return Math.min(ended(added), ended(stored)) - Math.max(began(added), began(stored)) > MOST_COMMON;
   }
-  const [longer, shorter] = [one, other].map(({ duration }) => duration).toSorted((a, b) => b - a) as [number, number];
-  const isOtherJob = one.jobId && other.jobId && one.jobId !== other.jobId;
-  const isKnown = isOtherJob || one.submittedBy === other.submittedBy;
-  return one.queryDate === other.queryDate && shorter > longer / 2 && (!isKnown || longer + shorter > TOO_LONG);
+  if (added.queryDate !== stored.queryDate) return false;
+  const isOtherJob = added.jobId && stored.jobId && added.jobId !== stored.jobId;
+  const isLikely = added.duration > stored.duration / 2;
+  if (!isOtherJob && added.submittedBy !== stored.submittedBy) return isLikely;
+  return isLikely && stored.duration > added.duration / 2 && added.duration + stored.duration > TOO_LONG;
 }
