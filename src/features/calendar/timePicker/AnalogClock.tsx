@@ -98,16 +98,29 @@ const Hand = ({ degrees, length }: { degrees: number; length: number }) => (
   </View>
 );
 
-/** Reports a touch in the face's coordinates. They are worked out from the page's, which stay true outside of it. */
+/** How soon, and how near in points, the second tap of a double tap follows. */
+const DOUBLE_TAP = { time: 400, distance: 20 };
+
+/**
+ * Reports a touch in the face's coordinates. They are worked out from the page's, which stay true outside of it. A double tap on
+ * an hour must not set the minutes, too.
+ */
 function useTouch(onTouch: (x: number, y: number, released: boolean) => void) {
   const origin = useRef({ x: 0, y: 0 });
-  const report = ({ nativeEvent }: GestureResponderEvent, released: boolean) =>
-    onTouch(nativeEvent.pageX - origin.current.x, nativeEvent.pageY - origin.current.y, released);
+  const last = useRef({ x: 0, y: 0, time: -Infinity });
+  const isSecond = useRef(false);
+  const report = ({ nativeEvent }: GestureResponderEvent, released: boolean) => {
+    const { pageX: x, pageY: y, timestamp: time } = nativeEvent;
+    if (released) last.current = { x, y, time };
+    if (!isSecond.current) onTouch(x - origin.current.x, y - origin.current.y, released);
+  };
   return {
     onStartShouldSetResponder: () => true,
     onResponderGrant: (event: GestureResponderEvent) => {
-      const { pageX, pageY, locationX, locationY } = event.nativeEvent;
+      const { pageX, pageY, locationX, locationY, timestamp } = event.nativeEvent;
       origin.current = { x: pageX - locationX, y: pageY - locationY };
+      const { x, y, time } = last.current;
+      isSecond.current = timestamp - time < DOUBLE_TAP.time && Math.hypot(pageX - x, pageY - y) < DOUBLE_TAP.distance;
       report(event, false);
       // Keeps the dialog from scrolling under the finger.
       return true;

@@ -99,12 +99,14 @@ test('the clock is turned by keys, on a day chosen in between', () => {
   expect(picked).toEqual(['03-08 16:09']);
 });
 
-test("a finger's double tap on the field does not turn the clock that the first tap opens under it", async () => {
+test("a finger's double tap on the field turns no clock, and one on an hour leaves the minutes", async () => {
   const picked = open(tap);
   tap(screen.getByRole('slider'));
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
+  tap(screen.getByRole('slider', { name: 'Hours' }));
+  tap(screen.getByRole('slider', { name: 'Minutes' }));
   press('Confirm');
-  expect(picked).toEqual(['03-05 15:10']);
+  expect(picked).toEqual(['03-05 16:10']);
 });
 
 test('it opens with the fields once they were chosen, and a field left empty shows its time again', async () => {

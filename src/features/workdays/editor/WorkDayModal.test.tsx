@@ -50,6 +50,7 @@ const people = [
   running,
   half,
   hoursOf('dan'),
+  { ...running, id: 'shift', startTime: running.startDate },
   { ...hoursOf('ben'), id: 'paid', paid: '2024-03-08' },
   { ...hoursOf('ben'), id: 'early', startTime: '2024-03-05T06:00:00+00:00', endTime: '2024-03-05T07:00:00+00:00' },
 ];
@@ -234,6 +235,21 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
     expect.anything(),
   );
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('a clock-out that goes on after its break was entered asks nobody whether to save', async () => {
+  const shift = people.filter(({ id }) => id === 'shift');
+  vi.mocked(getWorkDays).mockResolvedValueOnce(shift);
+  cache.save.mockResolvedValueOnce(shift);
+  const { alert, close } = openList('ann', { timeFormatOption: 'DETAIL', breakRequired: true });
+  await press('shift');
+  await press('Clock Out');
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: '30' } });
+  await press('Submit');
+  for (const button of screen.getAllByRole('button', { name: 'Close' })) fireEvent.click(button);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
+  expect(cache.save.mock.lastCall?.[0]).toMatchObject({ workDay: { lunchTime: '30' } });
+  expect([close, alert].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
 });
 
 test.each([

@@ -168,6 +168,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     },
 
     handleRequestClose() {
+      // The clock-out closes the form.
+      if (isResuming) return;
       // A save that is under way cannot be called back.
       if (!dataChanged || busy) return onRequestClose();
       alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
