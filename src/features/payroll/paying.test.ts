@@ -111,8 +111,12 @@ test('leave that was withdrawn before its payment arrived is told', async () => 
   const days = ['2024-03-14', '2024-03-15'];
   const taken: TimeOffRequest = {
     ...generateDefaultTimeOffRequestState('eve'),
-    ...{ id: 'taken', policy: 'sick', days, startDate: '2024-03-14', endDate: '2024-03-15' },
-    ...{ requiresApproval: true, approvalStatus: 'approved', approvedBy: company.pin },
+    id: 'taken',
+    policy: 'sick',
+    days,
+    startDate: '2024-03-14',
+    endDate: '2024-03-15',
+    approvedBy: company.pin,
   };
   const withdrawn = { ...taken, id: 'withdrawn' };
   const sick = { id: 'sick', timeUnit: 'days', balance: 20, dateCreated: '2020-01-01', yearEnd: null };
