@@ -636,6 +636,9 @@ test.each<[string, by: () => TestApp, more: Partial<WorkDay>]>([
 });
 
 test('a whole day without times is told beside the clock that runs, and beside the half day that was clocked', async () => {
+  // Pressed by mistake.
+  await press(eve, await press(eve, fresh(), 'in', '06:00', hoursAlone), 'out', '06:01', hoursAlone);
+  await enterAs(boss, 60).save();
   const started = await press(eve, fresh(), 'in', '07:00', hoursAlone);
   await sent();
   await expect(enterAs(boss, 480).save()).rejects.toThrow('double-hours');

@@ -111,16 +111,17 @@ function useTouch(onTouch: (x: number, y: number, released: boolean) => void) {
   const isSecond = useRef(false);
   const report = ({ nativeEvent }: GestureResponderEvent, released: boolean) => {
     const { pageX: x, pageY: y, timestamp: time } = nativeEvent;
-    if (released) last.current = { x, y, time };
+    // Who moves on from there turns the hand.
+    isSecond.current &&= Math.hypot(x - last.current.x, y - last.current.y) < DOUBLE_TAP.distance;
     if (!isSecond.current) onTouch(x - origin.current.x, y - origin.current.y, released);
+    if (released) last.current = { x, y, time };
   };
   return {
     onStartShouldSetResponder: () => true,
     onResponderGrant: (event: GestureResponderEvent) => {
       const { pageX, pageY, locationX, locationY, timestamp } = event.nativeEvent;
       origin.current = { x: pageX - locationX, y: pageY - locationY };
-      const { x, y, time } = last.current;
-      isSecond.current = timestamp - time < DOUBLE_TAP.time && Math.hypot(pageX - x, pageY - y) < DOUBLE_TAP.distance;
+      isSecond.current = timestamp - last.current.time < DOUBLE_TAP.time;
       report(event, false);
       // Keeps the dialog from scrolling under the finger.
       return true;

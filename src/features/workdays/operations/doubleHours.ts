@@ -45,7 +45,9 @@ function sharesHours(added: WorkDay, stored: WorkDay): boolean {
   if (startOf(added) && startOf(stored)) {
     return Math.min(ended(added), ended(stored)) - Math.max(began(added), began(stored)) > MOST_COMMON;
   }
-  if (added.queryDate !== stored.queryDate) return false;
+  // A clock that runs has none yet. One that was pressed by mistake has next to none.
+  const isEmpty = !stored.startDate && stored.duration <= MOST_COMMON;
+  if (added.queryDate !== stored.queryDate || isEmpty) return false;
   const isOtherJob = added.jobId && stored.jobId && added.jobId !== stored.jobId;
   const isLikely = added.duration > stored.duration / 2;
   if (!isOtherJob && added.submittedBy !== stored.submittedBy) return isLikely;

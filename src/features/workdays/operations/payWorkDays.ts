@@ -10,7 +10,6 @@ import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { workDayPaths } from '@/domain/workDays/workDayPaths';
-import { fetchTimeOffRequests } from '@/features/time-off';
 import { database } from '@/services/firebase/database';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
@@ -22,20 +21,17 @@ import type { RootState } from '@/store/rootReducer';
 import { getCompany, getHolidayCache, getTimeOffRequestCache } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
 
-/** Of a work day or a request for leave. */
-type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
-
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
- * to their own records. Resolves to the work days and the leave that were to be marked paid and had changed, or were gone.
+ * to their own records. Resolves to the work days that were to be marked paid and had changed, or were gone.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
   userId: string,
   dateRange: DateRange,
   pay: boolean,
-): AppThunk<Promise<PaidDay[]>> {
+): AppThunk<Promise<WorkDay[]>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
@@ -67,32 +63,12 @@ export function payWorkDays(
       const cache = formatWorkDays([...others, ...marked]);
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId, marks }));
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
-      if (!pay) return [];
-      const withdrawn = await findWithdrawn(pin, userId, dateRange, marks.leave);
-      return [...Object.values(listed).filter(({ id }) => !paid.has(id)), ...withdrawn];
+      return pay ? Object.values(listed).filter(({ id }) => !paid.has(id)) : [];
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
       throw error;
     }
   };
-}
-
-/** The days of leave that somebody has withdrawn or denied before the payment arrived: their marks were dropped. */
-async function findWithdrawn(
-  pin: string,
-  userId: string,
-  range: DateRange,
-  leave: Required<DayOffMarks>['leave'],
-): Promise<PaidDay[]> {
-  const days = Object.entries(leave).flatMap(([id, marks]) =>
-    Object.keys(marks).map((queryDate) => ({ id, queryDate })),
-  );
-  if (days.length === 0) return [];
-  // The payment is stored, also when nothing more is heard.
-  const stored = await fetchTimeOffRequests(pin, range, userId).catch(() => undefined);
-  const isStored = ({ id, queryDate }: PaidDay) =>
-    stored?.[queryDate]?.some((request) => request.id === id && countsAsTimeOff(request));
-  return stored ? days.filter((day) => !isStored(day)) : [];
 }
 
 /** Before that, the mark of somebody else brings the same holiday back without this one, and it would show as owed again. */
