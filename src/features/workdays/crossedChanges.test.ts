@@ -208,8 +208,8 @@ test.each<[string, StoppedClock]>([
     { left: '31:00', stopped: '33:00', isHeard: true, expected: ['roof 1020', 'roof 420', 'yard 0'] },
   ],
   [
-    'a late shift, after which she has slept',
-    { left: '13:00', back: '21:30', stopped: '22:00', isHeard: true, expected: ['roof 360', 'yard 0'] },
+    'a morning, after which she was at home',
+    { left: '13:00', back: '16:00', stopped: '17:00', isHeard: true, expected: ['roof 360', 'yard 0'] },
   ],
   ['an earlier job', { left: '12:00', stopped: '16:00', expected: ['roof 300', 'yard 0'] }],
   [
@@ -593,7 +593,7 @@ function enterAs(app: TestApp, typed: Typed, more?: Partial<WorkDay>) {
 test.each<[string, hers: Typed, his: Typed, both: number[]]>([
   ['the same hours', ['07:00', '17:15'], ['07:00', '17:15'], [615, 615]],
   ['hours of one night', ['22:00', '30:00'], ['21:00', '29:00'], [120, 180, 300, 360]],
-  ['hours without times', 240, 270, [240, 270]],
+  ['hours without times', 240, 480, [240, 480]],
 ])('when two enter %s at once, the second is told, and adds them only knowingly', async (_, hers, his, both) => {
   const forms = [enterAs(eve, hers), enterAs(boss, his)];
   const outcomes = await Promise.allSettled(forms.map(({ save }) => save()));

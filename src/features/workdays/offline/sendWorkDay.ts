@@ -260,7 +260,7 @@ function isPressedEnd(shift: WorkDay): boolean {
 }
 
 /** A long lunch or an errand; who stays away for longer has gone home. */
-const LONGEST_REST = 5 * HOUR_MS;
+const LONGEST_REST = 2 * HOUR_MS;
 
 /**
  * A shift that others have ended, deleted or given to somebody else stays so. What the device did since was meant for the

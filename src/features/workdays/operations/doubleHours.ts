@@ -49,7 +49,8 @@ function sharesHours(added: WorkDay, stored: WorkDay): boolean {
   const isEmpty = !stored.startDate && stored.duration <= MOST_COMMON;
   if (added.queryDate !== stored.queryDate || isEmpty) return false;
   const isOtherJob = added.jobId && stored.jobId && added.jobId !== stored.jobId;
-  const isLikely = added.duration > stored.duration / 2;
-  if (!isOtherJob && added.submittedBy !== stored.submittedBy) return isLikely;
-  return isLikely && stored.duration > added.duration / 2 && added.duration + stored.duration > TOO_LONG;
+  const isLikely = added.duration >= stored.duration / 2;
+  const isTooLong = added.duration + stored.duration > TOO_LONG;
+  if (!isOtherJob && added.submittedBy !== stored.submittedBy) return isLikely || isTooLong;
+  return isLikely && isTooLong && stored.duration >= added.duration / 2;
 }
