@@ -6,7 +6,7 @@ import { removeDuplicates } from '../utils/collections';
 
 /** Tells which days a payment has left out because they are no longer what its sum was worked out from. */
 export function alertChangedUnpaid(
-  leftOut: readonly WorkDay[],
+  leftOut: readonly Pick<WorkDay, 'queryDate'>[],
   alert: Alert,
   t: Translate<'work_day:changed_unpaid_title' | 'work_day:changed_unpaid_message'>,
 ): void {

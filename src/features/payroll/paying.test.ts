@@ -107,6 +107,29 @@ test('a mark that fails takes back nothing that another device has marked meanwh
   expect((await holiday.get()).get('paid')).toEqual({ eve: '2024-04-02' });
 });
 
+test('leave that was withdrawn before its payment arrived is told', async () => {
+  const days = ['2024-03-14', '2024-03-15'];
+  const taken: TimeOffRequest = {
+    ...generateDefaultTimeOffRequestState('eve'),
+    id: 'taken',
+    policy: 'sick',
+    days,
+    startDate: '2024-03-14',
+    endDate: '2024-03-15',
+    approvedBy: company.pin,
+  };
+  const sick = { id: 'sick', timeUnit: 'days', balance: 20, dateCreated: '2020-01-01', yearEnd: null };
+  await firestore.doc(`TimeOff/${company.pin}/Policies/sick`).set(sick);
+  await firestore.doc(`TimeOff/${company.pin}/Requests/taken`).set(taken);
+  await server.idle();
+  // Of the last one the device has heard already.
+  const requestCache = ['taken', 'withdrawn', 'gone'].map((id): [string, TimeOffRequest] => [id, { ...taken, id }]);
+  const requestsByDate = days.map((day): [string, string[]] => [day, ['taken', 'withdrawn']]);
+  dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate, requestCache });
+  const leftOut = await dispatch(payWorkDays([], 'eve', MARCH, true));
+  expect(leftOut).toEqual(days.map((queryDate) => ({ id: 'withdrawn', queryDate })));
+});
+
 test('leave over the end of a period is paid for its own days, and the next period still owes the others', async () => {
   const days = ['2024-03-30', '2024-03-31', '2024-04-01'];
   const request = firestore.doc(`TimeOff/${company.pin}/Requests/leave`);

@@ -9,6 +9,7 @@ import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
 import type { WorkDay } from '@/domain/records/workDay';
+import { formatDateRange } from '@/domain/utils/format';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
@@ -474,7 +475,10 @@ test('lists follow the days of a job and of an employee', async () => {
     const days = boss.getState().workDays.employeeCache.get(idOf(eve));
     return (days?.get('2024-07-03') ?? []).map(({ paid }) => Boolean(paid)).sort();
   };
-  await soon(() => expect(marks()).toHaveLength(2));
+  // What is still being read would come over the marks.
+  const listState = () => boss.getState().workDays.employeeListState.get(idOf(eve))?.get(formatDateRange(july));
+  await soon(() => expect(listState()?.loading).toBe(false));
+  expect(marks()).toHaveLength(2);
   await boss.dispatch(boss.workDays.payWorkDays(ofJob().slice(1), idOf(eve), july, true));
   expect(marks()).toEqual([false, true]);
 

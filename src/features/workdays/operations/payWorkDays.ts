@@ -10,6 +10,7 @@ import { extractError } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { workDayPaths } from '@/domain/workDays/workDayPaths';
+import { fetchTimeOffRequests } from '@/features/time-off';
 import { database } from '@/services/firebase/database';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
@@ -21,22 +22,26 @@ import type { RootState } from '@/store/rootReducer';
 import { getCompany, getHolidayCache, getTimeOffRequestCache } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
 
+/** Of a work day or a request for leave. */
+type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
+
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
- * to their own records. Resolves to the work days that were to be marked paid and had changed, or were gone.
+ * to their own records. Resolves to the work days and the leave that were to be marked paid and had changed, or were gone.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
   userId: string,
   dateRange: DateRange,
   pay: boolean,
-): AppThunk<Promise<WorkDay[]>> {
+): AppThunk<Promise<PaidDay[]>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
+    const shownLeave = findShownLeave(getState(), userId, marks.leave);
     const marksPlace = `PayMarks/${pin}/${userId}`;
     const marksPaths = dayOffPaths(marksPlace, marks);
     const hasMarks = Object.keys(marksPaths).length > 0;
@@ -63,12 +68,41 @@ export function payWorkDays(
       const cache = formatWorkDays([...others, ...marked]);
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId, marks }));
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
-      return pay ? Object.values(listed).filter(({ id }) => !paid.has(id)) : [];
+      if (!pay) return [];
+      const withdrawn = await findWithdrawn(pin, userId, dateRange, shownLeave);
+      return [...Object.values(listed).filter(({ id }) => !paid.has(id)), ...withdrawn];
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
       throw error;
     }
   };
+}
+
+/** The days of leave that this device shows to stand. A request that it knows to be withdrawn may still be in the store. */
+function findShownLeave({ timeOff }: RootState, userId: string, leave: Required<DayOffMarks>['leave']): PaidDay[] {
+  const { requestsByDate, requestsByUserByDate } = timeOff;
+  const isShown = ({ id, queryDate }: PaidDay) => {
+    const lists = [requestsByDate, requestsByUserByDate.get(userId)].flatMap((byDay) => {
+      const ids = byDay?.get(queryDate);
+      return ids ? [ids] : [];
+    });
+    return lists.length > 0 && lists.every((ids) => ids.includes(id));
+  };
+  return Object.entries(leave).flatMap(([id, marks]) =>
+    Object.keys(marks)
+      .map((queryDate) => ({ id, queryDate }))
+      .filter(isShown),
+  );
+}
+
+/** Those that somebody has withdrawn, or denied, before the payment arrived: their marks were dropped. */
+async function findWithdrawn(pin: string, userId: string, range: DateRange, shown: PaidDay[]): Promise<PaidDay[]> {
+  if (shown.length === 0) return [];
+  // The payment is stored, also when nothing more is heard.
+  const stored = await fetchTimeOffRequests(pin, range, userId).catch(() => undefined);
+  const isStored = ({ id, queryDate }: PaidDay) =>
+    stored?.[queryDate]?.some((request) => request.id === id && countsAsTimeOff(request));
+  return stored ? shown.filter((day) => !isStored(day)) : [];
 }
 
 /** Before that, the mark of somebody else brings the same holiday back without this one, and it would show as owed again. */
