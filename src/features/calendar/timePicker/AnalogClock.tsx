@@ -113,7 +113,8 @@ function useTouch(onTouch: (x: number, y: number, released: boolean) => void) {
     const { pageX: x, pageY: y, timestamp: time } = nativeEvent;
     // Who moves on from there turns the hand.
     isSecond.current &&= Math.hypot(x - last.current.x, y - last.current.y) < DOUBLE_TAP.distance;
-    if (!isSecond.current) onTouch(x - origin.current.x, y - origin.current.y, released);
+    if (isSecond.current) return;
+    onTouch(x - origin.current.x, y - origin.current.y, released);
     if (released) last.current = { x, y, time };
   };
   return {

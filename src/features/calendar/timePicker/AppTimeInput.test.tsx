@@ -104,9 +104,16 @@ test("a finger's double tap on the field turns no clock, and one on an hour leav
   tap(screen.getByRole('slider'));
   await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
   tap(screen.getByRole('slider', { name: 'Hours' }));
-  tap(screen.getByRole('slider', { name: 'Minutes' }));
+  const minutes = screen.getByRole('slider', { name: 'Minutes' });
+  tap(minutes);
+  expect(minutes.getAttribute('aria-valuenow')).toBe('10');
+  // Whoever goes on tapping there means the minutes.
+  await act(() => new Promise((resolve) => setTimeout(resolve, 250)));
+  tap(minutes);
+  await act(() => new Promise((resolve) => setTimeout(resolve, 250)));
+  tap(minutes);
   press('Confirm');
-  expect(picked).toEqual(['03-05 16:10']);
+  expect(picked).toEqual(['03-05 16:18']);
 });
 
 test('it opens with the fields once they were chosen, and a field left empty shows its time again', async () => {
