@@ -10,6 +10,7 @@ import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { constructState, editorReducer } from './editor/editorState';
+import type { DoubleHours } from './operations/doubleHours';
 import { clock, openApp, splitting, type TestApp } from './testApp';
 import { openLine } from './testLine';
 
@@ -633,6 +634,23 @@ test.each<[string, by: () => TestApp, more: Partial<WorkDay>]>([
 ])('a whole day without times that is entered again %s is told', async (_, by, more) => {
   await enterAs(eve, 480, { jobId: 'roof' }).save();
   await expect(enterAs(by(), 480, more).save()).rejects.toThrow('double-hours');
+});
+
+test.each<[string, parts: number[], again: number]>([
+  ['in one', [240, 240], 480],
+  ['in one, after small parts', [120, 180, 180], 480],
+  ['in the same parts', [240, 240, 240], 240],
+  ['in longer parts', [360, 360], 360],
+])('a day without times that one person adds up and then enters again %s is told once', async (_, parts, again) => {
+  for (const part of parts) await enterAs(boss, part).save();
+  await enterAs(boss, 60).save();
+  const { save } = enterAs(boss, again);
+  const error = await save().then(
+    () => undefined,
+    (thrown: DoubleHours) => thrown,
+  );
+  expect(error?.message).toBe('double-hours');
+  await save(error?.found.map(({ id }) => id));
 });
 
 test('a whole day without times is told beside the clock that runs, and beside the half day that was clocked', async () => {

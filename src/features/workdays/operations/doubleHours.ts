@@ -27,7 +27,7 @@ export async function refuseDouble(pin: string, workDay: WorkDay, told: readonly
     pin,
     listed.filter((id) => !told.includes(id)),
   );
-  const found = others.filter((other) => sharesHours(workDay, other));
+  const found = others.filter((other) => sharesHours(workDay, other, others));
   if (found.length > 0) throw new DoubleHours(found);
 }
 
@@ -39,18 +39,28 @@ const TOO_LONG = 12 * HOUR_MS;
 
 /**
  * Without times, nobody can tell whether two people have entered the same hours of a job; only a few more beside a long day are
- * others. One person adds a day up, and another job has hours of its own: there it is a whole day that is entered twice.
+ * others. One person adds a day up, and another job has hours of its own: there it is a whole day that is entered twice, in
+ * however many parts.
  */
-function sharesHours(added: WorkDay, stored: WorkDay): boolean {
-  if (startOf(added) && startOf(stored)) {
+function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]): boolean {
+  if (haveTimes(added, stored)) {
     return Math.min(ended(added), ended(stored)) - Math.max(began(added), began(stored)) > MOST_COMMON;
   }
-  // A clock that runs has none yet. One that was pressed by mistake has next to none.
-  const isEmpty = !stored.startDate && stored.duration <= MOST_COMMON;
-  if (added.queryDate !== stored.queryDate || isEmpty) return false;
+  const day = others.filter(
+    (other) => !haveTimes(added, other) && other.queryDate === added.queryDate && !isEmpty(other),
+  );
+  if (!day.includes(stored)) return false;
+  const isLikely = ({ duration }: WorkDay) => added.duration >= duration / 2;
+  const isTooLong = (hours: number) => added.duration + hours > TOO_LONG;
   const isOtherJob = added.jobId && stored.jobId && added.jobId !== stored.jobId;
-  const isLikely = added.duration >= stored.duration / 2;
-  const isTooLong = added.duration + stored.duration > TOO_LONG;
-  if (!isOtherJob && added.submittedBy !== stored.submittedBy) return isLikely || isTooLong;
-  return isLikely && isTooLong && stored.duration >= added.duration / 2;
+  if (!isOtherJob && added.submittedBy !== stored.submittedBy && (isLikely(stored) || isTooLong(stored.duration))) {
+    return true;
+  }
+  const total = day.reduce((sum, { duration }) => sum + duration, 0);
+  return day.every(isLikely) && isTooLong(total) && total >= added.duration / 2;
 }
+
+const haveTimes = (one: WorkDay, other: WorkDay) => startOf(one) && startOf(other);
+
+/** A clock that runs has no hours yet. One that was pressed by mistake has next to none. */
+const isEmpty = ({ startDate, duration }: WorkDay) => !startDate && duration <= MOST_COMMON;
