@@ -90,7 +90,7 @@ test('a request counts once, however often it is sent, decided and deleted', asy
 
   await dispatch(deleteTimeOffRequest(request));
   await dispatch(deleteTimeOffRequest(request));
-  await expect(dispatch(approveRequest(request, true, ''))).rejects.toThrow('not-pending');
+  await expect(dispatch(approveRequest(request, true, ''))).rejects.toThrow('record-deleted');
   expect(await balanceOf(ann)).toBe(10.5);
   expect(await loadBalanceHistory(ann, 'leave', ann)).toMatchObject([
     { type: 'request-denied', balance: 1.5 },

@@ -40,8 +40,9 @@ export function approveRequest(
     const approvalStatus: ApprovalStatus = approved ? 'approved' : 'denied';
     const decision = { approvalStatus, approvedBy: getActiveUser(getState()).id ?? '', approvalNote };
     await changeRequest(getCompany(getState()).pin, request.id, (transaction, reference, stored) => {
-      if (stored?.approvalStatus === 'pending') transaction.update(reference, decision);
-      else if (!stored || !deepEqual(stored, { ...stored, ...decision })) throw new Error('request-not-pending');
+      if (!stored) throw new Error('record-deleted');
+      if (stored.approvalStatus === 'pending') transaction.update(reference, decision);
+      else if (!deepEqual(stored, { ...stored, ...decision })) throw new Error('request-not-pending');
     });
   };
 }
