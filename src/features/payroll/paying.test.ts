@@ -122,11 +122,12 @@ test('leave that was withdrawn before its payment arrived is told', async () => 
   await firestore.doc(`TimeOff/${company.pin}/Policies/sick`).set(sick);
   await firestore.doc(`TimeOff/${company.pin}/Requests/taken`).set(taken);
   await server.idle();
-  // Of the last one the device has heard already.
   const requestCache = ['taken', 'withdrawn', 'gone'].map((id): [string, TimeOffRequest] => [id, { ...taken, id }]);
-  const requestsByDate = days.map((day): [string, string[]] => [day, ['taken', 'withdrawn']]);
-  dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate, requestCache });
-  const leftOut = await dispatch(payWorkDays([], 'eve', MARCH, true));
+  dispatch({ type: ActionTypes.TIME_OFF_REQUESTS_BY_DATE_LOADED, requestsByDate: [], requestCache });
+  // Of the last one the screen has heard already.
+  const shown = [taken, { ...taken, id: 'withdrawn' }];
+  const leave = Object.fromEntries(days.map((day) => [day, shown]));
+  const leftOut = await dispatch(payWorkDays([], 'eve', MARCH, true, leave));
   expect(leftOut).toEqual(days.map((queryDate) => ({ id: 'withdrawn', queryDate })));
 });
 

@@ -23,6 +23,7 @@ import {
   getCompany,
   getPayArrival,
   getUser,
+  selectTimeOffRequestsByUserByDate,
   workDayEmployeeTotals,
   workDaysEmployeeDateRange,
 } from '@/store/selectors';
@@ -46,6 +47,7 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const wage = useAppSelector((state) => getWage(getCompany(state), getUser(state, { userId })));
   const arrival = useAppSelector((state) => getPayArrival(state, userId, dateRange));
   const workDays = useAppSelector((state) => workDaysEmployeeDateRange(state, { userId, dateRange }));
+  const leave = useAppSelector((state) => selectTimeOffRequestsByUserByDate(state, { userId }));
   const totals = useAppSelector((state) => workDayEmployeeTotals(state, { userId, dateRange }));
   const isPaid = isAllPaid(totals);
   const { busy, mark } = usePayMark();
@@ -53,7 +55,7 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
   const toggle = () =>
     wage > 0 || isPaid
-      ? void mark({ userId, dateRange, workDays, showRunning }, !isPaid)
+      ? void mark({ userId, dateRange, workDays, leave, showRunning }, !isPaid)
       : alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
   return <PayAssist {...bar} {...{ wage, totals, isPaid, arrival }} loading={busy} onPayButtonPress={toggle} />;
 }

@@ -1,6 +1,7 @@
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import type { DateRange } from '@/domain/records/dateRange';
+import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
@@ -15,6 +16,8 @@ export interface PaidRange {
   dateRange: DateRange;
   /** The member's own, of the range. */
   workDays: WorkDay[];
+  /** By day, what the screen follows: the member's own, or everybody's. */
+  leave: Readonly<Record<string, TimeOffRequest[]>>;
   /** Opens those whose clock still runs. */
   showRunning?: (workDays: WorkDay[]) => void;
 }
@@ -24,14 +27,14 @@ export function usePayMark() {
   const alert = useAlert();
   const dispatch = useAppDispatch();
   const { busy, write } = useWrite();
-  const mark = async ({ userId, dateRange, workDays, showRunning }: PaidRange, pay: boolean) => {
+  const mark = async ({ userId, dateRange, workDays, leave, showRunning }: PaidRange, pay: boolean) => {
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     // A payment without an answer may have arrived: the button then takes it back, so nobody is told to press it again.
     const failure = (error: unknown) => ({
       title: t('common:network_error'),
       message: t(isTimeout(error) ? 'work_day:pay_mark_unanswered' : 'common:network_error_message'),
     });
-    const outcome = await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay)), { failure });
+    const outcome = await write(() => dispatch(payWorkDays(workDays, userId, dateRange, pay, leave)), { failure });
     if (outcome) alertChangedUnpaid(outcome.result, alert, t);
   };
   return { busy, mark };

@@ -4,6 +4,7 @@ import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/recordedDates/day
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { DayOffMarks } from '@/domain/records/payMark';
+import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
 import { extractError } from '@/domain/utils/errors';
@@ -22,26 +23,30 @@ import type { RootState } from '@/store/rootReducer';
 import { getCompany, getHolidayCache, getTimeOffRequestCache } from '@/store/selectors/getters';
 import { getWorkDays } from './readWorkDays';
 
+/** By day, what the paid sum was worked out from. The store may still know requests that were withdrawn before. */
+type ShownLeave = Readonly<Record<string, readonly TimeOffRequest[]>>;
+
 /** Of a work day or a request for leave. */
 type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
 
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
- * to their own records. Resolves to the work days and the leave that were to be marked paid and had changed, or were gone.
+ * to their own records. Resolves to the work days, and those of the shown leave, that were to be marked paid and had changed,
+ * or were gone.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
   userId: string,
   dateRange: DateRange,
   pay: boolean,
+  shownLeave: ShownLeave = {},
 ): AppThunk<Promise<PaidDay[]>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
-    const shownLeave = findShownLeave(getState(), userId, marks.leave);
     const marksPlace = `PayMarks/${pin}/${userId}`;
     const marksPaths = dayOffPaths(marksPlace, marks);
     const hasMarks = Object.keys(marksPaths).length > 0;
@@ -69,7 +74,7 @@ export function payWorkDays(
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId, marks }));
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
       if (!pay) return [];
-      const withdrawn = await findWithdrawn(pin, userId, dateRange, shownLeave);
+      const withdrawn = await findWithdrawn(pin, userId, dateRange, marks.leave, shownLeave);
       return [...Object.values(listed).filter(({ id }) => !paid.has(id)), ...withdrawn];
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
@@ -78,31 +83,25 @@ export function payWorkDays(
   };
 }
 
-/** The days of leave that this device shows to stand. A request that it knows to be withdrawn may still be in the store. */
-function findShownLeave({ timeOff }: RootState, userId: string, leave: Required<DayOffMarks>['leave']): PaidDay[] {
-  const { requestsByDate, requestsByUserByDate } = timeOff;
-  const isShown = ({ id, queryDate }: PaidDay) => {
-    const lists = [requestsByDate, requestsByUserByDate.get(userId)].flatMap((byDay) => {
-      const ids = byDay?.get(queryDate);
-      return ids ? [ids] : [];
-    });
-    return lists.length > 0 && lists.every((ids) => ids.includes(id));
-  };
-  return Object.entries(leave).flatMap(([id, marks]) =>
-    Object.keys(marks)
-      .map((queryDate) => ({ id, queryDate }))
-      .filter(isShown),
+/** The days of shown leave that somebody has withdrawn, or denied, before the payment arrived: their marks were dropped. */
+async function findWithdrawn(
+  pin: string,
+  userId: string,
+  range: DateRange,
+  leave: Required<DayOffMarks>['leave'],
+  shown: ShownLeave,
+): Promise<PaidDay[]> {
+  const paid = Object.entries(leave).flatMap(([id, marks]) =>
+    Object.keys(marks).flatMap((queryDate) =>
+      shown[queryDate]?.some((request) => request.id === id) ? { id, queryDate } : [],
+    ),
   );
-}
-
-/** Those that somebody has withdrawn, or denied, before the payment arrived: their marks were dropped. */
-async function findWithdrawn(pin: string, userId: string, range: DateRange, shown: PaidDay[]): Promise<PaidDay[]> {
-  if (shown.length === 0) return [];
+  if (paid.length === 0) return [];
   // The payment is stored, also when nothing more is heard.
   const stored = await fetchTimeOffRequests(pin, range, userId).catch(() => undefined);
   const isStored = ({ id, queryDate }: PaidDay) =>
     stored?.[queryDate]?.some((request) => request.id === id && countsAsTimeOff(request));
-  return stored ? shown.filter((day) => !isStored(day)) : [];
+  return stored ? paid.filter((day) => !isStored(day)) : [];
 }
 
 /** Before that, the mark of somebody else brings the same holiday back without this one, and it would show as owed again. */

@@ -33,7 +33,7 @@ const ONE_LINE_WIDTH = 680;
 
 /** A row for each member who has anything to be paid for in the period. */
 export function PayPeriodPayList(props: PayListProps) {
-  const { company, employees, workDays, totals, hasFailed, dateRange, showRunning } = props;
+  const { company, employees, workDays, leave, totals, hasFailed, dateRange, showRunning } = props;
   const isOnline = useAppSelector((state) => state.network.connected);
   const { layout, handleLayout } = useLayoutSize();
   const { webLayout } = useDimensions();
@@ -41,7 +41,7 @@ export function PayPeriodPayList(props: PayListProps) {
   const wageSheet = useSheet<string>();
   const breakdown = useSheet<string>();
 
-  const latest = useUpdatedRef({ workDays, dateRange, showRunning });
+  const latest = useUpdatedRef({ workDays, leave, dateRange, showRunning });
   const getPaidRange = useCallback(
     (userId: string): PaidRange => {
       const { workDays: all = [], ...period } = latest.current;

@@ -69,7 +69,7 @@ export function usePayPeriod(dateRange: DateRange) {
       dateRange,
     });
   }, [workDays, weekStart, isComplete, company, employees, holidayCache, timeOffCache, workDayTasksCache, dateRange]);
-  return { company, employees, workDays, totals, hasFailed };
+  return { company, employees, workDays, leave: timeOffCache, totals, hasFailed };
 }
 
 const NOTHING: Partial<Loaded> = {};
