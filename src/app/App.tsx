@@ -10,6 +10,7 @@ import { ImageModalProvider } from '@/components/media/ImageModalProvider';
 import { lazyView } from '@/components/hosts/lazyView';
 import { PortalHost } from '@/components/hosts/Portal';
 import { SheetHost } from '@/components/dialogs/SheetHost';
+import { tapGuard } from '@/components/dialogs/tapGuard';
 import { colors } from '@/components/theme';
 import { useAppFonts } from '@/components/theme/fonts';
 import { ToastProvider } from '@/components/feedback/toast';
@@ -61,7 +62,12 @@ export const App = () => {
     <ErrorBoundary>
       <GestureRoot style={styles.fill}>
         <KeyboardRoot>
-          <View {...direction} style={styles.root} onLayout={({ nativeEvent }) => setRootLayout(nativeEvent.layout)}>
+          <View
+            {...direction}
+            {...tapGuard}
+            style={styles.root}
+            onLayout={({ nativeEvent }) => setRootLayout(nativeEvent.layout)}
+          >
             <Provider store={store}>
               <NetworkManager />
               <PersistenceGate>

@@ -1,4 +1,4 @@
-import { act, waitFor } from '@testing-library/react';
+import { act, fireEvent, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
@@ -98,6 +98,26 @@ test('Back opens no page of the company that was left', async () => {
     await new Promise((resolve) => setTimeout(resolve, 300));
   });
   expect(screens()).toEqual(['dashboard']);
+});
+
+test('the second press of a double click counts on a screen that has changed its params, not on another one', async () => {
+  open('/', annIn('ann'));
+  const onClick = vi.fn();
+  const click = () => {
+    fireEvent.pointerDown(document.body);
+    fireEvent.mouseDown(document.body);
+    fireEvent.click(document.body, { detail: 1 });
+  };
+  document.body.addEventListener('click', onClick);
+  click();
+  act(() => rootNavigation.navigate('employee-planner', { employeeId: 'bob' }));
+  click();
+  expect(onClick).toHaveBeenCalledTimes(1);
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  click();
+  act(() => navigationRef.setParams({ employeeId: 'carl' }));
+  click();
+  expect(onClick).toHaveBeenCalledTimes(3);
 });
 
 function annIn(owner: string): AppStore {

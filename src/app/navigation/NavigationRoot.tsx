@@ -1,11 +1,12 @@
 import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native';
 import { hideAsync } from 'expo-splash-screen';
 import { Suspense } from 'react';
+import { endDoubleTap } from '@/components/dialogs/doubleTaps';
 import { DrawerContentContext, type DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { lazyView } from '@/components/hosts/lazyView';
 import { colors } from '@/components/theme';
 import { TabRoutesContext } from '@/components/screen/useIsTabRoute';
-import { navigationRef } from '@/services/navigation/navigationRef';
+import { navigationRef, rootNavigation } from '@/services/navigation/navigationRef';
 import { isTabRoute } from '@/services/navigation/routes';
 import { AppNavigation } from './AppNavigation';
 import { linking } from './linking';
@@ -21,6 +22,7 @@ export const NavigationRoot = () => (
         linking={linking}
         documentTitle={documentTitle}
         onReady={hideSplash}
+        onStateChange={noteScreen}
       >
         <TestBuildGate>
           <AppNavigation />
@@ -40,6 +42,15 @@ const LazyDrawerContent = (props: DrawerContentProps) => (
 
 /** The first screen gets a moment to be drawn. */
 const hideSplash = () => setTimeout(() => void hideAsync().catch(() => undefined), 10);
+
+let screenInFront: string | undefined;
+
+/** A screen that changes only its own params stays: there, each press of an arrow counts. */
+function noteScreen() {
+  const key = rootNavigation.getCurrentRoute()?.key;
+  if (key !== screenInFront) endDoubleTap();
+  screenInFront = key;
+}
 
 /** Before the first screen there is no title to show. */
 const documentTitle = { formatter: (options?: { title?: string }) => options?.title ?? 'Ovanto' };

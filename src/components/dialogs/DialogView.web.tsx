@@ -1,8 +1,8 @@
-import { type RefObject, useEffect, useId, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useId, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { DialogTitleContext } from './dialogTitle';
 import type { DialogViewProps } from './dialogViewProps';
-import { endDoubleClick } from './doubleClicks';
+import { useEndOfDoubleTap } from './doubleTaps';
 import { moveFocus } from './focusOrder';
 import { useBackCloses } from './useBackCloses';
 import { useCloseWithScreen } from './useCloseWithScreen';
@@ -30,12 +30,7 @@ function Frame({ active, role = 'dialog', label, onRequestClose, onLeave, style,
   useBackCloses(active, leave);
   useCloseWithScreen(active, onRequestClose);
   useDeafOnceClosed(box, active);
-  // Before the next press can meet it.
-  useLayoutEffect(() => {
-    if (!active) return undefined;
-    endDoubleClick();
-    return endDoubleClick;
-  }, [active]);
+  useEndOfDoubleTap(active);
   // The dialog itself has the focus only until Tab moves on, without a ring around the window.
   return (
     <DialogTitleContext value={titleId}>

@@ -4,6 +4,7 @@ import { Platform, StyleSheet, View } from 'react-native';
 import Animated, { Easing, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { ACTION_BUTTON_ICON_SIZE, ActionButton, actionButtonStyle, useGuardedPress } from './ActionButton';
 import { ActionButtonContainerContext } from './ActionButtonContainerContext';
+import { useEndOfDoubleTap } from '../dialogs/doubleTaps';
 import { useBackCloses } from '../dialogs/useBackCloses';
 import { useTimingTransition } from '../motion/animations';
 import { optionPlace } from './floatingButtons';
@@ -56,6 +57,7 @@ function OptionsMenu({ options, onOptionPress }: ActionOptionsButtonProps) {
   const navigation = use(NavigationContext);
   useEffect(() => navigation?.addListener('blur', collapse), [navigation, collapse]);
   useBackCloses(isExpanded, collapse);
+  useEndOfDoubleTap(isExpanded);
 
   const latest = useUpdatedRef({ onOptionPress });
   const toggle = useCallback(() => setExpanded((current) => !current), []);

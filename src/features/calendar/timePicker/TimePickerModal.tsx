@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
+import { useEndOfDoubleTap } from '@/components/dialogs/doubleTaps';
 import { useModalState } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
@@ -44,6 +45,8 @@ export function TimePickerModal(props: TimePickerModalProps) {
   const [time, setTime] = useWorkingTime(date);
   const [focused, setFocused] = useState<ClockType>(clockTypes.hours);
   const [inputType, toggleInputType] = useInputType();
+  // The window grows and shrinks around it.
+  useEndOfDoubleTap(inputType === inputTypes.keyboard);
   const [choosesDay, toggleDay] = useModalState();
   const isWide = useDimensions().orientation === 'LANDSCAPE' && inputType === inputTypes.picker;
   const otherType = reverseInputTypes[inputType];

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useEndOfDoubleTap } from '@/components/dialogs/doubleTaps';
 import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
@@ -36,21 +37,25 @@ interface AddSaveCancelButtonsProps {
   children?: ReactNode;
 }
 
-export const AddSaveCancelButtons = (props: AddSaveCancelButtonsProps) => (
-  <View style={[AppTheme.row, styles.buttons]}>
-    {props.adding && (
-      <ButtonSmall bigPadding label={t('common:save')} loading={props.saveLoading} onPress={props.onSave} />
-    )}
-    {/* One button for both, so that it keeps the keyboard's focus. */}
-    <ButtonSmall
-      lightStyle
-      svgId={props.adding ? undefined : SvgIds.plus}
-      label={props.adding ? t('common:cancel') : props.addLabel}
-      onPress={props.adding ? props.onCancel : props.onAdd}
-    />
-    <View style={styles.end}>{props.children}</View>
-  </View>
-);
+export const AddSaveCancelButtons = (props: AddSaveCancelButtonsProps) => {
+  // The card grows and shrinks: other buttons come to lie under the finger.
+  useEndOfDoubleTap(props.adding);
+  return (
+    <View style={[AppTheme.row, styles.buttons]}>
+      {props.adding && (
+        <ButtonSmall bigPadding label={t('common:save')} loading={props.saveLoading} onPress={props.onSave} />
+      )}
+      {/* One button for both, so that it keeps the keyboard's focus. */}
+      <ButtonSmall
+        lightStyle
+        svgId={props.adding ? undefined : SvgIds.plus}
+        label={props.adding ? t('common:cancel') : props.addLabel}
+        onPress={props.adding ? props.onCancel : props.onAdd}
+      />
+      <View style={styles.end}>{props.children}</View>
+    </View>
+  );
+};
 
 const styles = StyleSheet.create({
   card: { gap: spacing('md'), padding: spacing('lg') },
