@@ -155,7 +155,7 @@ test('what cannot be saved says so', async () => {
   await press(page, 'Delete');
   await expectAlert();
   await press(page, 'Back');
-  await press(page, 'Back');
+  await pressApart(page, 'Back');
   await press(page, 'Clients');
   await press(page, 'Client settings');
   await page.getByRole('switch').click();

@@ -28,8 +28,8 @@ export const plannerRow = (page: Page, name: string) =>
   page.getByRole('group', { name, exact: true }).and(page.locator(':not([inert] *)'));
 
 /**
- * A second press within 500 ms does nothing on a floating button, nor where a dialog has opened or closed under the pointer. A
- * journey can be that quick.
+ * A second press within 500 ms does nothing on a floating button, nor where a screen or a dialog has opened or closed under the
+ * pointer. A journey can be that quick.
  */
 export const rest = (page: Page) => page.waitForTimeout(600);
 

@@ -100,7 +100,8 @@ test('Back opens no page of the company that was left', async () => {
   expect(screens()).toEqual(['dashboard']);
 });
 
-test('the second press of a double click counts on a screen that has changed its params, not on another one', async () => {
+test('the second press of a double click counts on a screen that has changed its params, not on another one', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
   open('/', annIn('ann'));
   const onClick = vi.fn();
   const click = () => {
@@ -113,7 +114,7 @@ test('the second press of a double click counts on a screen that has changed its
   act(() => rootNavigation.navigate('employee-planner', { employeeId: 'bob' }));
   click();
   expect(onClick).toHaveBeenCalledTimes(1);
-  await new Promise((resolve) => setTimeout(resolve, 500));
+  vi.advanceTimersByTime(500);
   click();
   act(() => navigationRef.setParams({ employeeId: 'carl' }));
   click();

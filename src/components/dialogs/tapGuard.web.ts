@@ -5,15 +5,21 @@ import { isStrayTap, isUnderNew } from './doubleTaps';
 export const tapGuard: ViewProps = {};
 
 let isDeaf = false;
+/** A press has begun, of which no mouse event has come yet. */
+let isPressed = false;
 
 function onPress({ pageX: x, pageY: y, timeStamp: time }: PointerEvent): void {
   isDeaf = isStrayTap({ x, y, time });
+  isPressed = true;
 }
 
 function ignore(event: Event): void {
-  // A finger's mouse events come only when it is lifted: they would meet what has come under it meanwhile.
-  if (event.type === 'mousedown' && isUnderNew()) isDeaf = true;
-  // Keys and screen readers click without a press.
+  if (event.type === 'mousedown') {
+    // A finger's mouse events come only when it is lifted: they would meet what has come under it meanwhile.
+    isDeaf = isPressed && (isDeaf || isUnderNew());
+    isPressed = false;
+  }
+  // Keys and screen readers click without a press, some of these with a mouse's events.
   if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;
   event.stopPropagation();
   // Browsers let nobody prevent touches here. The mouse events that follow them are prevented.

@@ -4,6 +4,7 @@ import { Keyboard } from 'react-native';
 import { Easing, useAnimatedReaction, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useEndOfDoubleTap } from '../dialogs/doubleTaps';
 import { useUpdatedRef } from '../hooks/hooks';
 import { SavingContext } from '../inputs/savingContext';
 import { SheetBackdrop } from './SheetBackdrop';
@@ -70,6 +71,7 @@ export function SheetModal({
     else if (closesByBack) sheet.current?.dismiss();
   });
   useLayer(visible, onLeave);
+  useEndOfDoubleTap(visible);
 
   const backdrop = useCallback(
     (props: BottomSheetBackdropProps) => (

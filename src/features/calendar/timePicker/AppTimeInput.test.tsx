@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, screen } from '@testing-library/react';
+import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { is24Hour } from '@/domain/dates/localizedDates';
 import { AppTimeInput } from './AppTimeInput';
@@ -99,18 +100,19 @@ test('the clock is turned by keys, on a day chosen in between', () => {
   expect(picked).toEqual(['03-08 16:09']);
 });
 
-test("a finger's double tap on the field turns no clock, and one on an hour leaves the minutes", async () => {
+test("a finger's double tap on the field turns no clock, and one on an hour leaves the minutes", () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
   const picked = open(tap);
   tap(screen.getByRole('slider'));
-  await act(() => new Promise((resolve) => setTimeout(resolve, 600)));
+  vi.advanceTimersByTime(600);
   tap(screen.getByRole('slider', { name: 'Hours' }));
   const minutes = screen.getByRole('slider', { name: 'Minutes' });
   tap(minutes);
   expect(minutes.getAttribute('aria-valuenow')).toBe('10');
   // Whoever goes on tapping there means the minutes.
-  await act(() => new Promise((resolve) => setTimeout(resolve, 250)));
+  vi.advanceTimersByTime(250);
   tap(minutes);
-  await act(() => new Promise((resolve) => setTimeout(resolve, 250)));
+  vi.advanceTimersByTime(250);
   tap(minutes);
   press('Confirm');
   expect(picked).toEqual(['03-05 16:18']);

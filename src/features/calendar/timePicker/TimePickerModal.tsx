@@ -46,7 +46,7 @@ export function TimePickerModal(props: TimePickerModalProps) {
   const [focused, setFocused] = useState<ClockType>(clockTypes.hours);
   const [inputType, toggleInputType] = useInputType();
   // The window grows and shrinks around it.
-  useEndOfDoubleTap(inputType === inputTypes.keyboard);
+  useEndOfDoubleTap(visible === true && inputType === inputTypes.keyboard);
   const [choosesDay, toggleDay] = useModalState();
   const isWide = useDimensions().orientation === 'LANDSCAPE' && inputType === inputTypes.picker;
   const otherType = reverseInputTypes[inputType];
