@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen } from '@testing-library/react';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { is24Hour } from '@/domain/dates/localizedDates';
