@@ -265,6 +265,25 @@ test('a change of a draft that somebody else has sent goes into the one that wen
   expect(here.getState().review.news).toBe('sent');
 });
 
+test('who sends an invoice is told of what somebody else has added while it was mailed', async () => {
+  await enterWithClient(own, 'ivy');
+  const [here, there] = await openTwice('crossed', 'ivy');
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await realFetch(url, request);
+    if (String(url).endsWith('invoices/send')) {
+      addLine(there, 'theirs');
+      await there.save();
+    }
+    return response;
+  });
+  await here.send();
+  expect(here.getState()).toMatchObject({
+    review: { state: 'success', news: 'changed' },
+    invoice: { status: 'sent', lineItems: [line('theirs')] },
+  });
+});
+
 test('a draft that was sent to one client does not go over to another that is picked too late', async () => {
   await enterWithClient(own, 'eli');
   const [here, there] = await openTwice('picked', 'eli');

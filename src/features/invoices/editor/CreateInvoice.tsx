@@ -15,7 +15,7 @@ import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 import { InvoicePreview } from './InvoicePreview';
 import { ManageInvoice } from './ManageInvoice';
-import { ReviewInvoiceModal } from './ReviewInvoiceModal';
+import { describeNews, ReviewInvoiceModal } from './ReviewInvoiceModal';
 import { type InvoiceStart, useInvoiceEditor } from './useInvoiceEditor';
 
 interface CreateInvoiceProps extends InvoiceStart {
@@ -43,7 +43,8 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const [showsPreview, setShowsPreview] = useState(true);
   const [reviewing, toggleReviewing] = useModalState();
   const isWide = width > PREVIEW_MIN_WIDTH;
-  const awaitsClient = !invoice.client && Boolean(invoice.lineItems?.length);
+  const warning = problem ?? (!invoice.client && invoice.lineItems?.length ? 'noClient' : undefined);
+  const showsNews = Boolean(review.news) && !reviewing;
 
   useOnChange(isStored, () => {
     if (!start.invoiceData) onStarted(invoice.id);
@@ -92,12 +93,12 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
           </ScrollView>
         )}
       </View>
-      {(problem || awaitsClient) && (
+      {(warning || showsNews) && (
         <View
           role="alert"
           style={[AppTheme.row, AppTheme.sectionSmall, styles.problem, { paddingBottom: bottom + spacing('sm') }]}
         >
-          <Text style={styles.warning}>{t(WARNINGS[problem ?? 'noClient'])}</Text>
+          <Text style={styles.warning}>{warning ? t(WARNINGS[warning]) : describeNews(review.news)}</Text>
           {problem === 'failed' && <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />}
         </View>
       )}

@@ -40,6 +40,9 @@ const DELIVERIES = [
   { label: 'Do not email client', value: 'no-email' },
 ];
 
+export const describeNews = (news: InvoiceSendState['news']) =>
+  `Somebody else has ${news} this invoice in the meantime.`;
+
 /** Asks how the invoice is delivered, and follows it on its way. */
 export function ReviewInvoiceModal(props: ReviewProps) {
   const { visible, onRequestClose, client, review, editing } = props;
@@ -65,7 +68,7 @@ export function ReviewInvoiceModal(props: ReviewProps) {
 
 function Review(props: ReviewProps & { email: string }) {
   const { email, editing } = props;
-  const { state, file, emailToClient } = props.review;
+  const { state, file, emailToClient, news } = props.review;
   const { width } = useDimensions();
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {
@@ -97,6 +100,11 @@ function Review(props: ReviewProps & { email: string }) {
           <Text role="status" style={styles.status}>
             {state === 'success' ? success : progress}
           </Text>
+          {state === 'success' && news && (
+            <Text role="alert" style={AppTheme.centerText}>
+              {describeNews(news)}
+            </Text>
+          )}
           {state === 'success' && file && <FileButton file={file} />}
         </View>
       )}
@@ -130,7 +138,7 @@ function Question({ invoice, email, currencyCode, review, editing, onRequestClos
           onSelect={chooseDelivery}
         />
       </View>
-      {review.news && <Text role="alert">{`Somebody else has ${review.news} this invoice in the meantime.`}</Text>}
+      {review.news && <Text role="alert">{describeNews(review.news)}</Text>}
       <Text style={AppTheme.subtitleMedium}>{obstacle || question}</Text>
       <ConfirmCancelButtons
         cancelTitle={t('common:continue_editing')}

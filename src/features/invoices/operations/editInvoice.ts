@@ -83,7 +83,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
         known = stored;
         // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
         hold({ invoice: mergeInvoice(held.invoice, edited, stored), isStored: true, problem: undefined });
-        if (countMails(stored) > countMails(edited)) setReview({ news: 'sent' });
+        // What somebody else adds while it is mailed is missing from the mail.
+        const isAmended = held.review.state === 'loading' && Object.keys(changedFields(edited, stored)).length > 0;
+        const news = findNews(edited, stored) ?? (isAmended ? 'changed' : undefined);
+        if (news) setReview({ news });
         return stored;
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
@@ -171,6 +174,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
       },
     };
   }) satisfies AppThunk<unknown>;
+}
+
+/** Whether somebody else has issued an invoice since it was as it is `held`. */
+export function findNews(held: Invoice, stored: Invoice): InvoiceSendState['news'] {
+  if (countMails(stored) > countMails(held)) return 'sent';
+  return isDraft(held) && !isDraft(stored) ? 'changed' : undefined;
 }
 
 const countMails = ({ mailCount = 0 }: Invoice) => mailCount;
