@@ -81,22 +81,24 @@ test('notes that are typed back after a lost answer are saved again', async () =
   ]);
 });
 
-test('each pick of people is saved, also while another is; what was not saved is taken back', async () => {
+test('each pick of people is saved, those made meanwhile together; what was not saved is taken back', async () => {
   const answers: { resolve: () => void; reject: (error: Error) => void }[] = [];
   vi.mocked(updateJob).mockReturnValue(() => new Promise((resolve, reject) => answers.push({ resolve, reject })));
   show(<AssignedCard job={job} editable />);
   await press('Assign employees');
   const [ann, zoe] = ['Ann', 'Zoe'].map((name) => screen.getByRole('checkbox', { name }));
-  await act(async () => zoe?.click());
-  await act(async () => ann?.click());
+  for (const row of [zoe, ann, zoe]) await act(async () => row?.click());
+  expect(answers).toHaveLength(1);
+  await act(async () => answers[0]?.resolve());
   expect(vi.mocked(updateJob).mock.calls).toEqual([
     ['roof', { accessList: ['zoe'] }, { accessList: [] }],
-    ['roof', { accessList: ['zoe', 'ann'] }, { accessList: ['zoe'] }],
+    ['roof', { accessList: ['ann'] }, { accessList: ['zoe'] }],
   ]);
-  await act(async () => answers[0]?.resolve());
-  expect(screen.getAllByRole('checkbox', { checked: true })).toEqual([ann, zoe]);
+  expect(screen.getAllByRole('checkbox', { checked: true })).toEqual([ann]);
   await act(async () => answers[1]?.reject(new Error('offline')));
   expect(screen.queryAllByRole('checkbox', { checked: true })).toEqual([]);
+  await act(async () => zoe?.click());
+  expect(answers).toHaveLength(3);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useThunkRequest } from '@/components/dialogs/useThunkRequest';
@@ -76,7 +76,7 @@ export function TasksCard({ job }: { job: Job }) {
   );
 }
 
-/** Who is assigned to the job. Each press in the picker shows at once and is saved; a failure takes it back. */
+/** Who is assigned to the job. Each press in the picker shows at once and is saved; a failure takes back what was not. */
 export function AssignedCard({ job, editable }: { job: Job; editable: boolean }) {
   const dispatch = useAppDispatch();
   const [picking, togglePicker] = useModalState();
@@ -84,10 +84,19 @@ export function AssignedCard({ job, editable }: { job: Job; editable: boolean })
   const write = useOverlappingWrites();
   const ids = unsaved ?? job.accessList ?? none;
 
-  const assign = async (accessList: string[]) => {
+  // What is picked while a save is on its way goes out together in the next one: on a slow line each takes seconds.
+  const latest = useRef<string[]>(undefined);
+  const save = async (accessList: string[], opened: string[]): Promise<void> => {
+    const outcome = await write(() => dispatch(updateJob(job.id, { accessList }, { accessList: opened })));
+    if (outcome && latest.current && latest.current !== accessList) return save(latest.current, accessList);
+    latest.current = undefined;
+    setUnsaved(undefined);
+  };
+  const assign = (accessList: string[]) => {
+    const isSaving = latest.current !== undefined;
+    latest.current = accessList;
     setUnsaved(accessList);
-    await write(() => dispatch(updateJob(job.id, { accessList }, { accessList: ids })));
-    setUnsaved((latest) => (latest === accessList ? undefined : latest));
+    if (!isSaving) void save(accessList, ids);
   };
 
   return (
