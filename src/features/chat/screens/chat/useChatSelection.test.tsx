@@ -9,12 +9,12 @@ import { navigationRef } from '@/services/navigation/navigationRef';
 import { createStore } from '@/store/createStore';
 import { useChatSelection } from './useChatSelection';
 
-const getChat = vi.hoisted(() => vi.fn<() => Promise<Chat>>());
+const getChat = vi.hoisted(() => vi.fn<() => Promise<Chat | undefined>>());
 vi.mock('../../operations/chats', () => ({ getChat }));
 
 const Stack = createNativeStackNavigator();
 
-test('a tapped notice keeps what is typed: its chat stays wanted when it cannot be read, and an open one stays open', async () => {
+test('a tapped notice keeps what is typed: its chat stays wanted when it cannot be read, unless it is gone, and an open one stays open', async () => {
   const toast = { show: vi.fn() };
   const [openPane, closePane] = [vi.fn(), vi.fn()];
   let shown = {};
@@ -41,12 +41,20 @@ test('a tapped notice keeps what is typed: its chat stays wanted when it cannot 
   expect(shown).toEqual({ chat: 'team_chat', wanted: 'pair' });
   expect(toast.show).toHaveBeenCalledTimes(1);
 
+  // The server says that it is gone, or closed to the user.
+  for (const answer of [async () => undefined, () => Promise.reject(new Error('permission-denied'))]) {
+    getChat.mockImplementationOnce(answer);
+    await tapNotice();
+    expect(shown).toEqual({ chat: 'team_chat', wanted: undefined });
+    expect(navigationRef.getCurrentRoute()?.params).toEqual({ chat: undefined });
+  }
+
   getChat.mockResolvedValueOnce({ id: 'pair', users: ['ann', 'ben'] });
   await tapNotice();
   expect(shown).toEqual({ chat: 'pair', wanted: undefined });
 
   getChat.mockReturnValueOnce(new Promise(() => {}));
   await tapNotice();
-  expect(getChat).toHaveBeenCalledTimes(3);
+  expect(getChat).toHaveBeenCalledTimes(5);
   expect(shown).toEqual({ chat: 'pair', wanted: undefined });
 });

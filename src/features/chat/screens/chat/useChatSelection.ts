@@ -7,6 +7,7 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat } from '@/domain/records/chat';
 import type { Schedule } from '@/domain/records/schedule';
+import { isPermissionDenied } from '@/domain/utils/errors';
 import { getSchedule } from '@/features/scheduling';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -80,10 +81,16 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     const listed = find(chatId);
     // The one that is open stays in sight, with what is being typed.
     setWanted(listed || chatId === selected.id ? undefined : chatId);
-    const found = listed ?? (await getChat(pin, chatId).catch(() => undefined));
+    const found =
+      listed ?? (await getChat(pin, chatId).catch((error) => (isPermissionDenied(error) ? undefined : null)));
     const scheduleId = listed ? null : found?.metadata?.scheduleId;
     const ofTask = scheduleId ? await getSchedule(pin, scheduleId).catch(() => null) : null;
     if (choice !== choices.current) return;
+    if (found === undefined) {
+      // It is gone, or closed to the user. After any other failure it stays wanted, with what is typed.
+      setWanted(undefined);
+      navigation.setParams({ chat: undefined });
+    }
     if (!found) return toast.show(t('chatMessaging:load_chat_error_message'));
     setSchedule(ofTask);
     show(found);
