@@ -281,3 +281,35 @@ test('a modal over another is a little narrower, until the lower one has gone', 
   widths.onUnmount('a');
   expect(widths.getWidth('b')).toBe(600);
 });
+
+test('a double click counts twice on a button that stays, and once on one that gives way to another in its place', () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  vi.advanceTimersByTime(600_000);
+  const pressed: string[] = [];
+  const Form = () => {
+    const [isRunning, setRunning] = useState(false);
+    const edit = () => {
+      pressed.push('Edit');
+      setRunning(true);
+    };
+    return (
+      <>
+        <AppButton title="More" onPress={() => pressed.push('More')} />
+        <AppButton
+          title={isRunning ? 'Clock Out' : 'Edit'}
+          onPress={isRunning ? () => pressed.push('Clock Out') : edit}
+        />
+      </>
+    );
+  };
+  renderInScreen(<Form />);
+  const click = (name: string) => {
+    fireEvent.pointerDown(screen.getByText(name));
+    fireEvent.mouseDown(screen.getByText(name));
+    fireEvent.click(screen.getByText(name), { detail: 1 });
+  };
+  for (const name of ['More', 'More']) click(name);
+  vi.advanceTimersByTime(600);
+  for (const name of ['Edit', 'Clock Out']) click(name);
+  expect(pressed).toEqual(['More', 'More', 'Edit']);
+});

@@ -1,23 +1,36 @@
 import type { ViewProps } from 'react-native';
-import { isStrayTap, isUnderNew } from './doubleTaps';
+import { endDoubleTap, isStrayTap, isUnderNew } from './doubleTaps';
 
 /** The page takes the stray taps itself, also from what lies outside of the app's view. */
 export const tapGuard: ViewProps = {};
 
-let isDeaf = false;
-/** A press has begun, of which no mouse event has come yet. */
-let isPressed = false;
+/** A finger's mouse events come so soon after its press. */
+const LONGEST_TAP = 1000;
 
-function onPress({ pageX: x, pageY: y, timeStamp: time }: PointerEvent): void {
+let isDeaf = false;
+let lastPress = -Infinity;
+let pressed: ReturnType<typeof findControl>;
+
+function onPress({ target, pageX: x, pageY: y, timeStamp: time }: PointerEvent): void {
+  const next = findControl(target);
+  // Forms and lists also change in place.
+  if (next?.control !== pressed?.control || next?.name !== pressed?.name) endDoubleTap();
   isDeaf = isStrayTap({ x, y, time });
-  isPressed = true;
+  if (!isDeaf) pressed = next;
+  lastPress = time;
+}
+
+function findControl(target: EventTarget | null) {
+  const control = target instanceof Element ? target.closest('[tabindex], [role], button, a, input, textarea') : null;
+  // What is dragged tells two taps apart by itself.
+  if (!control || control.getAttribute('role') === 'slider') return undefined;
+  return { control, name: control.getAttribute('aria-label') ?? control.textContent };
 }
 
 function ignore(event: Event): void {
   if (event.type === 'mousedown') {
-    // A finger's mouse events come only when it is lifted: they would meet what has come under it meanwhile.
-    isDeaf = isPressed && (isDeaf || isUnderNew());
-    isPressed = false;
+    // They would meet what has come under the finger until it was lifted.
+    isDeaf = event.timeStamp - lastPress < LONGEST_TAP && (isDeaf || isUnderNew());
   }
   // Keys and screen readers click without a press, some of these with a mouse's events.
   if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;

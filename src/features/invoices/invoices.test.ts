@@ -284,6 +284,22 @@ test('who sends an invoice is told of what somebody else has added while it was 
   });
 });
 
+test('a mail still counts when somebody else saves the invoice without one meanwhile', async () => {
+  await enterWithClient(own, 'ida');
+  const [here, there] = await openTwice('counted', 'ida');
+  here.setEmailToClient(false);
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await realFetch(url, request);
+    if (String(url).endsWith('invoices/download')) await there.send();
+    return response;
+  });
+  await here.send();
+  expect(there.getState().review.state).toBe('success');
+  expect(await read(`CompanyInvoices/${ann}/Invoices/counted`)).toMatchObject({ mailCount: 1 });
+  expect(here.getState().review).toMatchObject({ state: 'success', news: 'sent' });
+});
+
 test('a draft that was sent to one client does not go over to another that is picked too late', async () => {
   await enterWithClient(own, 'eli');
   const [here, there] = await openTwice('picked', 'eli');

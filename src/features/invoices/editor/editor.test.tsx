@@ -10,7 +10,6 @@ import { createNewClient } from '@/features/jobs/clients/clientForm';
 import { initTranslations } from '@/i18n';
 import de from '@/i18n/tables/de.json';
 import en from '@/i18n/tables/en.json';
-import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { OpenForms } from '../fields/EditableFields';
 import { LineItemEditModal } from '../lineItems/LineItemEditModal';
@@ -108,26 +107,6 @@ test('who enters lines before a client is told that they are not saved yet', () 
   }
   fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
   expect(screen.getByRole('alert').textContent).toContain('Choose a client');
-});
-
-test.each([
-  ['sent', 'sent', 1],
-  ['changed', 'saved', 0],
-] as const)('who has a draft open learns that it was %s elsewhere', (news, status, mailCount) => {
-  const store = createStore();
-  const invoice = invoiceFor('5');
-  const start = { title: '', invoiceSettings: DEFAULT_INVOICE_SETTINGS, invoiceSettingsUpdated: vi.fn() };
-  renderInScreen(
-    <Provider store={store}>
-      <CreateInvoice {...start} invoiceData={invoice} onStarted={vi.fn()} />
-    </Provider>,
-  );
-  const list = (listed: Invoice) =>
-    act(() => void store.dispatch({ type: ActionTypes.INVOICE_LOAD_SUCCESS, invoices: new Map([['first', listed]]) }));
-  list(invoice);
-  expect(screen.queryByRole('alert')).toBeNull();
-  list({ ...invoice, status, mailCount });
-  expect(screen.getByRole('alert').textContent).toContain(`Somebody else has ${news} this invoice`);
 });
 
 test.each([

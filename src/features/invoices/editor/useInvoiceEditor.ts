@@ -5,9 +5,9 @@ import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { generateUid } from '@/domain/utils/ids';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getActiveUser, getClients, getInvoices } from '@/store/selectors';
+import { getActiveUser, getClients } from '@/store/selectors';
 import type { OpenForms } from '../fields/EditableFields';
-import { editInvoice, findNews } from '../operations/editInvoice';
+import { editInvoice } from '../operations/editInvoice';
 import type { RememberedSettings } from '../operations/settings';
 import type { ManageInvoiceProps } from './ManageInvoice';
 
@@ -32,9 +32,6 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
     editing.subscribe,
     editing.getState,
   );
-  // The list's listener goes on under the editor.
-  const listed = useAppSelector((state) => getInvoices(state).get(invoice.id));
-  const news = review.news ?? (listed && findNews(invoice, listed));
   const [editable, setEditable] = useState<Record<Section, boolean>>({
     clientDetails: false,
     yourDetails: !invoiceData || !hasValues(invoiceData.settings.yourDetails),
@@ -94,7 +91,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
     onLaborHoursLineItemsSaved: (loaded) => changeItems((items) => [...items, ...loaded]),
     onTaxSettingsUpdated: changeSettings,
   };
-  return { editing, invoice, isStored, client, problem, review: { ...review, news }, sections };
+  return { editing, invoice, isStored, client, problem, review, sections };
 }
 
 const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Client): Invoice => ({

@@ -112,7 +112,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
       const finish = (draft: Invoice): Invoice => ({
         ...withNumber(draft, invoiceNumber),
         status: review.emailToClient ? 'sent' : 'saved',
-        mailCount: mailCount + Number(review.emailToClient),
+        // Without a mail it stays as it is: somebody else may be mailing it.
+        ...(review.emailToClient && { mailCount: mailCount + 1 }),
       });
       const file = await (review.emailToClient
         ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
@@ -177,7 +178,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
 }
 
 /** Whether somebody else has issued an invoice since it was as it is `held`. */
-export function findNews(held: Invoice, stored: Invoice): InvoiceSendState['news'] {
+function findNews(held: Invoice, stored: Invoice): InvoiceSendState['news'] {
   if (countMails(stored) > countMails(held)) return 'sent';
   return isDraft(held) && !isDraft(stored) ? 'changed' : undefined;
 }

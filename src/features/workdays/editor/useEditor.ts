@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
+import { endDoubleTap } from '@/components/dialogs/doubleTaps';
 import { useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
 import { addDays, toDay } from '@/domain/dates/dates';
@@ -81,6 +82,8 @@ export function useEditor(props: WorkDayModalProps) {
   /** Nobody clocks in beside a clock that still runs: this leads to it. */
   const openRunning = () => {
     if (!workDayTimer) return;
+    // "Clock Out" may come under the finger.
+    endDoubleTap();
     setRecord(workDayTimer);
     dispatch({ type: 'open', record: workDayTimer });
     dispatch({ type: 'timer', timer: workDayTimer });
