@@ -22,6 +22,8 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
   if (edited.client !== stored.client) {
     settings.clientDetails = (merged.client === stored.client ? now : after).clientDetails;
   }
+  // Somebody has mailed it while it was saved without a mail.
+  if (isDraft(opened) && stored.status === 'sent') merged.status = 'sent';
   if (isIssued && isDraft(edited)) {
     const invoiceNumber = getGeneralValue(now, 'invoiceNumber');
     settings.generalDetails = withValues(settings.generalDetails, { invoiceNumber });

@@ -108,9 +108,12 @@ test('a draft keeps the number that it was given until it is deleted, and a sent
   expect(await claim('d')).toBe('KIM-0004');
 });
 
-test('an invoice that was mailed but not stored is a failure, and the second try only stores it', async () => {
-  await enterWithClient(own, 'lea');
-  const editor = dispatch(editInvoice(draft('mailed', 'lea')));
+test.each([
+  ['the second try', 'lea'],
+  ['a try after its message was closed', 'lou'],
+])('an invoice that was mailed but not stored is a failure, and %s only stores it', async (_, client) => {
+  await enterWithClient(own, client);
+  const editor = dispatch(editInvoice(draft(client, client)));
   const realFetch = fetch;
   vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
     const response = await realFetch(url, request);
@@ -121,10 +124,11 @@ test('an invoice that was mailed but not stored is a failure, and the second try
   expect(editor.getState().review.state).toBe('error');
 
   setOnline(true);
+  if (client === 'lou') editor.closeReview();
   await editor.send();
   expect(editor.getState().review.state).toBe('success');
-  expect(await read(`CompanyInvoices/${ann}/Invoices/mailed`)).toMatchObject({ status: 'sent' });
-  expect(await mailsTo('lea@clients.test')).toHaveLength(1);
+  expect(await read(`CompanyInvoices/${ann}/Invoices/${client}`)).toMatchObject({ status: 'sent' });
+  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(1);
 });
 
 test('who has not proven their address is told where the link for it is, and sends the invoice after', async () => {
@@ -296,7 +300,7 @@ test('a mail still counts when somebody else saves the invoice without one meanw
   });
   await here.send();
   expect(there.getState().review.state).toBe('success');
-  expect(await read(`CompanyInvoices/${ann}/Invoices/counted`)).toMatchObject({ mailCount: 1 });
+  expect(await read(`CompanyInvoices/${ann}/Invoices/counted`)).toMatchObject({ mailCount: 1, status: 'sent' });
   expect(here.getState().review).toMatchObject({ state: 'success', news: 'sent' });
 });
 

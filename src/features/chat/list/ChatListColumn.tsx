@@ -1,6 +1,7 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
+import { useUpdatedRef } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
@@ -13,6 +14,7 @@ import {
   iconSize,
   spacing,
 } from '@/components/theme';
+import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat } from '@/domain/records/chat';
 import { t } from '@/i18n';
@@ -38,6 +40,8 @@ export interface ChatListColumnProps {
 export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickUsers, ...list }: ChatListColumnProps) {
   const dispatch = useAppDispatch();
   const write = useOverlappingWrites();
+  const { webLayout } = useDimensions();
+  const selected = useUpdatedRef(list.selectedChat);
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
   const loading = useAppSelector((state) => state.chatMessaging.chatHistoryLoading && state.network.connected);
   const users = useAppSelector(getChatMessagingUsers);
@@ -62,9 +66,12 @@ export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickU
         chats={found}
         loading={loading}
         hasEmployees={hasEmployees}
-        onDeleteChat={(chat) =>
-          write(() => dispatch(deleteChat(chat)), { failure: { toast: t('common:network_error_toast') } })
-        }
+        onDeleteChat={async (chat) => {
+          const failure = { toast: t('common:network_error_toast') };
+          const outcome = await write(() => dispatch(deleteChat(chat)), { failure });
+          // Whoever went on writing in it would bring it back.
+          if (outcome && webLayout && selected.current === chat.id) onTeamChat();
+        }}
       />
     </View>
   );

@@ -59,6 +59,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
       for (const listener of listeners) listener();
     }
     const setReview = (changes: Partial<InvoiceSendState>) => hold({ review: { ...held.review, ...changes } });
+    /** What is sent from now on is another mail. */
+    const forgetFile = () => held.review.state === 'idle' && setReview({ file: undefined });
 
     /**
      * Stores all changes, takes over those of others, and answers with what is stored then. What changes during one write
@@ -87,6 +89,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         const isAmended = held.review.state === 'loading' && Object.keys(changedFields(edited, stored)).length > 0;
         const news = findNews(edited, stored) ?? (isAmended ? 'changed' : undefined);
         if (news) setReview({ news });
+        forgetFile();
         return stored;
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
@@ -133,6 +136,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       /** Each change is stored, once there is a client. */
       change(edit: (invoice: Invoice) => Partial<Invoice>): void {
         hold({ invoice: { ...held.invoice, ...edit(held.invoice) } });
+        forgetFile();
         if (held.invoice.client) autosave();
       },
       save,
@@ -146,7 +150,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
         saveClient(id).catch(() => {});
       },
 
-      setEmailToClient: (emailToClient: boolean) => setReview({ emailToClient }),
+      setEmailToClient(emailToClient: boolean): void {
+        setReview({ emailToClient });
+        forgetFile();
+      },
 
       /** Sends or saves it with its number, exactly as it was asked about. A second try never repeats a mail that went out. */
       async send(): Promise<void> {
@@ -171,7 +178,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
       /** A send that is running goes on, and shows when the review is opened again. */
       closeReview(): void {
-        if (held.review.state !== 'loading') setReview({ state: 'idle', file: undefined, news: undefined });
+        const { state, file } = held.review;
+        // What went out and could not be stored is not to go out again.
+        if (state !== 'loading')
+          setReview({ state: 'idle', file: state === 'error' ? file : undefined, news: undefined });
       },
     };
   }) satisfies AppThunk<unknown>;
