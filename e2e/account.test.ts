@@ -63,7 +63,7 @@ test.each([PHONE, DESKTOP])('a new owner is welcomed and led through the set-up,
   const confirmPayPeriod = async (on: Page) => {
     await press(on, 'Start setup');
     await press(on, 'Monthly');
-    await press(on, 'Confirm');
+    await pressApart(on, 'Confirm');
   };
   await page.getByText('Create a company').click();
   await fillInWizard(page, 'Larkfield');

@@ -9,28 +9,45 @@ const LONGEST_TAP = 1000;
 
 let isDeaf = false;
 let lastPress = -Infinity;
-let pressed: ReturnType<typeof findControl>;
+let pressed: Pressed | undefined;
 
-function onPress({ target, pageX: x, pageY: y, timeStamp: time }: PointerEvent): void {
-  const next = findControl(target);
+interface Pressed {
+  control: Element;
+  name: string | null;
+  x: number;
+  y: number;
+}
+
+function onPress(event: PointerEvent): void {
+  const { pageX: x, pageY: y, timeStamp: time } = event;
   // Forms and lists also change in place.
-  if (next?.control !== pressed?.control || next?.name !== pressed?.name) endDoubleTap();
+  if (pressed && !isInPlace(pressed)) endDoubleTap();
   isDeaf = isStrayTap({ x, y, time });
-  if (!isDeaf) pressed = next;
+  if (!isDeaf) pressed = findControl(event);
   lastPress = time;
 }
 
-function findControl(target: EventTarget | null) {
-  const control = target instanceof Element ? target.closest('[tabindex], [role], button, a, input, textarea') : null;
-  // What is dragged tells two taps apart by itself.
-  if (!control || control.getAttribute('role') === 'slider') return undefined;
-  return { control, name: control.getAttribute('aria-label') ?? control.textContent };
+function findControl({ target, clientX: x, clientY: y }: MouseEvent): Pressed | undefined {
+  const control = target instanceof Element ? target.closest('[tabindex="0"], button, a, input, textarea') : null;
+  // A clock's hand tells two taps apart by itself.
+  return control && control.getAttribute('role') !== 'slider' ? { control, name: nameOf(control), x, y } : undefined;
+}
+
+/** A tick may be named after its state. */
+const nameOf = (control: Element) =>
+  control.hasAttribute('aria-checked') ? null : (control.getAttribute('aria-label') ?? control.textContent);
+
+function isInPlace({ control, name, x, y }: Pressed): boolean {
+  const { left, right, top, bottom } = control.getBoundingClientRect();
+  const isThere = control.isConnected && left <= x && x <= right && top <= y && y <= bottom;
+  return isThere && nameOf(control) === name;
 }
 
 function ignore(event: Event): void {
   if (event.type === 'mousedown') {
-    // They would meet what has come under the finger until it was lifted.
-    isDeaf = event.timeStamp - lastPress < LONGEST_TAP && (isDeaf || isUnderNew());
+    // They may meet something else than the press, which has come under the finger until it was lifted.
+    const meetsNew = isUnderNew() && findControl(event as MouseEvent)?.control !== pressed?.control;
+    isDeaf = event.timeStamp - lastPress < LONGEST_TAP && (isDeaf || meetsNew);
   }
   // Keys and screen readers click without a press, some of these with a mouse's events.
   if (!isDeaf || (event.type === 'click' && (event as MouseEvent).detail === 0)) return;

@@ -59,8 +59,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
       for (const listener of listeners) listener();
     }
     const setReview = (changes: Partial<InvoiceSendState>) => hold({ review: { ...held.review, ...changes } });
-    /** What is sent from now on is another mail. */
-    const forgetFile = () => held.review.state === 'idle' && setReview({ file: undefined });
+    /** What is sent from now on is another document. */
+    const forgetFile = () => held.review.state !== 'loading' && setReview({ state: 'idle', file: undefined });
 
     /**
      * Stores all changes, takes over those of others, and answers with what is stored then. What changes during one write
@@ -89,7 +89,6 @@ export function editInvoice(opened: Invoice, isStored = false) {
         const isAmended = held.review.state === 'loading' && Object.keys(changedFields(edited, stored)).length > 0;
         const news = findNews(edited, stored) ?? (isAmended ? 'changed' : undefined);
         if (news) setReview({ news });
-        forgetFile();
         return stored;
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
