@@ -14,9 +14,11 @@ let pressed: Pressed | undefined;
 interface Pressed {
   control: Element;
   name: string | null;
-  x: number;
-  y: number;
+  box: DOMRect;
 }
+
+/** In points. What is pressed may grow or shrink a little. */
+const MOST_MOVED = 15;
 
 function onPress(event: PointerEvent): void {
   const { pageX: x, pageY: y, timeStamp: time } = event;
@@ -27,26 +29,27 @@ function onPress(event: PointerEvent): void {
   lastPress = time;
 }
 
-function findControl({ target, clientX: x, clientY: y }: MouseEvent): Pressed | undefined {
+function findControl({ target }: Event): Pressed | undefined {
   const control = target instanceof Element ? target.closest('[tabindex="0"], button, a, input, textarea') : null;
   // A clock's hand tells two taps apart by itself.
-  return control && control.getAttribute('role') !== 'slider' ? { control, name: nameOf(control), x, y } : undefined;
+  if (!control || control.getAttribute('role') === 'slider') return undefined;
+  return { control, name: nameOf(control), box: control.getBoundingClientRect() };
 }
 
 /** A tick may be named after its state. */
 const nameOf = (control: Element) =>
   control.hasAttribute('aria-checked') ? null : (control.getAttribute('aria-label') ?? control.textContent);
 
-function isInPlace({ control, name, x, y }: Pressed): boolean {
-  const { left, right, top, bottom } = control.getBoundingClientRect();
-  const isThere = control.isConnected && left <= x && x <= right && top <= y && y <= bottom;
+function isInPlace({ control, name, box }: Pressed): boolean {
+  const { left, top } = control.getBoundingClientRect();
+  const isThere = control.isConnected && Math.hypot(left - box.left, top - box.top) < MOST_MOVED;
   return isThere && nameOf(control) === name;
 }
 
 function ignore(event: Event): void {
   if (event.type === 'mousedown') {
     // They may meet something else than the press, which has come under the finger until it was lifted.
-    const meetsNew = isUnderNew() && findControl(event as MouseEvent)?.control !== pressed?.control;
+    const meetsNew = isUnderNew() && findControl(event)?.control !== pressed?.control;
     isDeaf = event.timeStamp - lastPress < LONGEST_TAP && (isDeaf || meetsNew);
   }
   // Keys and screen readers click without a press, some of these with a mouse's events.

@@ -109,9 +109,19 @@ test('a draft keeps the number that it was given until it is deleted, and a sent
 });
 
 test.each([
-  ['the second try', 'lea'],
-  ['a try after its message was closed', 'lou'],
-])('an invoice that was mailed but not stored is a failure, and %s only stores it', async (_, client) => {
+  ['only stores it', 'lea', () => {}, 1],
+  [
+    'only stores it after its message and the next question were closed',
+    'lou',
+    async (editor: InvoiceEditing) => {
+      editor.closeReview();
+      await editor.save();
+      editor.closeReview();
+    },
+    1,
+  ],
+  ['mails what was changed meanwhile', 'lee', (editor: InvoiceEditing) => addLine(editor, 'late'), 2],
+])('an invoice that was mailed but not stored is a failure, and the second try %s', async (_, client, then, mails) => {
   await enterWithClient(own, client);
   const editor = dispatch(editInvoice(draft(client, client)));
   const realFetch = fetch;
@@ -123,12 +133,13 @@ test.each([
   await editor.send();
   expect(editor.getState().review.state).toBe('error');
 
+  vi.unstubAllGlobals();
   setOnline(true);
-  if (client === 'lou') editor.closeReview();
+  await then(editor);
   await editor.send();
   expect(editor.getState().review.state).toBe('success');
   expect(await read(`CompanyInvoices/${ann}/Invoices/${client}`)).toMatchObject({ status: 'sent' });
-  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(1);
+  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(mails);
 });
 
 test('who has not proven their address is told where the link for it is, and sends the invoice after', async () => {

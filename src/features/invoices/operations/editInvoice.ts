@@ -53,14 +53,14 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let known = { ...opened };
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
+    /** What has gone out and is yet to be stored as such. */
+    let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean } | undefined;
 
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
       for (const listener of listeners) listener();
     }
     const setReview = (changes: Partial<InvoiceSendState>) => hold({ review: { ...held.review, ...changes } });
-    /** What is sent from now on is another document. */
-    const forgetFile = () => held.review.state !== 'loading' && setReview({ state: 'idle', file: undefined });
 
     /**
      * Stores all changes, takes over those of others, and answers with what is stored then. What changes during one write
@@ -120,6 +120,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       const file = await (review.emailToClient
         ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
         : downloadInvoice(finish(invoice), pin));
+      issued = { invoice: finish(invoice), file, emailToClient: review.emailToClient };
       // Edits made meanwhile stay, unless they gave it to another client.
       hold({ invoice: finish(held.invoice.client === invoice.client ? held.invoice : invoice) });
       setReview({ file });
@@ -135,7 +136,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       /** Each change is stored, once there is a client. */
       change(edit: (invoice: Invoice) => Partial<Invoice>): void {
         hold({ invoice: { ...held.invoice, ...edit(held.invoice) } });
-        forgetFile();
+        if (held.review.state === 'error') setReview({ state: 'idle' });
         if (held.invoice.client) autosave();
       },
       save,
@@ -149,18 +150,18 @@ export function editInvoice(opened: Invoice, isStored = false) {
         saveClient(id).catch(() => {});
       },
 
-      setEmailToClient(emailToClient: boolean): void {
-        setReview({ emailToClient });
-        forgetFile();
-      },
+      setEmailToClient: (emailToClient: boolean) => setReview({ emailToClient }),
 
       /** Sends or saves it with its number, exactly as it was asked about. A second try never repeats a mail that went out. */
       async send(): Promise<void> {
         const { invoice: asked, review } = held;
         if (review.state === 'loading') return;
-        setReview({ state: 'loading', news: undefined });
+        const isIssued =
+          issued?.emailToClient === review.emailToClient &&
+          Object.keys(changedFields(issued.invoice, asked)).length === 0;
+        setReview({ state: 'loading', file: isIssued ? issued?.file : undefined, news: undefined });
         try {
-          if (!review.file) {
+          if (!isIssued) {
             const changes = changedFields(asked, await save());
             if (Object.keys(changes).length > 0) {
               return setReview({ state: 'idle', news: held.review.news ?? 'changed' });
@@ -168,6 +169,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
             await issue(asked);
           }
           await save();
+          issued = undefined;
         } catch (error) {
           return setReview({ state: 'error', reason: askedForProof(error)?.message });
         }
@@ -177,10 +179,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
       /** A send that is running goes on, and shows when the review is opened again. */
       closeReview(): void {
-        const { state, file } = held.review;
-        // What went out and could not be stored is not to go out again.
-        if (state !== 'loading')
-          setReview({ state: 'idle', file: state === 'error' ? file : undefined, news: undefined });
+        if (held.review.state !== 'loading') setReview({ state: 'idle', file: undefined, news: undefined });
       },
     };
   }) satisfies AppThunk<unknown>;
