@@ -175,8 +175,9 @@ test('a mail whose answer was lost does not go out again, not even from another 
   await editor.send();
   expect(await mailsTo('ida@clients.test')).toHaveLength(1);
 
-  // Whoever sends it again on purpose does get a second mail out.
-  editor.closeReview();
+  // Whoever sends it again on purpose does get a second mail out, and is asked about what was changed.
+  addLine(editor, 'late');
+  expect(editor.getState().review.state).toBe('idle');
   await editor.send();
   expect(await mailsTo('ida@clients.test')).toHaveLength(2);
 });

@@ -135,8 +135,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
       /** Each change is stored, once there is a client. */
       change(edit: (invoice: Invoice) => Partial<Invoice>): void {
-        hold({ invoice: { ...held.invoice, ...edit(held.invoice) } });
-        if (held.review.state === 'error') setReview({ state: 'idle' });
+        const { invoice, review } = held;
+        const edited = { ...invoice, ...edit(invoice) };
+        hold({ invoice: edited });
+        // How the last send has ended no longer tells of what is on show.
+        const isChanged = Object.keys(changedFields(invoice, edited)).length > 0;
+        if (isChanged && review.state !== 'loading') setReview({ state: 'idle', file: undefined });
         if (held.invoice.client) autosave();
       },
       save,
