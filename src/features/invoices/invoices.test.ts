@@ -300,6 +300,25 @@ test('who sends an invoice is told of what somebody else has added while it was 
   });
 });
 
+test('what the sender changes while it is mailed is kept, except the client, and asked about next', async () => {
+  await enterWithClient(own, 'eli');
+  await enterWithClient(own, 'eva');
+  const editor = dispatch(editInvoice(draft('late', 'eli')));
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await realFetch(url, request);
+    if (String(url).endsWith('invoices/send')) {
+      editor.change(() => ({ client: 'eva' }));
+      addLine(editor, 'late');
+    }
+    return response;
+  });
+  await editor.send();
+  expect(editor.getState().review.state).toBe('idle');
+  const stored = await read(`CompanyInvoices/${ann}/Invoices/late`);
+  expect(stored).toMatchObject({ client: 'eli', status: 'sent', lineItems: [line('late')] });
+});
+
 test('a mail still counts when somebody else saves the invoice without one meanwhile', async () => {
   await enterWithClient(own, 'ida');
   const [here, there] = await openTwice('counted', 'ida');

@@ -1,7 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
-import { useUpdatedRef } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RowSurface } from '@/components/surfaces/RowSurface';
 import { Text } from '@/components/text/Text';
@@ -14,7 +13,6 @@ import {
   iconSize,
   spacing,
 } from '@/components/theme';
-import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
 import type { Chat } from '@/domain/records/chat';
 import { t } from '@/i18n';
@@ -32,16 +30,20 @@ export interface ChatListColumnProps {
   onTeamChat: () => void;
   onPickUsers: () => void;
   onPress: (chat: Chat) => void;
+  onDeleted: (chatId: string) => void;
   onChangeChatName: (chat: Chat) => void;
   onRefresh: () => void;
 }
 
 /** The team chat, the way to a new chat, and the user's own chats under a search field. */
-export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickUsers, ...list }: ChatListColumnProps) {
+export const ChatListColumn = memo(function ChatListColumn({
+  onTeamChat,
+  onPickUsers,
+  onDeleted,
+  ...list
+}: ChatListColumnProps) {
   const dispatch = useAppDispatch();
   const write = useOverlappingWrites();
-  const { webLayout } = useDimensions();
-  const selected = useUpdatedRef(list.selectedChat);
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
   const loading = useAppSelector((state) => state.chatMessaging.chatHistoryLoading && state.network.connected);
   const users = useAppSelector(getChatMessagingUsers);
@@ -69,8 +71,7 @@ export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickU
         onDeleteChat={async (chat) => {
           const failure = { toast: t('common:network_error_toast') };
           const outcome = await write(() => dispatch(deleteChat(chat)), { failure });
-          // Whoever went on writing in it would bring it back.
-          if (outcome && webLayout && selected.current === chat.id) onTeamChat();
+          if (outcome) onDeleted(chat.id);
         }}
       />
     </View>

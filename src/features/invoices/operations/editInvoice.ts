@@ -54,7 +54,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
     /** What has gone out and is yet to be stored as such. */
-    let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean } | undefined;
+    let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
+    /** Since the last send began. */
+    let isEdited = false;
 
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
@@ -104,10 +106,13 @@ export function editInvoice(opened: Invoice, isStored = false) {
       if (latest === changes) hold({ clientChanges: others });
     }
 
+    const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;
+
     async function issue(invoice: Invoice): Promise<void> {
-      const { review, clientChanges } = held;
+      issued = undefined;
+      const { review } = held;
       const mailCount = countMails(invoice);
-      const email = clientChanges[invoice.client]?.email ?? getClients(getState())[invoice.client]?.email;
+      const email = emailOf(invoice.client);
       // The server mails only to the address that it finds in the record.
       await saveClient(invoice.client);
       const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin) : undefined;
@@ -120,9 +125,13 @@ export function editInvoice(opened: Invoice, isStored = false) {
       const file = await (review.emailToClient
         ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
         : downloadInvoice(finish(invoice), pin));
-      issued = { invoice: finish(invoice), file, emailToClient: review.emailToClient };
-      // Edits made meanwhile stay, unless they gave it to another client.
-      hold({ invoice: finish(held.invoice.client === invoice.client ? held.invoice : invoice) });
+      issued = { invoice: finish(invoice), file, emailToClient: review.emailToClient, email };
+      // Edits made meanwhile stay, but it cannot go to another client any more.
+      const { client } = invoice;
+      const { clientDetails } = invoice.settings;
+      const isSame = held.invoice.client === client;
+      const settings = isSame ? held.invoice.settings : { ...held.invoice.settings, clientDetails };
+      hold({ invoice: finish({ ...held.invoice, client, settings }) });
       setReview({ file });
     }
 
@@ -140,6 +149,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         hold({ invoice: edited });
         // How the last send has ended no longer tells of what is on show.
         const isChanged = Object.keys(changedFields(invoice, edited)).length > 0;
+        isEdited ||= isChanged;
         if (isChanged && review.state !== 'loading') setReview({ state: 'idle', file: undefined });
         if (held.invoice.client) autosave();
       },
@@ -162,7 +172,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
         if (review.state === 'loading') return;
         const isIssued =
           issued?.emailToClient === review.emailToClient &&
+          issued.email === emailOf(asked.client) &&
           Object.keys(changedFields(issued.invoice, asked)).length === 0;
+        isEdited = false;
         setReview({ state: 'loading', file: isIssued ? issued?.file : undefined, news: undefined });
         try {
           if (!isIssued) {
@@ -175,9 +187,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
           await save();
           issued = undefined;
         } catch (error) {
-          return setReview({ state: 'error', reason: askedForProof(error)?.message });
+          return setReview({ state: isEdited ? 'idle' : 'error', reason: askedForProof(error)?.message });
         }
-        setReview({ state: 'success' });
+        // What was changed meanwhile is asked about anew.
+        setReview(isEdited ? { state: 'idle', file: undefined } : { state: 'success' });
         void trackAmplitude(AmplitudeEvents.add_invoice, { method: held.review.emailToClient ? 'send' : 'save' });
       },
 

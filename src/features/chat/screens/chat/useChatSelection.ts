@@ -74,6 +74,17 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     [setParam, show],
   );
 
+  const inPane = useUpdatedRef({ id: selected.id, address: params?.chat });
+  /** Whoever went on writing in a chat that was deleted would bring it back. */
+  const leaveChat = useCallback(
+    (chatId: string) => {
+      if (chatId !== inPane.current.id) return;
+      setSelected(teamChat);
+      if (inPane.current.address) setParam(TEAM_CHAT_ID);
+    },
+    [inPane, setParam],
+  );
+
   // The list brings the schedules of its own chats. Who got a task later is told of messages in a chat that they have yet to join.
   const [schedule, setSchedule] = useState<Schedule | null>(null);
   const goToChatWithId = useEffectEvent(async (chatId: string) => {
@@ -111,5 +122,5 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     else navigation.setParams({ chat: undefined });
   }
 
-  return { chat, wanted, openings, schedule, chats, goToChat, onPaneMoved };
+  return { chat, wanted, openings, schedule, chats, goToChat, leaveChat, onPaneMoved };
 }
