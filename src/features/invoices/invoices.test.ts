@@ -300,7 +300,7 @@ test('who sends an invoice is told of what somebody else has added while it was 
   });
 });
 
-test('what the sender changes while it is mailed is kept, except the client, and asked about next', async () => {
+test('what the sender changes while it is mailed is kept and told, but it goes to no other client', async () => {
   await enterWithClient(own, 'eli');
   await enterWithClient(own, 'eva');
   const editor = dispatch(editInvoice(draft('late', 'eli')));
@@ -314,7 +314,7 @@ test('what the sender changes while it is mailed is kept, except the client, and
     return response;
   });
   await editor.send();
-  expect(editor.getState().review.state).toBe('idle');
+  expect(editor.getState().review).toMatchObject({ state: 'success', isEdited: true });
   const stored = await read(`CompanyInvoices/${ann}/Invoices/late`);
   expect(stored).toMatchObject({ client: 'eli', status: 'sent', lineItems: [line('late')] });
 });

@@ -13,6 +13,8 @@ import { EditableFields, type OpenForms } from '../fields/EditableFields';
 import { LineItems, type LineItemsProps } from '../lineItems/LineItems';
 
 export interface ManageInvoiceProps extends Omit<LineItemsProps, 'largeScreenLayout'> {
+  /** Its client is settled then. */
+  isSending: boolean;
   clientDetailsEditable: boolean;
   yourDetailsEditable: boolean;
   generalDetailsEditable: boolean;
@@ -34,7 +36,7 @@ export function ManageInvoice(props: ManageInvoiceProps) {
   const { invoice, clientDetailsEditable, yourDetailsEditable, generalDetailsEditable } = props;
   const { clientDetails, yourDetails, generalDetails } = invoice.settings;
   const largeScreenLayout = useDimensions({ withDrawer: true }).width > LARGE_LAYOUT_MIN_WIDTH;
-  const picksClient = isDraft(invoice);
+  const picksClient = isDraft(invoice) && !props.isSending;
   return (
     <View style={styles.column}>
       <Section title={t('invoices:client_details')} editable={clientDetailsEditable} onEdit={props.onEditClientDetails}>

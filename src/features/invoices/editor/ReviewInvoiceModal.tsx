@@ -68,7 +68,7 @@ export function ReviewInvoiceModal(props: ReviewProps) {
 
 function Review(props: ReviewProps & { email: string }) {
   const { email, editing } = props;
-  const { state, file, emailToClient, news } = props.review;
+  const { state, file, emailToClient, news, isEdited } = props.review;
   const { width } = useDimensions();
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {
@@ -100,9 +100,9 @@ function Review(props: ReviewProps & { email: string }) {
           <Text role="status" style={styles.status}>
             {state === 'success' ? success : progress}
           </Text>
-          {state === 'success' && news && (
+          {state === 'success' && (news || isEdited) && (
             <Text role="alert" style={AppTheme.centerText}>
-              {describeNews(news)}
+              {news ? describeNews(news) : 'What you have changed since is not in it yet.'}
             </Text>
           )}
           {state === 'success' && file && <FileButton file={file} />}

@@ -69,6 +69,7 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
 
   const sections: Omit<ManageInvoiceProps, 'currencyCode'> = {
     invoice,
+    isSending: review.state === 'loading',
     forms,
     clientDetailsEditable: editable.clientDetails,
     yourDetailsEditable: editable.yourDetails,

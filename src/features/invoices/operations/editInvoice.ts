@@ -22,6 +22,8 @@ export interface InvoiceSendState {
   reason?: string;
   /** What somebody else did with the invoice since it was last asked about. */
   news?: 'changed' | 'sent';
+  /** The user has changed the invoice since this send began. */
+  isEdited?: boolean;
 }
 
 interface Editing {
@@ -55,8 +57,6 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let waiting: Promise<Invoice> | undefined;
     /** What has gone out and is yet to be stored as such. */
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
-    /** Since the last send began. */
-    let isEdited = false;
 
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
@@ -88,7 +88,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
         hold({ invoice: mergeInvoice(held.invoice, edited, stored), isStored: true, problem: undefined });
         // What somebody else adds while it is mailed is missing from the mail.
-        const isAmended = held.review.state === 'loading' && Object.keys(changedFields(edited, stored)).length > 0;
+        const isAmended = held.review.state === 'loading' && differ(edited, stored);
         const news = findNews(edited, stored) ?? (isAmended ? 'changed' : undefined);
         if (news) setReview({ news });
         return stored;
@@ -126,12 +126,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
         ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
         : downloadInvoice(finish(invoice), pin));
       issued = { invoice: finish(invoice), file, emailToClient: review.emailToClient, email };
-      // Edits made meanwhile stay, but it cannot go to another client any more.
-      const { client } = invoice;
-      const { clientDetails } = invoice.settings;
-      const isSame = held.invoice.client === client;
-      const settings = isSame ? held.invoice.settings : { ...held.invoice.settings, clientDetails };
-      hold({ invoice: finish({ ...held.invoice, client, settings }) });
+      // Edits made meanwhile stay, unless somebody else gave it to another client.
+      hold({ invoice: finish(held.invoice.client === invoice.client ? held.invoice : invoice) });
       setReview({ file });
     }
 
@@ -146,11 +142,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
       change(edit: (invoice: Invoice) => Partial<Invoice>): void {
         const { invoice, review } = held;
         const edited = { ...invoice, ...edit(invoice) };
+        const isSending = review.state === 'loading';
+        // What is going out cannot go to another client any more.
+        if (isSending && edited.client !== invoice.client) return;
         hold({ invoice: edited });
         // How the last send has ended no longer tells of what is on show.
-        const isChanged = Object.keys(changedFields(invoice, edited)).length > 0;
-        isEdited ||= isChanged;
-        if (isChanged && review.state !== 'loading') setReview({ state: 'idle', file: undefined });
+        if (differ(invoice, edited)) setReview(isSending ? { isEdited: true } : { state: 'idle', file: undefined });
         if (held.invoice.client) autosave();
       },
       save,
@@ -170,16 +167,16 @@ export function editInvoice(opened: Invoice, isStored = false) {
       async send(): Promise<void> {
         const { invoice: asked, review } = held;
         if (review.state === 'loading') return;
+        // Nobody was asked about what it has become.
+        if (review.state === 'error' && review.isEdited) return setReview({ state: 'idle' });
         const isIssued =
           issued?.emailToClient === review.emailToClient &&
           issued.email === emailOf(asked.client) &&
-          Object.keys(changedFields(issued.invoice, asked)).length === 0;
-        isEdited = false;
-        setReview({ state: 'loading', file: isIssued ? issued?.file : undefined, news: undefined });
+          !differ(issued.invoice, asked);
+        setReview({ state: 'loading', file: isIssued ? issued?.file : undefined, news: undefined, isEdited: false });
         try {
           if (!isIssued) {
-            const changes = changedFields(asked, await save());
-            if (Object.keys(changes).length > 0) {
+            if (differ(asked, await save())) {
               return setReview({ state: 'idle', news: held.review.news ?? 'changed' });
             }
             await issue(asked);
@@ -187,10 +184,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
           await save();
           issued = undefined;
         } catch (error) {
-          return setReview({ state: isEdited ? 'idle' : 'error', reason: askedForProof(error)?.message });
+          return setReview({ state: 'error', reason: askedForProof(error)?.message });
         }
-        // What was changed meanwhile is asked about anew.
-        setReview(isEdited ? { state: 'idle', file: undefined } : { state: 'success' });
+        setReview({ state: 'success' });
         void trackAmplitude(AmplitudeEvents.add_invoice, { method: held.review.emailToClient ? 'send' : 'save' });
       },
 
@@ -201,6 +197,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
     };
   }) satisfies AppThunk<unknown>;
 }
+
+const differ = (one: Invoice, other: Invoice) => Object.keys(changedFields(one, other)).length > 0;
 
 /** Whether somebody else has issued an invoice since it was as it is `held`. */
 function findNews(held: Invoice, stored: Invoice): InvoiceSendState['news'] {
