@@ -319,6 +319,33 @@ test('what the sender changes while it is mailed is kept and told, but it goes t
   expect(stored).toMatchObject({ client: 'eli', status: 'sent', lineItems: [line('late')] });
 });
 
+test.each([false, true])(
+  'an invoice stays with the client it was mailed to, with all lines, when a colleague picks another (heard of it: %s)',
+  async (isHeard) => {
+    const id = `picked-${isHeard}`;
+    await enterWithClient(own, 'eli');
+    await enterWithClient(own, 'eva');
+    const [here, there] = await openTwice(id, 'eli');
+    const realFetch = fetch;
+    vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+      const response = await realFetch(url, request);
+      if (String(url).endsWith('invoices/send')) {
+        there.change(() => ({ client: 'eva' }));
+        addLine(there, 'theirs');
+        await there.save();
+        if (isHeard) await here.save();
+      }
+      return response;
+    });
+    await here.send();
+    vi.unstubAllGlobals();
+    addLine(here, 'mine');
+    await here.save();
+    const stored = await read(`CompanyInvoices/${ann}/Invoices/${id}`);
+    expect(stored).toMatchObject({ client: 'eli', status: 'sent', lineItems: [line('theirs'), line('mine')] });
+  },
+);
+
 test('a mail still counts when somebody else saves the invoice without one meanwhile', async () => {
   await enterWithClient(own, 'ida');
   const [here, there] = await openTwice('counted', 'ida');

@@ -102,7 +102,9 @@ function Review(props: ReviewProps & { email: string }) {
           </Text>
           {state === 'success' && (news || isEdited) && (
             <Text role="alert" style={AppTheme.centerText}>
-              {news ? describeNews(news) : 'What you have changed since is not in it yet.'}
+              {[news && describeNews(news), isEdited && 'What you have changed since is not in it yet.']
+                .filter(Boolean)
+                .join(' ')}
             </Text>
           )}
           {state === 'success' && file && <FileButton file={file} />}

@@ -126,8 +126,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
         ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
         : downloadInvoice(finish(invoice), pin));
       issued = { invoice: finish(invoice), file, emailToClient: review.emailToClient, email };
-      // Edits made meanwhile stay, unless somebody else gave it to another client.
-      hold({ invoice: finish(held.invoice.client === invoice.client ? held.invoice : invoice) });
+      // Edits made meanwhile stay, but it has gone to this client, whoever picked another one.
+      const { client } = invoice;
+      const { clientDetails } = (held.invoice.client === client ? held.invoice : invoice).settings;
+      hold({ invoice: finish({ ...held.invoice, client, settings: { ...held.invoice.settings, clientDetails } }) });
       setReview({ file });
     }
 
