@@ -16,6 +16,7 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
     ...stored,
     ...layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS),
   };
+  // Nor does somebody's pick count that came while it went out.
   if (!isIssued && !isDraft(edited)) merged.client = edited.client;
   const [now, before, after] = [stored.settings, opened.settings, edited.settings];
   const settings = { ...now, ...layChanges({ ...now }, { ...before }, { ...after }, SECTIONS) };

@@ -63,6 +63,16 @@ const draft = (id: string, client: string): Invoice => ({
 
 const line = (id: string) => ({ id, description: id, quantity: '1', subtotal: '5', taxable: true });
 
+/** Acts when the server has answered, before the page hears of it. */
+function onAnswer(path: string, act: () => unknown): void {
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    const response = await realFetch(url, request);
+    if (String(url).endsWith(path)) await act();
+    return response;
+  });
+}
+
 async function enterWithClient(company: Company, id: string): Promise<void> {
   const client = { id, name: id, email: `${id}@clients.test` };
   await stored.firestore.doc(`CompanyClients/${company.pin}/Clients/${id}`).set(client);
@@ -124,12 +134,7 @@ test.each([
 ])('an invoice that was mailed but not stored is a failure, and the second try %s', async (_, client, then, mails) => {
   await enterWithClient(own, client);
   const editor = dispatch(editInvoice(draft(client, client)));
-  const realFetch = fetch;
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    const response = await realFetch(url, request);
-    if (String(url).endsWith('invoices/send')) setOnline(false);
-    return response;
-  });
+  onAnswer('invoices/send', () => setOnline(false));
   await editor.send();
   expect(editor.getState().review.state).toBe('error');
 
@@ -158,11 +163,8 @@ test('who has not proven their address is told where the link for it is, and sen
 
 /** The server mails it, and the page hears no answer. */
 async function sendUnheard(invoice: Invoice): Promise<void> {
-  const realFetch = fetch;
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    const response = await realFetch(url, request);
-    if (String(url).endsWith('invoices/send')) throw new TypeError('Failed to fetch');
-    return response;
+  onAnswer('invoices/send', () => {
+    throw new TypeError('Failed to fetch');
   });
   await dispatch(editInvoice(invoice)).send();
   vi.unstubAllGlobals();
@@ -284,14 +286,9 @@ test('a change of a draft that somebody else has sent goes into the one that wen
 test('who sends an invoice is told of what somebody else has added while it was mailed', async () => {
   await enterWithClient(own, 'ivy');
   const [here, there] = await openTwice('crossed', 'ivy');
-  const realFetch = fetch;
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    const response = await realFetch(url, request);
-    if (String(url).endsWith('invoices/send')) {
-      addLine(there, 'theirs');
-      await there.save();
-    }
-    return response;
+  onAnswer('invoices/send', async () => {
+    addLine(there, 'theirs');
+    await there.save();
   });
   await here.send();
   expect(here.getState()).toMatchObject({
@@ -304,14 +301,9 @@ test('what the sender changes while it is mailed is kept and told, but it goes t
   await enterWithClient(own, 'eli');
   await enterWithClient(own, 'eva');
   const editor = dispatch(editInvoice(draft('late', 'eli')));
-  const realFetch = fetch;
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    const response = await realFetch(url, request);
-    if (String(url).endsWith('invoices/send')) {
-      editor.change(() => ({ client: 'eva' }));
-      addLine(editor, 'late');
-    }
-    return response;
+  onAnswer('invoices/send', () => {
+    editor.change(() => ({ client: 'eva' }));
+    addLine(editor, 'late');
   });
   await editor.send();
   expect(editor.getState().review).toMatchObject({ state: 'success', isEdited: true });
@@ -326,16 +318,11 @@ test.each([false, true])(
     await enterWithClient(own, 'eli');
     await enterWithClient(own, 'eva');
     const [here, there] = await openTwice(id, 'eli');
-    const realFetch = fetch;
-    vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-      const response = await realFetch(url, request);
-      if (String(url).endsWith('invoices/send')) {
-        there.change(() => ({ client: 'eva' }));
-        addLine(there, 'theirs');
-        await there.save();
-        if (isHeard) await here.save();
-      }
-      return response;
+    onAnswer('invoices/send', async () => {
+      there.change(() => ({ client: 'eva' }));
+      addLine(there, 'theirs');
+      await there.save();
+      if (isHeard) await here.save();
     });
     await here.send();
     vi.unstubAllGlobals();
@@ -350,12 +337,7 @@ test('a mail still counts when somebody else saves the invoice without one meanw
   await enterWithClient(own, 'ida');
   const [here, there] = await openTwice('counted', 'ida');
   here.setEmailToClient(false);
-  const realFetch = fetch;
-  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
-    const response = await realFetch(url, request);
-    if (String(url).endsWith('invoices/download')) await there.send();
-    return response;
-  });
+  onAnswer('invoices/download', () => there.send());
   await here.send();
   expect(there.getState().review.state).toBe('success');
   expect(await read(`CompanyInvoices/${ann}/Invoices/counted`)).toMatchObject({ mailCount: 1, status: 'sent' });
