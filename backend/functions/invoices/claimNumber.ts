@@ -3,7 +3,7 @@ import { getGeneralValue, invoiceNumberFromClientId, isDraft } from '@/domain/in
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { Invoice } from '@/domain/records/invoice';
 import { companyStands } from '../days/dayLists';
-import { isKey } from '../shared/callers';
+import { isKey, refusal } from '../shared/callers';
 import { onDocumentDeleted } from '../shared/events';
 import { collection, firestore } from '../shared/firebase';
 import { type Fields, readKey } from '../shared/input';
@@ -31,6 +31,8 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
   const invoice = (await invoices.doc(id).get()).data();
   await requireInvoiceAccess(pin, uid, invoice);
   const client = readKey(invoice?.client, 'invoiceId');
+  // Somebody has picked another one since the sender last saved it.
+  if (body.client !== undefined && body.client !== client) throw refusal('another-client', 'failed-precondition');
   const issued = issuedTo(pin, client);
 
   return firestore.runTransaction(async (transaction) => {

@@ -63,6 +63,15 @@ const draft = (id: string, client: string): Invoice => ({
 
 const line = (id: string) => ({ id, description: id, quantity: '1', subtotal: '5', taxable: true });
 
+/** Acts before the server is asked. */
+function onRequest(path: string, act: () => unknown): void {
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    if (String(url).endsWith(path)) await act();
+    return realFetch(url, request);
+  });
+}
+
 /** Acts when the server has answered, before the page hears of it. */
 function onAnswer(path: string, act: () => unknown): void {
   const realFetch = fetch;
@@ -96,7 +105,7 @@ test("a member's invoices count on from those that she cannot read, also when sh
   expect(invoices.map(numberOf).sort()).toEqual(['RUTH-0003', 'RUTH-0004']);
   expect(invoices.map(({ status }) => status).sort()).toEqual(['saved', 'sent']);
   expect(await mailsTo('ruth@clients.test')).toHaveLength(1);
-  await expect(claimInvoiceNumber('draft', bobs.pin)).rejects.toThrow('server_error');
+  await expect(claimInvoiceNumber('draft', bobs.pin, 'ruth')).rejects.toThrow('server_error');
 });
 
 test('a draft keeps the number that it was given until it is deleted, and a sent invoice for good', async () => {
@@ -104,7 +113,7 @@ test('a draft keeps the number that it was given until it is deleted, and a sent
   const claim = async (id: string) => {
     const invoice = draft(id, 'kim');
     await dispatch(updateInvoice(invoice, { opened: invoice, isNew: true, pin: ann }));
-    return claimInvoiceNumber(id, ann);
+    return claimInvoiceNumber(id, ann, 'kim');
   };
   expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);
   await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/a`).delete();
@@ -187,7 +196,7 @@ test('a mail whose answer was lost does not go out again, not even from another 
 test('a number that a client has seen stays taken, also when its invoice went out without being stored as sent', async () => {
   await enterWithClient(own, 'joe');
   await sendUnheard(draft('closed', 'joe'));
-  expect(await claimInvoiceNumber('closed', ann)).toBe('JOE-0001');
+  expect(await claimInvoiceNumber('closed', ann, 'joe')).toBe('JOE-0001');
   await dispatch(deleteInvoice('closed'));
 
   const next = dispatch(editInvoice(draft('next', 'joe')));
@@ -311,6 +320,38 @@ test('what the sender changes while it is mailed is kept and told, but it goes t
   expect(stored).toMatchObject({ client: 'eli', status: 'sent', lineItems: [line('late')] });
 });
 
+test('what the sender changes before the mail is on its way does not hold it up', async () => {
+  await enterWithClient(own, 'fay');
+  const [editor] = await openTwice('early', 'fay');
+  const sending = editor.send();
+  addLine(editor, 'late');
+  await sending;
+  expect(editor.getState().review).toMatchObject({ state: 'success', isEdited: true });
+  expect(await read(`CompanyInvoices/${ann}/Invoices/early`)).toMatchObject({
+    status: 'sent',
+    lineItems: [line('late')],
+  });
+  expect((await mailsTo('fay@clients.test')).map(({ text }) => text)).toEqual([expect.stringContaining('$0.00')]);
+});
+
+test("no client is mailed an invoice under another one's number", async () => {
+  await enterWithClient(own, 'eli');
+  await enterWithClient(own, 'gus');
+  const [here, there] = await openTwice('renumbered', 'eli');
+  onRequest('invoices/number', async () => {
+    there.change(() => ({ client: 'gus' }));
+    await there.save();
+  });
+  await here.send();
+  vi.unstubAllGlobals();
+  expect(here.getState().review.state).toBe('error');
+  await here.send();
+  expect(here.getState()).toMatchObject({ review: { state: 'idle', news: 'changed' }, invoice: { client: 'gus' } });
+  await here.send();
+  expect(numberOf(here.getState().invoice)).toBe('GUS-0001');
+  expect(await mailsTo('gus@clients.test')).toHaveLength(1);
+});
+
 test.each([false, true])(
   'an invoice stays with the client it was mailed to, with all lines, when a colleague picks another (heard of it: %s)',
   async (isHeard) => {
@@ -349,9 +390,11 @@ test('a draft that was sent to one client does not go over to another that is pi
   const [here, there] = await openTwice('picked', 'eli');
   await there.send();
   here.change(() => ({ client: 'amy' }));
+  addLine(here, 'mine');
   await here.save();
-  expect(here.getState().invoice).toMatchObject({ client: 'eli', status: 'sent' });
-  expect(await read(`CompanyInvoices/${ann}/Invoices/picked`)).toMatchObject({ client: 'eli', status: 'sent' });
+  const sent = { client: 'eli', status: 'sent', lineItems: [line('mine')] };
+  expect(here.getState().invoice).toMatchObject(sent);
+  expect(await read(`CompanyInvoices/${ann}/Invoices/picked`)).toMatchObject(sent);
 });
 
 test.each([

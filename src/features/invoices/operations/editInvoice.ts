@@ -115,7 +115,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       const email = emailOf(invoice.client);
       // The server mails only to the address that it finds in the record.
       await saveClient(invoice.client);
-      const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin) : undefined;
+      const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin, invoice.client) : undefined;
       const finish = (draft: Invoice): Invoice => ({
         ...withNumber(draft, invoiceNumber),
         status: review.emailToClient ? 'sent' : 'saved',
@@ -178,9 +178,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
         setReview({ state: 'loading', file: isIssued ? issued?.file : undefined, news: undefined, isEdited: false });
         try {
           if (!isIssued) {
-            if (differ(asked, await save())) {
-              return setReview({ state: 'idle', news: held.review.news ?? 'changed' });
-            }
+            await save();
+            if (held.review.news) return setReview({ state: 'idle' });
             await issue(asked);
           }
           await save();

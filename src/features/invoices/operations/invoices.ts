@@ -59,9 +59,9 @@ export function deleteInvoice(invoiceId: string): AppThunk<Promise<void>> {
   };
 }
 
-/** The number of a stored invoice. No other one gets it, and asking again gives the same. */
-export async function claimInvoiceNumber(invoiceId: string, companyPin: string): Promise<string> {
-  const response = await callAppServer('invoices/number', { invoiceId, companyPin });
+/** The number of an invoice that is stored for this client. No other one gets it, and asking again gives the same. */
+export async function claimInvoiceNumber(invoiceId: string, companyPin: string, client: string): Promise<string> {
+  const response = await callAppServer('invoices/number', { invoiceId, companyPin, client });
   const { number }: { number?: string } = await response.json();
   if (!number) throw new Error('invalid_data');
   return number;
