@@ -65,7 +65,8 @@ function describeInvoice(company: Company, { settings, lineItems }: SentInvoice)
   const name = quote(company.name);
   const details = getKnownFields(settings.generalDetails);
   const number = details.find(({ type }) => type === 'invoiceNumber')?.value;
-  const due = formatDocumentMoney(getInvoiceTotals(lineItems, settings.taxAmount).total, currencyOf(company));
+  const currency = currencyOf(company);
+  const due = formatDocumentMoney(getInvoiceTotals(lineItems, settings.taxAmount, currency).total, currency);
   const paragraphs = [
     [`${name} has sent you an invoice. It is attached to this e-mail.`],
     [...details.map(({ title, value }) => `${quote(title)}: ${quote(value)}`), `Amount due: ${due}`],

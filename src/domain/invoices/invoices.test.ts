@@ -10,8 +10,11 @@ test.each([
   [[line('10'), line('5.5'), line('4', false)], '20', [19.5, 3.1, 22.6]],
   [[line('10'), line(''), line('Infinity'), line('-2')], '', [8, 0, 8]],
   [undefined, '20', [0, 0, 0]],
-])('only taxable lines bear tax, and only numbers count (%#)', (lines, rate, expected) => {
-  expect(Object.values(getInvoiceTotals(lines, rate))).toEqual(expected.map((amount) => expect.closeTo(amount, 9)));
+  [[line('100', false), line('-10.10')], '5', [89.9, -0.51, 89.39]],
+])('only taxable lines bear tax, only numbers count, and the amounts add up (%#)', (lines, rate, expected) => {
+  expect(Object.values(getInvoiceTotals(lines, rate, 'USD'))).toEqual(
+    expected.map((amount) => expect.closeTo(amount, 9)),
+  );
 });
 
 test.each([

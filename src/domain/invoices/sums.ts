@@ -1,10 +1,15 @@
+import { roundMoney } from '../pay/money';
 import type { InvoiceLineItem, InvoiceSettings, InvoiceTotals } from '../records/invoice';
 
-/** `taxAmount` is the rate in percent. What is no number counts as 0. */
-export function getInvoiceTotals(lineItems: readonly InvoiceLineItem[] | undefined, taxAmount: string): InvoiceTotals {
+/** `taxAmount` is the rate in percent. What is no number counts as 0. The total is that of the amounts as they are shown. */
+export function getInvoiceTotals(
+  lineItems: readonly InvoiceLineItem[] | undefined,
+  taxAmount: string,
+  currency: string | undefined,
+): InvoiceTotals {
   const items = lineItems ?? [];
-  const subtotal = sumOf(items);
-  const tax = (sumOf(items.filter(({ taxable }) => taxable)) * toAmount(taxAmount)) / 100;
+  const subtotal = roundMoney(sumOf(items), currency);
+  const tax = roundMoney((sumOf(items.filter(({ taxable }) => taxable)) * toAmount(taxAmount)) / 100, currency);
   return { subtotal, tax, total: subtotal + tax };
 }
 

@@ -179,7 +179,7 @@ const sumsHeight = ({ taxAmount }: InvoiceSettings) => 10 + (taxAmount ? 2 : 1) 
 
 function drawSums(paper: Paper, { settings, lineItems }: SentInvoice, currency: string): void {
   const { doc, text } = paper;
-  const { subtotal, tax, total } = getInvoiceTotals(lineItems, settings.taxAmount);
+  const { subtotal, tax, total } = getInvoiceTotals(lineItems, settings.taxAmount, currency);
   const sums: [string, number][] = [['Subtotal', subtotal]];
   if (settings.taxAmount) sums.push([getTaxLabel(settings), tax]);
   if (!paper.fits(sumsHeight(settings))) paper.addPage();

@@ -21,7 +21,7 @@ const MARGIN = spacing('xxl');
 /** The invoice as it is printed: in English, whatever the app's language. The page grows with lines that it cannot hold. */
 export const InvoicePreview = memo(function InvoicePreview({ invoice, currencyCode }: InvoicePreviewProps) {
   const { settings, lineItems } = invoice;
-  const { subtotal, tax, total } = getInvoiceTotals(lineItems, settings.taxAmount);
+  const { subtotal, tax, total } = getInvoiceTotals(lineItems, settings.taxAmount, currencyCode);
   const money = (amount: number | string) => formatDocumentMoney(amount, currencyCode);
   const { layout, handleLayout } = useLayoutSize();
   return (

@@ -19,7 +19,10 @@ interface InvoiceSumsProps {
 export function InvoiceSums({ invoice, currencyCode, largeScreenLayout, onEditTax }: InvoiceSumsProps) {
   const { lineItems, settings } = invoice;
   const { taxAmount } = settings;
-  const { subtotal, tax, total } = useMemo(() => getInvoiceTotals(lineItems, taxAmount), [lineItems, taxAmount]);
+  const { subtotal, tax, total } = useMemo(
+    () => getInvoiceTotals(lineItems, taxAmount, currencyCode),
+    [lineItems, taxAmount, currencyCode],
+  );
   const money = (amount: number) => localizeCurrency(amount, currencyCode);
   return (
     <View style={[styles.sums, largeScreenLayout && styles.atEnd]}>

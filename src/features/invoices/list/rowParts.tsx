@@ -10,7 +10,7 @@ import type { Invoice } from '@/domain/records/invoice';
 import type { Employee } from '@/domain/records/people';
 
 export const formatTotal = ({ lineItems, settings }: Invoice, currencyCode: string | undefined): string =>
-  localizeCurrency(getInvoiceTotals(lineItems, settings.taxAmount).total, currencyCode);
+  localizeCurrency(getInvoiceTotals(lineItems, settings.taxAmount, currencyCode).total, currencyCode);
 
 export const Creator = ({ creator, textStyle }: { creator: Employee; textStyle?: StyleProp<TextStyle> }) => (
   <View style={[AppTheme.row, styles.creator]}>
