@@ -6,6 +6,8 @@ import type { TimeOffRequest } from '../records/timeOff';
 export const isLeavePaid = ({ paid, paidDays }: TimeOffRequest, day: string): boolean =>
   paid === 'paid' || Boolean(paidDays?.includes(day));
 
+export const hasPaidDays = ({ paid, paidDays }: TimeOffRequest): boolean => !!paid || !!paidDays?.length;
+
 /** The marks of a request once some of its days are paid, or their payment is taken back. */
 export function payLeave(
   request: TimeOffRequest,

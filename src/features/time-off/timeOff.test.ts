@@ -98,6 +98,17 @@ test('a request counts once, however often it is sent, decided and deleted', asy
   ]);
 });
 
+test('leave that was paid while its deletion was asked about stays until that was asked again', async () => {
+  const request = createRequest('paid', '2024-03-11', '2024-03-12');
+  await dispatch(saveTimeOffRequest(request));
+  await stored('Requests/paid').update({ paidDays: ['2024-03-11'] });
+  const paid = await dispatch(deleteTimeOffRequest(request));
+  expect(paid).toMatchObject({ id: 'paid', paidDays: ['2024-03-11'] });
+  expect((await stored('Requests/paid').get()).exists).toBe(true);
+  expect(await dispatch(deleteTimeOffRequest(paid!))).toBeUndefined();
+  expect((await stored('Requests/paid').get()).exists).toBe(false);
+});
+
 test('everybody is granted an amount once, also on a second try', async () => {
   const userIds = Array.from({ length: 201 }, (_, index) => `user-${index}`);
   const grant = (people: string[], amount: number, id: string) =>

@@ -2,6 +2,7 @@ import { doc, type DocumentReference, Timestamp, type Transaction } from 'fireba
 import { deepEqual } from '@/domain/utils/collections';
 import { DAY_MS, dayNumber } from '@/domain/dates/dates';
 import type { ApprovalStatus, TimeOffRequest } from '@/domain/records/timeOff';
+import { hasPaidDays } from '@/domain/timeOff/payMarks';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
@@ -47,26 +48,30 @@ export function approveRequest(
   };
 }
 
-export function deleteTimeOffRequest({ id }: TimeOffRequest): AppThunk<Promise<void>> {
+/** Deletes a request as the user was `asked` about it. If it has been paid since, it stays, and is the answer. */
+export function deleteTimeOffRequest(asked: TimeOffRequest): AppThunk<Promise<TimeOffRequest | undefined>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    await changeRequest(pin, id, (transaction, reference, stored) => {
+    const paid = await changeRequest(pin, asked.id, (transaction, reference, stored) => {
+      if (stored && hasPaidDays(stored) && !hasPaidDays(asked)) return stored;
       if (stored) transaction.delete(reference);
+      return undefined;
     });
-    dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUEST_DELETED, requestId: id }));
+    if (!paid) dispatch(forCompany(pin, { type: ActionTypes.TIME_OFF_REQUEST_DELETED, requestId: asked.id }));
+    return paid;
   };
 }
 
-type Change = (
+type Change<Result> = (
   transaction: Transaction,
   reference: DocumentReference<TimeOffRequest, TimeOffRequest>,
   stored: TimeOffRequest | undefined,
-) => void;
+) => Result;
 
-async function changeRequest(pin: string, id: string, change: Change): Promise<void> {
+async function changeRequest<Result>(pin: string, id: string, change: Change<Result>): Promise<Result> {
   if (!pin) throw new Error('missing company');
   const reference = doc(requestsOf(pin), id);
-  await saveOnline(() =>
+  return saveOnline(() =>
     transact(async (transaction) => change(transaction, reference, (await transaction.get(reference)).data())),
   );
 }

@@ -5,6 +5,7 @@ import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
+import { hasPaidDays } from '@/domain/timeOff/payMarks';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getTimeOffPolicies } from '@/store/selectors';
@@ -13,7 +14,7 @@ import { approveRequest, deleteTimeOffRequest } from '../operations/requests';
 import { ApprovalBlock, type Decision } from './ApprovalBlock';
 import { BalanceBox } from './BalanceBox';
 import { RequestFields } from './RequestFields';
-import { canDelete, hasPaidDays, showsApproval, type Viewer } from './requestForm';
+import { canDelete, showsApproval, type Viewer } from './requestForm';
 
 interface SavedRequestProps {
   request: TimeOffRequest;
@@ -43,10 +44,17 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
       setDecided({ ...request, approvalStatus, approvalNote, approvedBy: viewer.id });
     }
   };
-  const confirmDelete = async () => {
-    const warning = hasPaidDays(request) ? t('timeOff:delete_paid') : undefined;
+  const confirmDelete = async (asked: TimeOffRequest) => {
+    const warning = hasPaidDays(asked) ? t('timeOff:delete_paid') : undefined;
     if (busy || !(await confirmDeleteItem(alert, t, warning))) return;
-    if (await write(() => dispatch(deleteTimeOffRequest(request)), { button: 'delete' })) onDeleted();
+    const remove = async () => {
+      const paid = await dispatch(deleteTimeOffRequest(asked));
+      if (paid && !canDelete(paid, viewer)) throw new Error('request-paid');
+      return paid;
+    };
+    const outcome = await write(remove, { button: 'delete' });
+    if (outcome?.result) await confirmDelete(outcome.result);
+    else if (outcome) onDeleted();
   };
 
   return (
@@ -59,7 +67,9 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
       )}
       <RequestFields request={request} showsSubmitter={viewer.isAdmin} />
       <BalanceBox request={request} />
-      {canDelete(request, viewer) && <DeleteButton loading={running === 'delete'} onPress={confirmDelete} />}
+      {canDelete(request, viewer) && (
+        <DeleteButton loading={running === 'delete'} onPress={() => confirmDelete(request)} />
+      )}
     </View>
   );
 }

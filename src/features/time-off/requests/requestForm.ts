@@ -1,6 +1,7 @@
 import { type DateInput, parseTime, startOfMinute, toLongTimeText } from '@/domain/dates/dates';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
 import { hasValidDays, hasValidTimes, isBookedTwice } from '@/domain/timeOff/claims';
+import { hasPaidDays } from '@/domain/timeOff/payMarks';
 import { getBalancesFromRequest } from '@/domain/timeOff/requests';
 
 /** Who has the editor open. */
@@ -79,5 +80,3 @@ export const showsApproval = (request: TimeOffRequest, policy: TimeOffPolicy | u
 /** Deleting gives the balance back, which a member must not get for leave that was paid out. */
 export const canDelete = (request: TimeOffRequest, viewer: Viewer): boolean =>
   viewer.isAdmin || (request.submittedBy === viewer.id && !hasPaidDays(request));
-
-export const hasPaidDays = ({ paid, paidDays }: TimeOffRequest): boolean => !!paid || !!paidDays?.length;
