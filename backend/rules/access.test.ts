@@ -128,6 +128,9 @@ const LATER = 20_000_000_000_000;
 const free = { ...asked, policy: 'free', requiresApproval: false, approvalStatus: 'approved' };
 
 const date = { type: 'invoiceDate', value: 'Mar 4, 2026' };
+const numberDraft = (number: string) => ({
+  'CompanyInvoices/boss/Invoices/draftOfR': { status: 'sent', settings: { generalDetails: [date, numbered(number)] } },
+});
 
 const inFirestore: Row[] = [
   ['read the access mirror', '', get('CompanyMembers/boss/Members/{me}')],
@@ -286,6 +289,19 @@ const inFirestore: Row[] = [
     commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}', createdAt: LATER } }),
   ],
   ['add an invoice', 'RAWB', commit({ 'CompanyInvoices/boss/Invoices/new': { createdBy: '{me}' } })],
+  [
+    'add one with a number',
+    '',
+    commit({
+      'CompanyInvoices/boss/Invoices/new': {
+        createdBy: '{me}',
+        client: 'client',
+        settings: { generalDetails: [numbered('CLIENT-0001')] },
+      },
+    }),
+  ],
+  ['give a draft of R the number of another invoice', '', commit(numberDraft('CLIENT-0001'))],
+  ['give it the one that it has been given', 'RAWB', commit(numberDraft('CLIENT-0002'))],
   [
     'add an invoice with a text for lines',
     '',

@@ -260,6 +260,13 @@ export const documents: Record<string, { [field: string]: Plain }> = {
     status: 'sent',
     settings: { generalDetails: [{ type: 'invoiceDate', value: 'Mar 4, 2026' }, numbered('CLIENT-0001')] },
   },
+  'CompanyInvoices/boss/Invoices/draftOfR': {
+    createdBy: 'rights',
+    client: 'client',
+    status: 'draft',
+    settings: { generalDetails: [numbered('CLIENT-DRAFT')] },
+  },
+  'CompanyInvoices/boss/Issued/client': { claims: { draftOfR: 'CLIENT-0002' } },
   'CompanyEmailInvites/boss': { emails: ['outsider@example.com'] },
   'Invitations/ofOutsider': { pin: 'boss', email: 'outsider@example.com' },
   'CompanyInviteLinks/link': { pin: 'boss' },

@@ -42,6 +42,11 @@ export const workDays: Row[] = [
   ],
   ['end the timer of a shift that still runs', '', write({ 'WorkDayTimers/boss/employee': null })],
   ['change a work day that is gone', '', write({ 'WorkDaysMaster/boss/gone/paid': '2026-03-04' })],
+  [
+    'file a work day under a day that never comes',
+    '',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, queryDate: '2026-99-99' } }),
+  ],
   ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
   ['take the pay mark off a work day of E', 'WB', write({ 'WorkDaysMaster/boss/paid/paid': null })],
   ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],

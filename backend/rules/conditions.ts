@@ -43,6 +43,15 @@ export const listOf = (item: Rules, index = '$index'): Rules => {
   };
 };
 
+/** Clocks that have lost their time begin in 1970. */
+export function isDay(value: string): string {
+  return all(
+    any(`${value}.matches(/^[0-9]{4}-0[1-9]-[0-3][0-9]$/)`, `${value}.matches(/^[0-9]{4}-1[0-2]-[0-3][0-9]$/)`),
+    `${value} >= '1970' && ${value} < '2100'`,
+    `!${value}.matches(/00$/) && !${value}.matches(/3[2-9]$/)`,
+  );
+}
+
 export function textUpTo(length: number): string {
   return `newData.isString() && newData.val().length <= ${length}`;
 }

@@ -5,6 +5,7 @@ import {
   check,
   company,
   developer,
+  isDay,
   joined,
   listOf,
   member,
@@ -21,8 +22,7 @@ const flag = check('newData.isBoolean()');
 const number = check('newData.isNumber()');
 const time = check('newData.isNumber() && newData.val() >= 0 && newData.val() < 10000000000000');
 // These rules cannot count days: the functions cut off a schedule that is too long.
-const DAY = '/^20[0-9]{2}-[0-9]{2}-[0-9]{2}$/';
-const day = check(`newData.isString() && newData.val().matches(${DAY})`);
+const day = check(`newData.isString() && ${isDay('newData.val()')}`);
 const nothingElse = { $other: check('false') };
 
 const instruction: Rules = {
@@ -136,7 +136,7 @@ const schedule: Rules = {
   '.write': admin,
   '.validate': "newData.child('id').val() === $id && newData.hasChildren(['startDate', 'employeeIds'])",
   ...scheduleFields,
-  changes: { $date: { '.validate': `$date.matches(${DAY})`, ...scheduleFields } },
+  changes: { $date: { '.validate': isDay('$date'), ...scheduleFields } },
   submittedBy: signature,
   updatedAt: version,
   basedOn: check(`newData.val() === (data.parent().exists() ? ${ownVersion} : ${originsVersion})`),

@@ -4,6 +4,7 @@ import {
   any,
   check,
   developer,
+  isDay,
   member,
   orAdmin,
   paymaster,
@@ -13,8 +14,6 @@ import {
   write,
 } from './conditions';
 import { workDayFields } from './workDayFields';
-
-const DAY = '/^[0-9]{4}-[0-9]{2}-[0-9]{2}$/';
 
 /** The record whose place a new one takes when a shift is split or joined: that hands its history and its pay mark on. */
 const former = (up = '') =>
@@ -86,10 +85,7 @@ const isOver = any(
 /** The day of payment, or false to take it back. */
 const payMark: Rules = {
   ...write(paymaster(self)),
-  '.validate': all(
-    `$day.matches(${DAY})`,
-    any('newData.val() === false', `newData.isString() && newData.val().matches(${DAY})`),
-  ),
+  '.validate': all(isDay('$day'), any('newData.val() === false', `newData.isString() && ${isDay('newData.val()')}`)),
 };
 
 const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
@@ -141,7 +137,7 @@ export const workDayRules: Rules = {
         '.validate': all(
           "newData.child('id').val() === $id",
           "newData.hasChildren(['employeeID', 'queryDate'])",
-          `newData.child('queryDate').val().matches(${DAY})`,
+          isDay("newData.child('queryDate').val()"),
         ),
         ...changeable,
       },
