@@ -44,8 +44,14 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
     if (own) return { number: numberOf(own) };
 
     const numbered = all.filter((other) => other.id !== id && other.status !== 'draft');
-    const waiting = new Set(all.filter((other) => !numbered.includes(other)).map((draft) => draft.id));
-    const claims = new Map(Object.entries(stored).filter(([draft]) => waiting.has(draft)));
+    // A draft that was moved to another client may be on its way to this one at the moment.
+    const isWaiting = async (draft: string) => {
+      const known = all.find((other) => other.id === draft);
+      const status = known ? known.status : (await transaction.get(invoices.doc(draft))).data()?.status;
+      return status === 'draft';
+    };
+    const isKept = await Promise.all(Object.keys(stored).map(isWaiting));
+    const claims = new Map(Object.entries(stored).filter((_, index) => isKept[index]));
 
     const taken = new Set([...claims.values(), ...numbered.map(numberOf), ...deleted]);
     let count = numbered.length;

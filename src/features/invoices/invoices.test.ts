@@ -118,13 +118,16 @@ test('a draft keeps the number that it was given until it is deleted, and a sent
   expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);
   await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/a`).delete();
   expect([await claim('b'), await claim('c')]).toEqual(['KIM-0002', 'KIM-0001']);
+  // Somebody picks another client for it, when it may have been mailed already.
+  await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/c`).update({ client: 'ruth' });
+  expect(await claim('e')).toBe('KIM-0003');
 
   const editor = dispatch(editInvoice(draft('out', 'kim')));
   await editor.send();
-  expect(numberOf(editor.getState().invoice)).toBe('KIM-0003');
+  expect(numberOf(editor.getState().invoice)).toBe('KIM-0004');
   await dispatch(deleteInvoice('out'));
   await server.idle();
-  expect(await claim('d')).toBe('KIM-0004');
+  expect(await claim('d')).toBe('KIM-0005');
 });
 
 test.each([
@@ -296,12 +299,14 @@ test('who sends an invoice is told of what somebody else has added while it was 
   await enterWithClient(own, 'ivy');
   const [here, there] = await openTwice('crossed', 'ivy');
   onAnswer('invoices/send', async () => {
+    there.changeClient({ email: 'later@clients.test' });
     addLine(there, 'theirs');
     await there.save();
+    await soon(() => expect(getState().clients.data.ivy).toMatchObject({ email: 'later@clients.test' }));
   });
   await here.send();
   expect(here.getState()).toMatchObject({
-    review: { state: 'success', news: 'changed' },
+    review: { state: 'success', news: 'changed', email: 'ivy@clients.test' },
     invoice: { status: 'sent', lineItems: [line('theirs')] },
   });
 });

@@ -58,17 +58,14 @@ export function ReviewInvoiceModal(props: ReviewProps) {
       containerStyle={styles.box}
     >
       <FilesHost>
-        <View style={AppTheme.section}>
-          {client ? <Review {...props} email={client.email?.trim() ?? ''} /> : <Text>{ASK_FOR_EMAIL}</Text>}
-        </View>
+        <View style={AppTheme.section}>{client ? <Review {...props} /> : <Text>{ASK_FOR_EMAIL}</Text>}</View>
       </FilesHost>
     </AppCenterModal>
   );
 }
 
-function Review(props: ReviewProps & { email: string }) {
-  const { email, editing } = props;
-  const { state, file, emailToClient, news, isEdited } = props.review;
+function Review(props: ReviewProps) {
+  const { state, file, emailToClient, email, news, isEdited } = props.review;
   const { width } = useDimensions();
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {
@@ -86,11 +83,13 @@ function Review(props: ReviewProps & { email: string }) {
           <Icon svgId={SvgIds.info} size={50} tint={colors.red} />
           <Text role="alert" style={styles.status}>
             {props.isDeleted
-              ? t('errors:record_deleted_message')
+              ? [t('errors:record_deleted_message'), emailToClient && file && `It had already been sent to ${email}.`]
+                  .filter(Boolean)
+                  .join(' ')
               : (props.review.reason ??
                 `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`)}
           </Text>
-          <AppButton highlighted title={t('common:try_again')} onPress={editing.send} />
+          <AppButton highlighted title={t('common:try_again')} onPress={props.editing.send} />
         </View>
       )}
       {state === 'idle' && <Question {...props} />}
@@ -114,14 +113,14 @@ function Review(props: ReviewProps & { email: string }) {
   );
 }
 
-function Question({ invoice, email, currencyCode, review, editing, onRequestClose }: ReviewProps & { email: string }) {
+function Question({ invoice, client, currencyCode, review, editing, onRequestClose }: ReviewProps) {
   const { emailToClient } = review;
   const total = formatTotal(invoice, currencyCode);
   const question = emailToClient ? `Send invoice for ${total} to client?` : `Save invoice for ${total}?`;
   const unpriced = invoice.lineItems?.find((item) => !isPriced(item));
   const obstacle = unpriced
     ? `Enter a subtotal for "${unpriced.description}" before ${emailToClient ? 'sending' : 'saving'} this invoice.`
-    : emailToClient && !isMailAddress(email) && ASK_FOR_EMAIL;
+    : emailToClient && !isMailAddress(client?.email?.trim() ?? '') && ASK_FOR_EMAIL;
   const chooseDelivery = (values: string[]) => {
     // The new choice comes last. Pressing the held one again would take it away.
     const chosen = values.at(-1);

@@ -18,6 +18,8 @@ export interface InvoiceSendState {
   /** Held as soon as there is one: after a failure it tells that only the storing is left to do. */
   file?: ServerFileResult;
   emailToClient: boolean;
+  /** To which it is being mailed, or was. */
+  email?: string;
   /** Of an error that the user can mend. */
   reason?: string;
   /** What somebody else did with the invoice since it was last asked about. */
@@ -111,8 +113,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
     async function issue(invoice: Invoice): Promise<void> {
       issued = undefined;
       const { review } = held;
+      const { email } = review;
       const mailCount = countMails(invoice);
-      const email = emailOf(invoice.client);
       // The server mails only to the address that it finds in the record.
       await saveClient(invoice.client);
       const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin, invoice.client) : undefined;
@@ -171,11 +173,11 @@ export function editInvoice(opened: Invoice, isStored = false) {
         if (review.state === 'loading') return;
         // Nobody was asked about what it has become.
         if (review.state === 'error' && review.isEdited) return setReview({ state: 'idle' });
+        const email = emailOf(asked.client);
         const isIssued =
-          issued?.emailToClient === review.emailToClient &&
-          issued.email === emailOf(asked.client) &&
-          !differ(issued.invoice, asked);
-        setReview({ state: 'loading', file: isIssued ? issued?.file : undefined, news: undefined, isEdited: false });
+          issued?.emailToClient === review.emailToClient && issued.email === email && !differ(issued.invoice, asked);
+        const file = isIssued ? issued?.file : undefined;
+        setReview({ state: 'loading', email, file, news: undefined, isEdited: false });
         try {
           if (!isIssued) {
             await save();
