@@ -43,11 +43,11 @@ export const listOf = (item: Rules, index = '$index'): Rules => {
   };
 };
 
-/** Clocks that have lost their time begin in 1970. */
+/** Clocks that have lost their time begin in 1970, which in America was still the day before. */
 export function isDay(value: string): string {
   return all(
     any(`${value}.matches(/^[0-9]{4}-0[1-9]-[0-3][0-9]$/)`, `${value}.matches(/^[0-9]{4}-1[0-2]-[0-3][0-9]$/)`),
-    `${value} >= '1970' && ${value} < '2100'`,
+    `${value} >= '1969-12-31' && ${value} < '2100'`,
     `!${value}.matches(/00$/) && !${value}.matches(/3[2-9]$/)`,
   );
 }

@@ -34,9 +34,9 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   const file = await writeInvoice(company, invoice);
   const key = keyOf(company.pin, to, body.sendId, invoice);
   const replyTo = await answersTo(uid);
-  await mailDocument({ key, kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
-  // The page that asked may be closed by now, and its invoice stay a draft.
+  // The invoice may be deleted or moved meanwhile, or stay a draft when the page that asked is closed.
   await keepNumber(company.pin, invoice);
+  await mailDocument({ key, kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
   return toReply(file);
 }
 

@@ -47,8 +47,9 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
     // A draft that was moved to another client may be on its way to this one at the moment.
     const isWaiting = async (draft: string) => {
       const known = all.find((other) => other.id === draft);
-      const status = known ? known.status : (await transaction.get(invoices.doc(draft))).data()?.status;
-      return status === 'draft';
+      if (known) return isDraft(known);
+      const moved = (await transaction.get(invoices.doc(draft))).data();
+      return moved !== undefined && isDraft(readStoredInvoice(draft, moved));
     };
     const isKept = await Promise.all(Object.keys(stored).map(isWaiting));
     const claims = new Map(Object.entries(stored).filter((_, index) => isKept[index]));

@@ -18,23 +18,16 @@ const ARABIC = /\p{scx=Arabic}/u;
 /** No script needs more marks on one letter, and placing thousands takes long. */
 const PILED_MARKS = /([\p{M}\p{Cf}]{4})[\p{M}\p{Cf}]+/gu;
 const ASCII = /^[ -~]*$/;
-const PICTURE = /\p{Extended_Pictographic}|\p{Regional_Indicator}|\p{So}/u;
+const EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}/u;
 /** They only ask for the coloured form of the character before them. */
 const EMOJI_MARKS = /[\uFE0E\uFE0F\u20E3]/g;
 
-/** Signs that none of the fonts has: of currencies, and those that come in with pasted lists. */
+/** Signs that none of the fonts has, with what stands for them: currencies, and what comes in with pasted lists. */
 const SPELLED = new Map(
-  Object.entries({
-    '฿': 'THB ',
-    '৳': 'BDT ',
-    '៛': 'KHR ',
-    '֏': 'AMD ',
-    '●': '•',
-    '■': '•',
-    '○': '•',
-    '◦': '•',
-    '⌀': 'Ø',
-  }),
+  ['฿THB ', '৳BDT ', '៛KHR ', '֏AMD ', '●•', '■•', '○•', '◦•', '☐•', '✓√', '✗×', '⌀Ø'].map(([sign, ...text]) => [
+    sign,
+    text.join(''),
+  ]),
 );
 
 /** A text without what cannot be drawn in a line. */
@@ -46,15 +39,13 @@ export function toPrintable(text: string): string {
     .replace(/\p{Bidi_Control}/gu, '')
     .replace(EMOJI_MARKS, '')
     .replace(PILED_MARKS, '$1')
-    .replace(/[฿৳៛֏●■○◦⌀]/g, (sign) => SPELLED.get(sign) ?? sign);
-  return PICTURE.test(printable) ? withoutPictures(printable) : printable;
+    .replace(/[^ -~]/g, (sign) => SPELLED.get(sign) ?? sign);
+  return EMOJI.test(printable) ? withoutEmoji(printable) : printable;
 }
 
 /** Beside words they are decoration. Alone they stay, so that the cell is not empty. */
-function withoutPictures(text: string): string {
-  const characters = toCharacters(text).filter(
-    (character) => !PICTURE.test(character) || findFace(character, 'regular'),
-  );
+function withoutEmoji(text: string): string {
+  const characters = toCharacters(text).filter((character) => !EMOJI.test(character) || findFace(character, 'regular'));
   return characters.join('').replace(/ +/g, ' ').trim() || text;
 }
 
