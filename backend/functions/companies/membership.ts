@@ -40,7 +40,9 @@ export async function wasDismissed(pin: string, uid: string, employee: Employee 
   // Deleted for good. The lists that remember it may not have followed yet.
   const [companies, former] = await Promise.all([readCompanies(uid), readFormer(pin, uid)]);
   if (former) return !former.hasLeft;
-  return Boolean(companies?.pins?.[pin]) || companies?.pin === pin;
+  const isListed = Boolean(companies?.pins?.[pin]) || companies?.pin === pin;
+  // They may have joined since, from another tab.
+  return isListed && !(await readEmployee(pin, uid));
 }
 
 export async function requireAdmin(pin: string, uid: string): Promise<void> {
