@@ -7,7 +7,6 @@ import type { Company } from '@/domain/records/company';
 import type { InvoiceField } from '@/domain/records/invoice';
 import { currencyOfRegion } from '@/domain/regions/regions';
 import { requireInvoiceAccess } from '../invoices/access';
-import { keepNumber } from '../invoices/claimNumber';
 import { admitRecipient, answersTo, quote } from '../outgoing/recipients';
 import { refusal } from '../shared/callers';
 import { collection } from '../shared/firebase';
@@ -34,8 +33,6 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
   const file = await writeInvoice(company, invoice);
   const key = keyOf(company.pin, to, body.sendId, invoice);
   const replyTo = await answersTo(uid);
-  // The invoice may be deleted or moved meanwhile, or stay a draft when the page that asked is closed.
-  await keepNumber(company.pin, invoice);
   await mailDocument({ key, kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
   return toReply(file);
 }

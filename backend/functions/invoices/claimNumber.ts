@@ -11,9 +11,9 @@ import { requireInvoiceAccess } from './access';
 
 /** Of one client. */
 interface Issued {
-  /** The numbers that drafts were given, by invoice. */
+  /** The numbers that were given out, by invoice. The client may hold one whatever has become of its draft. */
   claims?: Record<string, string>;
-  /** Those that the client may hold, whatever becomes of their invoices: of mailed and of deleted ones. */
+  /** Those of deleted invoices. */
   deleted?: string[];
 }
 
@@ -22,7 +22,7 @@ const issuedTo = (pin: string, client: string) => collection<Issued>(`CompanyInv
 /**
  * Gives a stored draft the next number of its client, and the same one at every further try, also when somebody else has
  * sent it meanwhile. Members cannot count the others' invoices, and a draft is stored with its number only after its mail is
- * out: until then it is kept here.
+ * out, which can take long on a bad line.
  */
 export async function claimNumber(body: Fields, uid: string): Promise<{ number: string }> {
   const pin = readKey(body.companyPin, 'companyPin');
@@ -36,7 +36,7 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
   const issued = issuedTo(pin, client);
 
   return firestore.runTransaction(async (transaction) => {
-    const { claims: stored = {}, deleted = [] } = (await transaction.get(issued)).data() ?? {};
+    const { claims = {}, deleted = [] } = (await transaction.get(issued)).data() ?? {};
     const { docs } = await transaction.get(invoices.where('client', '==', client));
     // The rules do not look into the settings, and one malformed invoice must not stop all others.
     const all = docs.map((document) => readStoredInvoice(document.id, document.data()));
@@ -44,21 +44,11 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
     if (own) return { number: numberOf(own) };
 
     const numbered = all.filter((other) => other.id !== id && other.status !== 'draft');
-    // A draft that was moved to another client may be on its way to this one at the moment.
-    const isWaiting = async (draft: string) => {
-      const known = all.find((other) => other.id === draft);
-      if (known) return isDraft(known);
-      const moved = (await transaction.get(invoices.doc(draft))).data();
-      return moved !== undefined && isDraft(readStoredInvoice(draft, moved));
-    };
-    const isKept = await Promise.all(Object.keys(stored).map(isWaiting));
-    const claims = new Map(Object.entries(stored).filter((_, index) => isKept[index]));
-
-    const taken = new Set([...claims.values(), ...numbered.map(numberOf), ...deleted]);
+    const taken = new Set([...Object.values(claims), ...numbered.map(numberOf), ...deleted]);
     let count = numbered.length;
     while (taken.has(invoiceNumberFromClientId(client, count))) count++;
-    const number = claims.get(id) ?? invoiceNumberFromClientId(client, count);
-    transaction.set(issued, { claims: { ...Object.fromEntries(claims), [id]: number }, deleted });
+    const number = claims[id] ?? invoiceNumberFromClientId(client, count);
+    transaction.set(issued, { claims: { ...claims, [id]: number }, deleted });
     return { number };
   });
 }
@@ -66,15 +56,12 @@ export async function claimNumber(body: Fields, uid: string): Promise<{ number: 
 /** A draft has none yet. */
 const NUMBER = /^[\w-]{1,8}-\d{4,9}$/;
 
-/** From now on no other invoice gets the number of this one. */
-export async function keepNumber(pin: string, invoice: Pick<Invoice, 'client' | 'settings'>): Promise<void> {
+/** Earlier releases gave out numbers without a claim. */
+export const invoiceDeleted = onDocumentDeleted('CompanyInvoices/{pin}/Invoices/{id}', async ({ params, data }) => {
+  const invoice = readStoredInvoice(params.id, data?.data() ?? {});
   const number = numberOf(invoice);
-  if (!NUMBER.test(number) || !isKey(invoice.client) || !(await companyStands(pin))) return;
-  await issuedTo(pin, invoice.client).set({ deleted: FieldValue.arrayUnion(number) }, { merge: true });
-}
-
-export const invoiceDeleted = onDocumentDeleted('CompanyInvoices/{pin}/Invoices/{id}', ({ params, data }) =>
-  keepNumber(params.pin, readStoredInvoice(params.id, data?.data() ?? {})),
-);
+  if (!NUMBER.test(number) || !isKey(invoice.client) || !(await companyStands(params.pin))) return;
+  await issuedTo(params.pin, invoice.client).set({ deleted: FieldValue.arrayUnion(number) }, { merge: true });
+});
 
 const numberOf = ({ settings }: Pick<Invoice, 'settings'>): string => getGeneralValue(settings, 'invoiceNumber');

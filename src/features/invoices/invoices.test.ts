@@ -108,7 +108,7 @@ test("a member's invoices count on from those that she cannot read, also when sh
   await expect(claimInvoiceNumber('draft', bobs.pin, 'ruth')).rejects.toThrow('server_error');
 });
 
-test('a draft keeps the number that it was given until it is deleted, and a sent invoice for good', async () => {
+test('no other invoice gets a number that was given out, whatever becomes of its draft', async () => {
   await enterWithClient(own, 'kim');
   const claim = async (id: string) => {
     const invoice = draft(id, 'kim');
@@ -117,17 +117,16 @@ test('a draft keeps the number that it was given until it is deleted, and a sent
   };
   expect([await claim('a'), await claim('b'), await claim('a')]).toEqual(['KIM-0001', 'KIM-0002', 'KIM-0001']);
   await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/a`).delete();
-  expect([await claim('b'), await claim('c')]).toEqual(['KIM-0002', 'KIM-0001']);
-  // Somebody picks another client for it, when it may have been mailed already.
+  expect([await claim('b'), await claim('c')]).toEqual(['KIM-0002', 'KIM-0003']);
   await stored.firestore.doc(`CompanyInvoices/${ann}/Invoices/c`).update({ client: 'ruth' });
-  expect(await claim('e')).toBe('KIM-0003');
+  expect(await claim('e')).toBe('KIM-0004');
 
   const editor = dispatch(editInvoice(draft('out', 'kim')));
   await editor.send();
-  expect(numberOf(editor.getState().invoice)).toBe('KIM-0004');
+  expect(numberOf(editor.getState().invoice)).toBe('KIM-0005');
   await dispatch(deleteInvoice('out'));
   await server.idle();
-  expect(await claim('d')).toBe('KIM-0005');
+  expect(await claim('d')).toBe('KIM-0006');
 });
 
 test.each([
