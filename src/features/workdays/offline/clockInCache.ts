@@ -38,6 +38,7 @@ import { deleteLocalPhoto } from './localPhotos';
 import { findOverruling } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
+import { listenToOtherPages } from './storage';
 import { createWatchers } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
@@ -105,6 +106,11 @@ function createClockInCache() {
   // On a device that several people share, the next one cannot send it.
   beforeSignOut(async () => isConnected && commitOfflineCache());
   hurryConnection();
+  listenToOtherPages(() => {
+    void store.refresh();
+    // That page may be closed before it has sent it.
+    retry ??= setTimeout(prepareAgain, PREPARE_AGAIN_MS);
+  });
 
   /** Sends what waits of a work day. Resolves to how it stands then, or to nothing when nothing was sent. */
   function commit(id: string): Promise<WorkDay[] | undefined> {
@@ -231,7 +237,8 @@ function createClockInCache() {
    */
   async function save(event: ClockEvent, onKept?: () => void): Promise<WorkDay[] | undefined> {
     requireWritable();
-    await loaded;
+    // The event may follow one of another page.
+    await store.refresh();
     const { workDay } = event;
     const offline = workDay.offline || !isConnected;
     // Right after a start the sign-in may not be restored.
