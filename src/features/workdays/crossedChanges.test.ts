@@ -109,7 +109,10 @@ test('without a connection, two pages of one browser keep what is pressed in eit
   await page.workDays.getClockInCache().getCacheAsync();
   for (const app of [eve, page]) goOffline(app.database());
   await press(eve, await press(eve, shift, 'break', '12:00'), 'back', '12:30');
+  const older = [...browser.entries];
   await press(page, shift, 'out', '16:00');
+  // A page that has not heard of it writes over it.
+  for (const [key, text] of older) browser.entries.set(key, text);
   await page.dispatch(page.workDays.updateWorkDay(shift, { notes: [note('here')] }));
   await reconnect();
   goOnline(page.database());

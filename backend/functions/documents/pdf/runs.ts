@@ -22,13 +22,12 @@ const EMOJI = /\p{Extended_Pictographic}|\p{Regional_Indicator}/u;
 /** They only ask for the coloured form of the character before them. */
 const EMOJI_MARKS = /[\uFE0E\uFE0F\u20E3]/g;
 
-/** Signs that none of the fonts has, with what stands for them: currencies, and what comes in with pasted lists. */
+/** Signs that none of the fonts has, with what stands for them. */
 const SPELLED = new Map(
-  ['฿THB ', '৳BDT ', '៛KHR ', '֏AMD ', '●•', '■•', '○•', '◦•', '☐•', '✓√', '✗×', '⌀Ø'].map(([sign, ...text]) => [
-    sign,
-    text.join(''),
-  ]),
+  ['฿THB ', '৳BDT ', '៛KHR ', '֏AMD ', '✓√', '✗×', '✘×', '☒×', '⌀Ø'].map(([sign, ...text]) => [sign, text.join('')]),
 );
+/** The squares, diamonds, stars and arrows of pasted lists. */
+const BULLETS = /[\u25A0-\u25C9\u25CB-\u25FF\u2605\u2606\u2610\u2720-\u274B\u274D-\u2756\u2794-\u27BE]/g;
 
 /** A text without what cannot be drawn in a line. */
 export function toPrintable(text: string): string {
@@ -39,7 +38,8 @@ export function toPrintable(text: string): string {
     .replace(/\p{Bidi_Control}/gu, '')
     .replace(EMOJI_MARKS, '')
     .replace(PILED_MARKS, '$1')
-    .replace(/[^ -~]/g, (sign) => SPELLED.get(sign) ?? sign);
+    .replace(/[^ -~]/g, (sign) => SPELLED.get(sign) ?? sign)
+    .replace(BULLETS, '•');
   return EMOJI.test(printable) ? withoutEmoji(printable) : printable;
 }
 

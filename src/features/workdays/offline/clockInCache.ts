@@ -141,6 +141,8 @@ function createClockInCache() {
         const isLatest = ({ updatedAt }: WorkDay) => store.get()[id]?.updatedAt === updatedAt;
         const answer = await sendWorkDay(edit, sent, () => isLatest(edit.edited), entry.lastTurn);
         if (!answer) continue;
+        // Another page may have gone on with it.
+        await store.refresh();
         saved = answer.saved;
         const overruling = isLatest(answer.edited)
           ? findOverruling({ ...edit, edited: answer.edited }, saved)

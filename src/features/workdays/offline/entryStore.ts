@@ -1,13 +1,17 @@
 import { createQueue } from '@/domain/utils/queue';
 import { notify } from '@/services/reporting/notify';
 import { controlBackgroundTask } from './backgroundTask';
-import { type ClockInEntries, dropEntry, isUnfinished } from './entries';
+import { type ClockInCacheEntry, type ClockInEntries, dropEntry, isUnfinished } from './entries';
 import { readEntries, writeEntries } from './storage';
 
-/** The entries of this device. Pages of the same browser share them: each stores only what it has changed. */
+/**
+ * The entries of this device. Pages of the same browser share them: each stores only what it has changed, and no page's older
+ * version takes the place of an unsent later one.
+ */
 export function createEntryStore(onChange: () => void) {
   let entries: ClockInEntries = {};
-  const unstored = new Set<string>();
+  /** By id: the version that this page knew of what it has changed. */
+  const unstored = new Map<string, number>();
   const queue = createQueue();
 
   const store = {
@@ -15,13 +19,24 @@ export function createEntryStore(onChange: () => void) {
 
     /** Shows at once. Resolves when the device has it. */
     change(next: ClockInEntries): Promise<void> {
-      for (const id of Object.keys({ ...entries, ...next })) if (entries[id] !== next[id]) unstored.add(id);
+      for (const id of Object.keys({ ...entries, ...next })) {
+        if (entries[id] !== next[id]) unstored.set(id, Math.max(versionOf(entries[id]), versionOf(next[id])));
+      }
       show(next);
       return inTurn(write);
     },
 
     /** Takes over what other pages have stored. */
-    refresh: (): Promise<void> => inTurn(async () => show(layUnstored(await readEntries()))),
+    refresh: (): Promise<void> =>
+      inTurn(async () => {
+        const stored = await readEntries();
+        for (const [id, entry] of Object.entries(entries)) {
+          if (entry.offline && stored[id] && versionOf(stored[id]) < versionOf(entry))
+            unstored.set(id, versionOf(entry));
+        }
+        show(layUnstored(stored));
+        await write();
+      }),
   };
   return store;
 
@@ -33,12 +48,12 @@ export function createEntryStore(onChange: () => void) {
   async function write(): Promise<void> {
     if (unstored.size === 0) return;
     const next = layUnstored(await readEntries());
-    const ids = [...unstored];
+    const versions = [...unstored];
     unstored.clear();
     try {
       await writeEntries(next);
     } catch (error) {
-      for (const id of ids) unstored.add(id);
+      for (const [id, version] of versions) unstored.set(id, Math.max(version, unstored.get(id) ?? 0));
       throw error;
     }
     // The device has the events, also where nothing runs in the background.
@@ -46,7 +61,8 @@ export function createEntryStore(onChange: () => void) {
   }
 
   function layUnstored(stored: ClockInEntries): ClockInEntries {
-    return [...unstored].reduce((next, id) => {
+    return [...unstored].reduce((next, [id, version]) => {
+      if (stored[id]?.offline && versionOf(stored[id]) > version) return next;
       const entry = entries[id];
       return entry ? { ...next, [id]: entry } : dropEntry(next, id);
     }, stored);
@@ -57,3 +73,5 @@ export function createEntryStore(onChange: () => void) {
     return queue('storage', work).catch(notify);
   }
 }
+
+const versionOf = (entry: ClockInCacheEntry | undefined) => entry?.updatedAt ?? 0;
