@@ -101,10 +101,17 @@ beforeAll(async () => {
 
 beforeEach(() => void (day = addDays(day, 7)));
 
-test('without a connection, two pages of one browser keep what is pressed in either', async () => {
+/** In the same browser as hers. */
+async function openPage(): Promise<TestApp> {
   const page = await openApp(server, browser);
   await page.dispatch(page.account.login('eve@work.test', 'correct horse'));
   page.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: eve.getState().company.data });
+  onTestFinished(() => goOffline(page.database()));
+  return page;
+}
+
+test('without a connection, two pages of one browser keep what is pressed in either', async () => {
+  const page = await openPage();
   const shift = await press(eve, fresh(), 'in', '08:00');
   await page.workDays.getClockInCache().getCacheAsync();
   for (const app of [eve, page]) goOffline(app.database());
@@ -119,7 +126,22 @@ test('without a connection, two pages of one browser keep what is pressed in eit
   await page.workDays.getClockInCache().commitOfflineCache();
   const workDays = await stored();
   expect([minutes(workDays), workDays[0]?.notes]).toEqual([[450], [note('here')]]);
-  goOffline(page.database());
+});
+
+test('what one page has sent does not wait again because another page still holds it', async () => {
+  const page = await openPage();
+  const shift = await press(eve, fresh(), 'in', '08:00');
+  await page.workDays.getClockInCache().getCacheAsync();
+  for (const app of [eve, page]) goOffline(app.database());
+  // The server keeps its own version, which is older.
+  await boss.dispatch(boss.workDays.updateWorkDay(await open(), { jobId: 'roof' }));
+  await eve.dispatch(eve.workDays.updateWorkDay(shift, { jobId: 'roof' }));
+  await page.workDays.getClockInCache().getCacheAsync();
+  await reconnect();
+  await page.workDays.getClockInCache().getCacheAsync();
+  const entries = Object.values(await eve.workDays.getClockInCache().getCacheAsync());
+  expect(entries.map(({ jobId, offline }) => [jobId, Boolean(offline)])).toEqual([['roof', false]]);
+  await press(eve, entries[0]!, 'out', '16:00');
 });
 
 test('a clock is first not known, then known not to run, also to who asks later', async () => {

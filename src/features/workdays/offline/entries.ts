@@ -44,6 +44,8 @@ interface Flags {
   formerId?: string;
   /** The last write of it from here that got through. */
   lastTurn?: PastTurn;
+  /** The last version from here that was answered. The server's own, which this holds then, can be an older one. */
+  answered?: number;
 }
 
 interface UnlistedBreak extends WorkDayBreak {
@@ -87,6 +89,7 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
     sent: flags.sent,
     formerId: flags.formerId,
     lastTurn: flags.lastTurn,
+    answered: flags.answered,
     unlisted: [...(flags.unlisted ?? []), ...endedUnlisted(opened, edited, updatedAt)],
     unprepared: Boolean(
       flags.unprepared || event.workDay.offline || clockInPhotoLocal || clockOutPhotoLocal || lacksAddress(workDay),
@@ -156,6 +159,7 @@ export function takeAnswer(
     id: kept,
     formerId: kept === id ? flags.formerId : id,
     lastTurn: turn ?? flags.lastTurn,
+    answered: sent.updatedAt,
     clockInPhotoLocal: held.clockInPhotoLocal ?? joined?.clockInPhotoLocal,
     clockOutPhotoLocal: held.clockOutPhotoLocal ?? joined?.clockOutPhotoLocal,
     unprepared: flags.unprepared || joined?.unprepared,
@@ -196,8 +200,8 @@ export function takeTimer(
   const held = next[timer.id];
   // What waits here is laid over the server's record when it is sent.
   if (held && (held.offline || (held.updatedAt ?? 0) >= (timer.updatedAt ?? 0))) return next;
-  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId, lastTurn } = held ?? {};
-  const own = { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId, lastTurn };
+  const { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId, lastTurn, answered } = held ?? {};
+  const own = { clockInPhotoLocal, clockOutPhotoLocal, unprepared, account, formerId, lastTurn, answered };
   return put(next, { ...timer, company: pin, ...own });
 }
 
@@ -266,11 +270,23 @@ const ownOf = ({ id, clockInPhotoLocal, clockOutPhotoLocal }: WorkDay) => ({
 export const isUnfinished = ({ offline, unprepared }: ClockInCacheEntry) => Boolean(offline || unprepared);
 
 function read(entry: ClockInCacheEntry): { workDay: WorkDay; flags: Flags } {
-  const { offline, deleted, account, base, sent, refused, unprepared, unlisted, formerId, lastTurn, ...workDay } =
-    entry;
+  const {
+    offline,
+    deleted,
+    account,
+    base,
+    sent,
+    refused,
+    unprepared,
+    unlisted,
+    formerId,
+    lastTurn,
+    answered,
+    ...workDay
+  } = entry;
   return {
     workDay,
-    flags: { offline, deleted, account, base, sent, refused, unprepared, unlisted, formerId, lastTurn },
+    flags: { offline, deleted, account, base, sent, refused, unprepared, unlisted, formerId, lastTurn, answered },
   };
 }
 

@@ -74,4 +74,4 @@ export function createEntryStore(onChange: () => void) {
   }
 }
 
-const versionOf = (entry: ClockInCacheEntry | undefined) => entry?.updatedAt ?? 0;
+const versionOf = ({ updatedAt = 0, answered = 0 }: Partial<ClockInCacheEntry> = {}) => Math.max(updatedAt, answered);
