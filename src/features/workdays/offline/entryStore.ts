@@ -2,7 +2,7 @@ import { createQueue } from '@/domain/utils/queue';
 import { notify } from '@/services/reporting/notify';
 import { controlBackgroundTask } from './backgroundTask';
 import { type ClockInCacheEntry, type ClockInEntries, dropEntry, isUnfinished } from './entries';
-import { readEntries, writeEntries } from './storage';
+import { changeEntries, readEntries } from './storage';
 
 /**
  * The entries of this device. Pages of the same browser share them: each stores only what it has changed, and no page's older
@@ -47,11 +47,16 @@ export function createEntryStore(onChange: () => void) {
 
   async function write(): Promise<void> {
     if (unstored.size === 0) return;
-    const next = layUnstored(await readEntries());
-    const versions = [...unstored];
-    unstored.clear();
+    let versions: [string, number][] = [];
+    const takeUnstored = (stored: ClockInEntries) => {
+      const next = layUnstored(stored);
+      versions = [...unstored];
+      unstored.clear();
+      return next;
+    };
+    let next: ClockInEntries;
     try {
-      await writeEntries(next);
+      next = await changeEntries(takeUnstored);
     } catch (error) {
       for (const [id, version] of versions) unstored.set(id, Math.max(version, unstored.get(id) ?? 0));
       throw error;
