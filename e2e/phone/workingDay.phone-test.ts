@@ -29,7 +29,8 @@ function atOffice<Stored>(path: string, changes?: object): Stored {
 test('a day on the site arrives whole, though the line fails and the system ends the app in the middle of it', async () => {
   atOffice(`Companies/${OWNER.uid}`, { locationEnabled: true, photoClockIn: true });
   const phone = createPhone(Platform.OS === 'ios' ? 'ios' : 'android');
-  const waiting = (): WorkDay[] => Object.values(JSON.parse(phone.storage.get('OfflineClockIn-Cache') ?? '{}'));
+  const waiting = (): WorkDay[] =>
+    [...phone.storage].flatMap(([key, text]) => (key.startsWith('OfflineClockIn-Cache/') ? JSON.parse(text) : []));
   let app = openApp(phone, system.url);
   await signIn(app);
   await clock(app, 'Add Timesheet', 'Clock In');

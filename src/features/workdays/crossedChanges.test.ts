@@ -102,8 +102,8 @@ beforeAll(async () => {
 beforeEach(() => void (day = addDays(day, 7)));
 
 /** In the same browser as hers. */
-async function openPage(): Promise<TestApp> {
-  const page = await openApp(server, browser);
+async function openPage(device = browser): Promise<TestApp> {
+  const page = await openApp(server, device);
   await page.dispatch(page.account.login('eve@work.test', 'correct horse'));
   page.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: eve.getState().company.data });
   onTestFinished(() => goOffline(page.database()));
@@ -126,6 +126,20 @@ test('without a connection, two pages of one browser keep what is pressed in eit
   await page.workDays.getClockInCache().commitOfflineCache();
   const workDays = await stored();
   expect([minutes(workDays), workDays[0]?.notes]).toEqual([[450], [note('here')]]);
+});
+
+test('a page that has not heard of a clock-in in another one leaves it to be sent', async () => {
+  const worked = await press(eve, await press(eve, fresh(), 'in', '08:00'), 'out', '12:00');
+  // Browsers tell their pages a moment late what the others have stored.
+  const behind = createDevice();
+  const page = await openPage(behind);
+  for (const app of [eve, page]) goOffline(app.database());
+  const shift = await press(eve, fresh(), 'in', '13:00');
+  await page.dispatch(page.workDays.updateWorkDay(worked, { notes: [note('here')] }));
+  for (const [key, text] of behind.entries) browser.entries.set(key, text);
+  await reconnect();
+  await press(eve, shift, 'out', '16:00');
+  expect(minutes(await stored()).sort()).toEqual([180, 240]);
 });
 
 test('what one page has sent does not wait again because another page still holds it', async () => {

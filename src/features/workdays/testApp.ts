@@ -26,16 +26,19 @@ export async function openApp(server: { url: string; firestorePort?: number }, d
   let isEnded = false;
   let end = () => {};
   const ended = new Promise<void>((resolve) => (end = resolve));
+  async function write(work: () => void): Promise<void> {
+    if (isEnded) return never;
+    isEnded = --device.writesLeft === 0;
+    if (!isEnded || device.isLastWriteDone) work();
+    if (!isEnded) return undefined;
+    end();
+    return never;
+  }
   const AsyncStorage = {
+    getAllKeys: async () => (isEnded ? never : [...device.entries.keys()]),
     getItem: async (key: string) => (isEnded ? never : (device.entries.get(key) ?? null)),
-    async setItem(key: string, text: string) {
-      if (isEnded) return never;
-      isEnded = --device.writesLeft === 0;
-      if (!isEnded || device.isLastWriteDone) device.entries.set(key, text);
-      if (!isEnded) return undefined;
-      end();
-      return never;
-    },
+    setItem: (key: string, text: string) => write(() => device.entries.set(key, text)),
+    removeItem: (key: string) => write(() => device.entries.delete(key)),
   };
   vi.resetModules();
   vi.doMock('@react-native-async-storage/async-storage', () => ({ default: AsyncStorage }));

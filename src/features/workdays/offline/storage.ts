@@ -1,7 +1,11 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import type { ClockInEntries } from './entries';
+import type { ClockInCacheEntry, ClockInEntries } from './entries';
 
-const KEY = 'OfflineClockIn-Cache';
+/** Each entry has a key of its own, so that no page of a browser can write over what another one has just added. */
+const PREFIX = 'OfflineClockIn-Cache/';
+
+/** Earlier releases kept all entries under this. */
+const FORMER_KEY = 'OfflineClockIn-Cache';
 
 /** A page that the system has stopped must not hold up the others. */
 const PATIENCE_MS = 2000;
@@ -9,8 +13,9 @@ const PATIENCE_MS = 2000;
 /** Changes what is stored while no other page of the browser does. Phones have one page, and plain HTTP has no locks. */
 export async function changeEntries(change: (stored: ClockInEntries) => ClockInEntries): Promise<ClockInEntries> {
   const work = async () => {
-    const next = change(await readEntries());
-    await AsyncStorage.setItem(KEY, JSON.stringify(next));
+    const stored = await readEntries();
+    const next = change(stored);
+    await write(stored, next);
     return next;
   };
   const locks = globalThis.navigator?.locks as LockManager | undefined;
@@ -18,17 +23,35 @@ export async function changeEntries(change: (stored: ClockInEntries) => ClockInE
   const waiting = new AbortController();
   const patience = setTimeout(() => waiting.abort(), PATIENCE_MS);
   let turn: Promise<ClockInEntries> | undefined;
-  await locks.request(KEY, { signal: waiting.signal }, () => (turn = work())).catch(() => {});
+  await locks.request(PREFIX, { signal: waiting.signal }, () => (turn = work())).catch(() => {});
   clearTimeout(patience);
   return turn ?? work();
 }
 
 export async function readEntries(): Promise<ClockInEntries> {
-  return JSON.parse((await AsyncStorage.getItem(KEY)) ?? '{}');
+  const keys = (await AsyncStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
+  const texts = await Promise.all(keys.map((key) => AsyncStorage.getItem(key)));
+  // What has no text was removed by another page meanwhile.
+  const entries: ClockInCacheEntry[] = texts.flatMap((text) => (text ? JSON.parse(text) : []));
+  const stored = Object.fromEntries(entries.map((entry) => [entry.id, entry]));
+  const former = await AsyncStorage.getItem(FORMER_KEY);
+  if (!former) return stored;
+  const all = { ...JSON.parse(former), ...stored };
+  await write(stored, all);
+  await AsyncStorage.removeItem(FORMER_KEY);
+  return all;
+}
+
+/** A change may move an entry to another id: it must not be gone from the one before it has the other. */
+async function write(stored: ClockInEntries, next: ClockInEntries): Promise<void> {
+  for (const [id, entry] of Object.entries(next)) {
+    if (entry !== stored[id]) await AsyncStorage.setItem(PREFIX + id, JSON.stringify(entry));
+  }
+  for (const id of Object.keys(stored)) if (!next[id]) await AsyncStorage.removeItem(PREFIX + id);
 }
 
 /** Tells when another page of the same browser has stored something. Phones have none. */
 export function listenToOtherPages(listener: () => void): void {
   if (!('addEventListener' in globalThis)) return;
-  globalThis.addEventListener('storage', ({ key }) => key === KEY && listener());
+  globalThis.addEventListener('storage', ({ key }) => key?.startsWith(PREFIX) && listener());
 }
