@@ -16,6 +16,7 @@ import {
   plannerRow,
   pressApart,
   pressInDialog,
+  repeat,
   say,
   setTime,
   shown,
@@ -194,7 +195,8 @@ async function planWeek(page: Page): Promise<void> {
   await press(page, /^Turn off tips$/i);
   await setTime(page, /^Start time/, '7', 'AM');
   await setTime(page, /^End time/, '3', 'PM');
-  for (const name of ['Repeat', /END DATE$/, /March 1,/, 'Close', 'Tuesday', 'Thursday', 'Friday', 'Job']) {
+  await repeat(page);
+  for (const name of [/END DATE$/, /March 1,/, 'Close', 'Tuesday', 'Thursday', 'Friday', 'Job']) {
     await pressInDialog(page, name);
   }
   await press(page, JOB);

@@ -3,7 +3,7 @@ import { expect, vi } from 'vitest';
 import { addDays, addMonths, dayjs, startOfMonth, toDay, weekdayOf } from '@/domain/dates/dates';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
-import { choose, closed, plannerRow, pressInDialog, setTime, topDialog } from './steps';
+import { choose, closed, plannerRow, pressInDialog, repeat, setTime, topDialog } from './steps';
 
 const demo = setUpDemo();
 // Two browsers each.
@@ -73,7 +73,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
     await press(admin, /^Turn off tips$/i);
     await setTime(admin, /^Start time/, '8', 'AM');
     await setTime(admin, /^End time/, '4', 'PM');
-    await pressInDialog(admin, 'Repeat');
+    await repeat(admin);
     await pressInDialog(admin, /END DATE$/);
     await pressInDialog(admin, new RegExp(dayjs(addDays(day, 4)).format('MMMM D,')));
     await pressInDialog(admin, 'Close');

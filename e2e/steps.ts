@@ -12,6 +12,12 @@ export const topDialog = (page: Page) => page.getByRole('dialog').last();
 export const pressInDialog = (page: Page, name: string | RegExp) =>
   topDialog(page).getByRole('button', { name, exact: true }).and(idle(page)).click();
 
+/** In the form of a schedule. The end date comes down from where this is pressed. */
+export async function repeat(page: Page): Promise<void> {
+  await pressInDialog(page, 'Repeat');
+  await rest(page);
+}
+
 /** Waits until no dialog is left. */
 export const closed = (page: Page) => page.getByRole('dialog').first().waitFor({ state: 'detached' });
 
