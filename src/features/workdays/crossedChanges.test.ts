@@ -142,6 +142,19 @@ test('a page that has not heard of a clock-in in another one leaves it to be sen
   expect(minutes(await stored()).sort()).toEqual([180, 240]);
 });
 
+test('a clock-out is sent that was kept by an earlier release, under one key for all', async () => {
+  const device = createDevice();
+  const before = await openPage(device);
+  goOffline(before.database());
+  const shift = await press(before, fresh(), 'in', '08:00');
+  const [[key, running] = ['', '']] = device.entries;
+  await press(before, shift, 'out', '16:00');
+  device.entries.set('OfflineClockIn-Cache', `{"${shift.id}":${device.entries.get(key)}}`).set(key, running);
+  const after = await openPage(device);
+  await soon(async () => expect(await after.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  expect(minutes(await stored())).toEqual([480]);
+});
+
 test('what one page has sent does not wait again because another page still holds it', async () => {
   const page = await openPage();
   const shift = await press(eve, fresh(), 'in', '08:00');

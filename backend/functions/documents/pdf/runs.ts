@@ -26,8 +26,9 @@ const EMOJI_MARKS = /[\uFE0E\uFE0F\u20E3]/g;
 const SPELLED = new Map(
   ['฿THB ', '৳BDT ', '៛KHR ', '֏AMD ', '✓√', '✗×', '✘×', '☒×', '⌀Ø'].map(([sign, ...text]) => [sign, text.join('')]),
 );
-/** The squares, diamonds, stars and arrows of pasted lists. */
-const BULLETS = /[\u25A0-\u25C9\u25CB-\u25FF\u2605\u2606\u2610\u2720-\u274B\u274D-\u2756\u2794-\u27BE]/g;
+/** The squares, diamonds, stars and arrows of pasted lists, three of them as word processors name them. */
+const BULLETS =
+  /[\uF0A7\uF0B7\uF0D8\u25A0-\u25C9\u25CB-\u25FF\u2605\u2606\u2610\u2720-\u274B\u274D-\u2756\u2794-\u27BE]/g;
 
 /** A text without what cannot be drawn in a line. */
 export function toPrintable(text: string): string {
@@ -38,9 +39,15 @@ export function toPrintable(text: string): string {
     .replace(/\p{Bidi_Control}/gu, '')
     .replace(EMOJI_MARKS, '')
     .replace(PILED_MARKS, '$1')
-    .replace(/[^ -~]/g, (sign) => SPELLED.get(sign) ?? sign)
+    .replace(/[^ -~]/gu, spell)
     .replace(BULLETS, '•');
   return EMOJI.test(printable) ? withoutEmoji(printable) : printable;
+}
+
+/** Units of one sign, and letters of another width or style, are written as usual. Raised digits would become part of a number. */
+function spell(sign: string): string {
+  const isKept = /[\p{No}\p{M}]/u.test(sign) || findFace(sign, 'regular');
+  return SPELLED.get(sign) ?? (isKept ? sign : sign.normalize('NFKC'));
 }
 
 /** Beside words they are decoration. Alone they stay, so that the cell is not empty. */

@@ -269,6 +269,10 @@ const ownOf = ({ id, clockInPhotoLocal, clockOutPhotoLocal }: WorkDay) => ({
 
 export const isUnfinished = ({ offline, unprepared }: ClockInCacheEntry) => Boolean(offline || unprepared);
 
+/** Later ones are higher. */
+export const versionOf = ({ updatedAt = 0, answered = 0 }: Partial<ClockInCacheEntry> = {}) =>
+  Math.max(updatedAt, answered);
+
 function read(entry: ClockInCacheEntry): { workDay: WorkDay; flags: Flags } {
   const {
     offline,

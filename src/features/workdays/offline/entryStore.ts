@@ -1,7 +1,7 @@
 import { createQueue } from '@/domain/utils/queue';
 import { notify } from '@/services/reporting/notify';
 import { controlBackgroundTask } from './backgroundTask';
-import { type ClockInCacheEntry, type ClockInEntries, dropEntry, isUnfinished } from './entries';
+import { type ClockInEntries, dropEntry, isUnfinished, versionOf } from './entries';
 import { changeEntries, readEntries } from './storage';
 
 /**
@@ -78,5 +78,3 @@ export function createEntryStore(onChange: () => void) {
     return queue('storage', work).catch(notify);
   }
 }
-
-const versionOf = ({ updatedAt = 0, answered = 0 }: Partial<ClockInCacheEntry> = {}) => Math.max(updatedAt, answered);

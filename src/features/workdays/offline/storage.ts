@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import type { ClockInCacheEntry, ClockInEntries } from './entries';
+import { type ClockInCacheEntry, type ClockInEntries, versionOf } from './entries';
 
 /** Each entry has a key of its own, so that no page of a browser can write over what another one has just added. */
 const PREFIX = 'OfflineClockIn-Cache/';
@@ -35,8 +35,15 @@ export async function readEntries(): Promise<ClockInEntries> {
   const entries: ClockInCacheEntry[] = texts.flatMap((text) => (text ? JSON.parse(text) : []));
   const stored = Object.fromEntries(entries.map((entry) => [entry.id, entry]));
   const former = await AsyncStorage.getItem(FORMER_KEY);
-  if (!former) return stored;
-  const all = { ...JSON.parse(former), ...stored };
+  return former ? takeFormer(stored, JSON.parse(former)) : stored;
+}
+
+/** A page that has been open since before the update goes on storing there. */
+async function takeFormer(stored: ClockInEntries, former: ClockInEntries): Promise<ClockInEntries> {
+  const isNew = (entry: ClockInCacheEntry) =>
+    !stored[entry.id] || (entry.offline && versionOf(entry) > versionOf(stored[entry.id]));
+  const taken = Object.values(former).filter(isNew);
+  const all = { ...stored, ...Object.fromEntries(taken.map((entry) => [entry.id, entry])) };
   await write(stored, all);
   await AsyncStorage.removeItem(FORMER_KEY);
   return all;
@@ -53,5 +60,5 @@ async function write(stored: ClockInEntries, next: ClockInEntries): Promise<void
 /** Tells when another page of the same browser has stored something. Phones have none. */
 export function listenToOtherPages(listener: () => void): void {
   if (!('addEventListener' in globalThis)) return;
-  globalThis.addEventListener('storage', ({ key }) => key?.startsWith(PREFIX) && listener());
+  globalThis.addEventListener('storage', ({ key }) => key?.startsWith(FORMER_KEY) && listener());
 }
