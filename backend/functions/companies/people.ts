@@ -20,6 +20,13 @@ export async function loadPeople(pin: string): Promise<People | null> {
   return { company: { ...company, ownerWage: wages?.[company.owner] }, employees: Object.fromEntries(paid) };
 }
 
+export const withoutWages = ({ company, employees }: People): People => ({
+  company: { ...company, ownerWage: undefined },
+  employees: Object.fromEntries(
+    Object.entries(employees).map(([uid, person]) => [uid, { ...person, wage: undefined }]),
+  ),
+});
+
 /** Brings the address of an account to its companies: a link in an e-mail changes it where nobody is signed in. */
 export async function shareAddress(uid: string, email: string): Promise<void> {
   const pins = Object.keys((await readCompanies(uid))?.pins ?? {});

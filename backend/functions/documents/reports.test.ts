@@ -114,7 +114,7 @@ test.each([
   ['a person, whatever role is chosen,', { employeeIds: [ann.uid], roleId: 'office' }, { employee: ann.uid }],
   ['a role', { roleId: 'crew' }, { role: 'crew' }],
 ])('both files of %s have the totals of the planner', async (_, filter, scope) => {
-  const totals = await calculateTotals({ ...march, role: null, job: null, employee: null, ...scope });
+  const { totals } = (await calculateTotals({ ...march, role: null, job: null, employee: null, ...scope })) ?? {};
   const { regularDuration, overtimeDuration, statWorkedDuration, timeOffPaidDuration, duration } = totals ?? {};
   const hours = [regularDuration, overtimeDuration, statWorkedDuration, timeOffPaidDuration, duration];
   const expected = [

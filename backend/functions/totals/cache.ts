@@ -64,7 +64,6 @@ const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([
   const calculatedAt = Date.now();
   const result = await calculateTotals(request);
   if (!result) return;
-  const stored = compactTotals(result);
   const { asked, totals, hours } = documentsOf(request.companyPin, buildWorkDayTotalsCacheHash(request));
   await firestore.runTransaction(async (transaction) => {
     const current = (await transaction.get(asked)).data();
@@ -73,8 +72,8 @@ const writeTotals = inTurns<TotalsRequest>(buildWorkDayTotalsCacheHash, async ([
     // Another process may have begun later and been faster. What lies ahead is from a clock that was wrong.
     const { calculatedAt: other = 0 } = current;
     if (other > calculatedAt && other <= Date.now()) return;
-    transaction.set(totals, stored);
-    transaction.set(hours, withoutCosts(stored));
+    transaction.set(totals, compactTotals(result.totals));
+    transaction.set(hours, withoutCosts(compactTotals(result.hours)));
     transaction.update(asked, { calculatedAt });
   });
 });

@@ -6,7 +6,7 @@ import type { WorkDayTask } from '@/domain/records/task';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
-import { loadPeople } from '../companies/people';
+import { loadPeople, withoutWages } from '../companies/people';
 import { readLeave } from '../days/leaveMarks';
 import { readWorkDaysOf } from '../days/workDayMarks';
 import { collection } from '../shared/firebase';
@@ -23,8 +23,14 @@ export interface TotalsRequest {
   employee: string | null;
 }
 
+interface RangeTotals {
+  totals: TotalsData;
+  /** As if nobody earned anything, for admins who must not see wages. */
+  hours: TotalsData;
+}
+
 /** Nothing when the company is gone. */
-export async function calculateTotals(request: TotalsRequest): Promise<TotalsData | null> {
+export async function calculateTotals(request: TotalsRequest): Promise<RangeTotals | null> {
   const { companyPin: pin, start, end, role, job, employee } = request;
   const range = { start, end };
   const [people, workDays, payRecords] = await Promise.all([
@@ -34,16 +40,18 @@ export async function calculateTotals(request: TotalsRequest): Promise<TotalsDat
     readPayRecords(pin, range, Boolean(job)),
   ]);
   if (!people) return null;
-  const totals = calculateReadable({
+  const input = {
     ...people,
     ...payRecords,
     data: workDays.filter(({ queryDate }) => queryDate >= start),
     startOfWeekData: workDays.filter(({ queryDate }) => queryDate < start),
     roleId: role,
     employeeIds: employee ? [employee] : null,
-  });
+  };
+  const totals = calculateReadable(input);
   logUnreadable(pin, totals.unreadable);
-  return totals;
+  // To take out the amounts would not do: wages decide the order of the rates, and whether a sum can be worked out.
+  return { totals, hours: calculateReadable({ ...input, ...withoutWages(people) }) };
 }
 
 /** What bears on the pay of a range besides its work days. Holidays off and leave belong to no job. */

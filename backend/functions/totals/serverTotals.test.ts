@@ -145,7 +145,7 @@ test('totals at which nobody looks any more go, and those of a closed company do
 });
 
 test('admins who must not see wages get hours without any trace of them', async () => {
-  const { owner, ann, ask, stored } = await prepare();
+  const { owner, ann, pin, ask, stored } = await prepare();
   await ask();
   const hours = await stored('WorkDayHours');
   expect(hours).toMatchObject({ duration: 20 * HOUR_MS, overtimeDuration: 12 * HOUR_MS });
@@ -157,6 +157,10 @@ test('admins who must not see wages get hours without any trace of them', async 
     }),
   });
   expect(JSON.stringify(hours)).not.toMatch(/Cost|"(20|50|40|100)"|wageNotSet/);
+  // An amount without end, and another order of the rates.
+  await database.ref(`Wages/${pin}`).update({ [ann.uid]: '9e999', [pin]: '10' });
+  await vi.waitFor(async () => expect((await stored())?.unreadable).toEqual(['ann']), 4_000);
+  expect(await stored('WorkDayHours')).toEqual(hours);
   await Promise.all([owner.close(), ann.close()]);
 });
 
