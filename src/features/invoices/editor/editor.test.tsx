@@ -73,14 +73,25 @@ test('a subtotal is kept in whole cents, so that the printed lines add up', () =
   expect(onSave).toHaveBeenCalledWith({ ...lineItem, subtotal: '0.13' });
 });
 
-test("a colleague's price that arrives while a line is open stays when only the text is changed", () => {
+const openEditor = (subtotal: string) => {
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={createStore()}>{children}</Provider>;
   const start = {
-    invoiceData: invoiceFor('500'),
+    invoiceData: invoiceFor(subtotal),
     invoiceSettings: DEFAULT_INVOICE_SETTINGS,
     invoiceSettingsUpdated: vi.fn(),
   };
-  const { result } = renderHook(() => useInvoiceEditor(start), { wrapper });
+  return renderHook(() => useInvoiceEditor(start), { wrapper });
+};
+
+test('an invoice that is left and opened again at once shows the change that is still being stored', () => {
+  const { result, unmount } = openEditor('500');
+  act(() => result.current.editing.change(() => ({ lineItems: [] })));
+  unmount();
+  expect(openEditor('500').result.current.invoice.lineItems).toEqual([]);
+});
+
+test("a colleague's price that arrives while a line is open stays when only the text is changed", () => {
+  const { result } = openEditor('500');
   const [opened] = result.current.invoice.lineItems ?? [];
   act(() => {
     result.current.editing.change(() => ({ lineItems: invoiceFor('650').lineItems }));

@@ -7,7 +7,7 @@ import { generateUid } from '@/domain/utils/ids';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
 import type { OpenForms } from '../fields/EditableFields';
-import { editInvoice } from '../operations/editInvoice';
+import { editInvoice, findUnfinished } from '../operations/editInvoice';
 import type { RememberedSettings } from '../operations/settings';
 import type { ManageInvoiceProps } from './ManageInvoice';
 
@@ -25,8 +25,10 @@ export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, in
   const dispatch = useAppDispatch();
   const clients = useAppSelector(getClients);
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
-  const [editing] = useState(() =>
-    dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient), Boolean(invoiceData))),
+  const [editing] = useState(
+    () =>
+      (invoiceData && findUnfinished(invoiceData.id)) ??
+      dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient), Boolean(invoiceData))),
   );
   const { invoice, isStored, problem, clientChanges, review } = useSyncExternalStore(
     editing.subscribe,

@@ -41,6 +41,12 @@ interface Editing {
 
 export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 
+/** By id: those of which something is still on its way to the server. */
+const unfinished = new Map<string, InvoiceEditing>();
+
+/** What was just changed is missing from the lists for a moment. Whoever opens such an invoice again goes on with it here. */
+export const findUnfinished = (id: string): InvoiceEditing | undefined => unfinished.get(id);
+
 /** An invoice while it is edited. It lives outside of React, because a send goes on when its screen is left. */
 export function editInvoice(opened: Invoice, isStored = false) {
   return ((dispatch, getState) => {
@@ -60,6 +66,18 @@ export function editInvoice(opened: Invoice, isStored = false) {
     /** What has gone out and is yet to be stored as such. */
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
 
+    let tasks = 0;
+    async function finish<Result>(task: Promise<Result>): Promise<Result> {
+      tasks++;
+      unfinished.set(opened.id, editing);
+      try {
+        return await task;
+      } finally {
+        tasks--;
+        if (tasks === 0) unfinished.delete(opened.id);
+      }
+    }
+
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
       for (const listener of listeners) listener();
@@ -71,13 +89,15 @@ export function editInvoice(opened: Invoice, isStored = false) {
      * goes into the next.
      */
     function save(): Promise<Invoice> {
-      waiting ??= writing
-        .catch(() => {})
-        .then(() => {
-          waiting = undefined;
-          writing = write(held.invoice);
-          return writing;
-        });
+      waiting ??= finish(
+        writing
+          .catch(() => {})
+          .then(() => {
+            waiting = undefined;
+            writing = write(held.invoice);
+            return writing;
+          }),
+      );
       return waiting;
     }
     /** Its failure shows as the `problem`. */
@@ -118,24 +138,50 @@ export function editInvoice(opened: Invoice, isStored = false) {
       // The server mails only to the address that it finds in the record.
       await saveClient(invoice.client);
       const invoiceNumber = isDraft(invoice) ? await claimInvoiceNumber(invoice.id, pin, invoice.client) : undefined;
-      const finish = (draft: Invoice): Invoice => ({
+      const asIssued = (draft: Invoice): Invoice => ({
         ...withNumber(draft, invoiceNumber),
         status: review.emailToClient ? 'sent' : 'saved',
         // Without a mail it stays as it is: somebody else may be mailing it.
         ...(review.emailToClient && { mailCount: mailCount + 1 }),
       });
       const file = await (review.emailToClient
-        ? sendInvoice(finish(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
-        : downloadInvoice(finish(invoice), pin));
-      issued = { invoice: finish(invoice), file, emailToClient: review.emailToClient, email };
+        ? sendInvoice(asIssued(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
+        : downloadInvoice(asIssued(invoice), pin));
+      issued = { invoice: asIssued(invoice), file, emailToClient: review.emailToClient, email };
       // Edits made meanwhile stay, but it has gone to this client, whoever picked another one.
       const { client } = invoice;
       const { clientDetails } = (held.invoice.client === client ? held.invoice : invoice).settings;
-      hold({ invoice: finish({ ...held.invoice, client, settings: { ...held.invoice.settings, clientDetails } }) });
+      hold({ invoice: asIssued({ ...held.invoice, client, settings: { ...held.invoice.settings, clientDetails } }) });
       setReview({ file });
     }
 
-    return {
+    /** Sends or saves it with its number, exactly as it was asked about. A second try never repeats a mail that went out. */
+    async function send(): Promise<void> {
+      const { invoice: asked, review } = held;
+      if (review.state === 'loading') return;
+      // Nobody was asked about what it has become.
+      if (review.state === 'error' && review.isEdited) return setReview({ state: 'idle' });
+      const email = emailOf(asked.client);
+      const isIssued =
+        issued?.emailToClient === review.emailToClient && issued.email === email && !differ(issued.invoice, asked);
+      const file = isIssued ? issued?.file : undefined;
+      setReview({ state: 'loading', email, file, news: undefined, isEdited: false });
+      try {
+        if (!isIssued) {
+          await save();
+          if (held.review.news) return setReview({ state: 'idle' });
+          await issue(asked);
+        }
+        await save();
+        issued = undefined;
+      } catch (error) {
+        return setReview({ state: 'error', reason: askedForProof(error)?.message });
+      }
+      setReview({ state: 'success' });
+      void trackAmplitude(AmplitudeEvents.add_invoice, { method: held.review.emailToClient ? 'send' : 'save' });
+    }
+
+    const editing = {
       getState: () => held,
       subscribe(listener: () => void) {
         listeners.add(listener);
@@ -167,37 +213,14 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
       setEmailToClient: (emailToClient: boolean) => setReview({ emailToClient }),
 
-      /** Sends or saves it with its number, exactly as it was asked about. A second try never repeats a mail that went out. */
-      async send(): Promise<void> {
-        const { invoice: asked, review } = held;
-        if (review.state === 'loading') return;
-        // Nobody was asked about what it has become.
-        if (review.state === 'error' && review.isEdited) return setReview({ state: 'idle' });
-        const email = emailOf(asked.client);
-        const isIssued =
-          issued?.emailToClient === review.emailToClient && issued.email === email && !differ(issued.invoice, asked);
-        const file = isIssued ? issued?.file : undefined;
-        setReview({ state: 'loading', email, file, news: undefined, isEdited: false });
-        try {
-          if (!isIssued) {
-            await save();
-            if (held.review.news) return setReview({ state: 'idle' });
-            await issue(asked);
-          }
-          await save();
-          issued = undefined;
-        } catch (error) {
-          return setReview({ state: 'error', reason: askedForProof(error)?.message });
-        }
-        setReview({ state: 'success' });
-        void trackAmplitude(AmplitudeEvents.add_invoice, { method: held.review.emailToClient ? 'send' : 'save' });
-      },
+      send: () => finish(send()),
 
       /** A send that is running goes on, and shows when the review is opened again. */
       closeReview(): void {
         if (held.review.state !== 'loading') setReview({ state: 'idle', file: undefined, news: undefined });
       },
     };
+    return editing;
   }) satisfies AppThunk<unknown>;
 }
 
