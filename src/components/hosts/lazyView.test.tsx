@@ -5,23 +5,8 @@ import { ErrorBoundary } from '../screen/ErrorBoundary';
 import { fetchRemainingViews, lazyView } from './lazyView';
 import { Text } from '../text/Text';
 
-test('a view that could not be fetched is fetched anew when somebody tries again, and when the line is back', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  const load = vi.fn(async () => ({ Day: () => <Text>Monday</Text> }));
-  load.mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'));
-  const Day = lazyView(load, 'Day');
-  render(
-    <ErrorBoundary>
-      <Suspense>
-        <Day />
-      </Suspense>
-    </ErrorBoundary>,
-  );
-  fireEvent.click(await screen.findByRole('button', { name: 'Try Again' }));
-  await screen.findByRole('button', { name: 'Try Again' });
-  fireEvent(window, new Event('online'));
-  await screen.findByText('Monday');
-});
+const restartApp = vi.hoisted(() => vi.fn(async () => {}));
+vi.mock('@/services/device/restart', () => ({ restartApp }));
 
 test('a view that was fetched ahead renders without its fallback', async () => {
   const Day = lazyView(async () => ({ Day: () => <Text>Tuesday</Text> }), 'Day');
@@ -32,4 +17,19 @@ test('a view that was fetched ahead renders without its fallback', async () => {
     </Suspense>,
   );
   screen.getByText('Tuesday');
+});
+
+test('after a view could not be fetched, the app starts anew when somebody tries again, and when the line is back', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const Day = lazyView(() => Promise.reject<{ Day: () => null }>(new Error('offline')), 'Day');
+  render(
+    <ErrorBoundary>
+      <Suspense>
+        <Day />
+      </Suspense>
+    </ErrorBoundary>,
+  );
+  fireEvent.click(await screen.findByRole('button', { name: 'Try Again' }));
+  fireEvent(window, new Event('online'));
+  expect(restartApp).toHaveBeenCalledTimes(2);
 });

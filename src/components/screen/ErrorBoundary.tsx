@@ -2,11 +2,12 @@ import { hideAsync } from 'expo-splash-screen';
 import { Component, type ErrorInfo, type ReactNode, useEffect, useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { ErrorIllustration } from '@/components/icons/illustrations/ErrorIllustration';
+import { restartApp } from '@/services/device/restart';
 import { startCrashReporter, withCrashReporter } from '@/services/reporting/crashReporter';
 import { notify } from '@/services/reporting/notify';
 import { setCrashReporter } from '@/store/crashReports';
 import { AppButton } from '../buttons/AppButton';
-import { forgetFailedViews } from '../hosts/lazyView';
+import { hasFailedView } from '../hosts/lazyView';
 import { ScrollView } from '../scrolling/ScrollView';
 import { Text } from '../text/Text';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from '../theme';
@@ -31,8 +32,8 @@ export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed:
   }
 
   private readonly retry = (): void => {
-    forgetFailedViews();
-    this.setState({ failed: false });
+    if (hasFailedView()) void restartApp();
+    else this.setState({ failed: false });
   };
 }
 
