@@ -15,6 +15,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients, getCompany, getEmployees, getInvoices, hasInvoicesAccess } from '@/store/selectors';
 import { CreateInvoice } from '../editor/CreateInvoice';
 import { loadInvoices } from '../listeners/invoices';
+import { findUnfinished } from '../operations/editInvoice';
 import { openInvoiceSettings, type RememberedSettings } from '../operations/settings';
 
 export function CreateInvoiceScreen() {
@@ -87,10 +88,14 @@ function useInvoiceSettings(): RememberedSettings | undefined {
 function useStart(id: string | undefined, clientId = '') {
   const dispatch = useAppDispatch();
   const { pin } = useAppSelector(getCompany);
-  const invoice = useAppSelector((state) => (id ? getInvoices(state).get(id) : undefined));
+  // What is asked for now may lack the changes that are on their way.
+  const [unfinished] = useState(() => (id ? findUnfinished(id) : undefined));
+  const stored = useAppSelector((state) => (id ? getInvoices(state).get(id) : undefined));
+  const invoice = unfinished?.getState().invoice ?? stored;
   const listed = useAppSelector((state) => getClients(state)[clientId]);
   const [client, setClient] = useState(listed);
   const [status, setStatus] = useState<'loading' | 'failed' | 'ready'>(() => {
+    if (unfinished) return 'ready';
     // Without the list's listener the store may hold an older version, which the editor would write back.
     const isHeld = id ? invoice && getListenersManager().listenerExists(ListenerIds.INVOICES) : !clientId || listed;
     return isHeld ? 'ready' : 'loading';
