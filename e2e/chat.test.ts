@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import type { Locator, Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
 import { expectAccessible } from './accessibility';
-import { createCompany, DESKTOP, PHONE, press, setUpDemo } from './demo';
+import { createCompany, DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
 import { closeByBack, say } from './steps';
 
 // Three browsers at once.
@@ -245,3 +245,24 @@ function scrollUp(element: Element): void {
   while (list.scrollHeight - list.clientHeight < 50 && list.parentElement) list = list.parentElement;
   list.scrollTop = list.scrollHeight - list.clientHeight - 80;
 }
+
+test('without a connection, the next person at a browser cannot go back to a conversation of the last one', async () => {
+  const page = await demo.enter('olivia');
+  await page.goto('/chat?chat=demo-olivia-marcus');
+  await message(page, 'Yes, if the skylights for the gym come').waitFor();
+  await page.goto('/settings');
+  await press(page, 'Logout');
+  await press(page, 'Yes');
+  await page.waitForURL('**/login');
+  await signIn(page, 'ben');
+
+  await page.context().setOffline(true);
+  await page.evaluate(() => {
+    history.pushState(null, '', '/chat?chat=demo-olivia-marcus');
+    dispatchEvent(new PopStateEvent('popstate', { state: null }));
+  });
+  await page.getByText('No Internet Connection').first().waitFor();
+  // What the device holds is there by now.
+  await page.waitForTimeout(3000);
+  expect(await page.getByText('skylights for the gym').count()).toBe(0);
+});
