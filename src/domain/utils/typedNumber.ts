@@ -6,9 +6,12 @@ const GROUPING_COMMA = /,(?=\d{2,3},|\d{3}(?!\d))/g;
 /** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
 const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
 
-/** Arabic digits as Latin ones, without the sign that Arabic writes between thousands only. */
+/** Stands between thousands only, as in "1 200" and "1’200". */
+const GROUPING_SPACE = /(\d)[\s'’٬]+(?=\d|$)/g;
+
+/** Arabic digits as Latin ones, without the signs that stand between thousands only. */
 export const toLatinDigits = (typed: string): string =>
-  typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf)).replaceAll('٬', '');
+  typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf)).replace(GROUPING_SPACE, '$1');
 
 /**
  * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only
