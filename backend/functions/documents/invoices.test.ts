@@ -115,7 +115,7 @@ test.each([
   ['words and numbers keep their order in Arabic', 'عمر (حداد) 12', 'rtl', ['12', ' ', '(', 'حداد', ')', ' ', 'عمر']],
   ['Arabic digits are not turned round', 'رقم ١٢', 'rtl', ['١', '٢', ' ', 'رقم']],
   ['what no font has is marked', 'A山\u202e ฿5', 'ltr', ['A', '\uFFFD', ' THB 5']],
-  ['emoji beside words are left out', '🛠️ Zoë 👩‍🔧 Ltd ©️ 1️⃣', 'ltr', ['Zoë Ltd © 1']],
+  ['emoji beside words are left out', '㊗️ 🛠️ Zoë 👩‍🔧 Ltd ©️ 1️⃣', 'ltr', ['Zoë Ltd © 1']],
   ['signs of pasted lists have others in their place', '● ✓ Roof ➢ ✗ ⌀ 20 \uF0B7', 'ltr', ['• √ Roof • × Ø 20 •']],
   ['units of one sign are spelled', '２０ ㎡ of slate，𝗯𝗹𝘂𝗲', 'ltr', ['20 m2 of slate,blue']],
 ] as const)('%s', (_, line, direction, runs) => {

@@ -2,7 +2,7 @@ import { type ComponentType, createElement, type FunctionComponent, lazy, useSta
 import { lazyLoadModule } from '@/domain/platform/modules';
 
 const unfetched = new Set<() => Promise<unknown>>();
-let hasFailed = false;
+const failed = new Set<() => void>();
 
 /** A component that is fetched when it is drawn first. */
 export function lazyView<Name extends string, Props extends object>(
@@ -16,14 +16,16 @@ export function lazyView<Name extends string, Props extends object>(
     return { default: fetched };
   };
   const fetchAhead = () => load(loader);
-  const view = lazy<ComponentType<Props>>(async () => {
-    try {
-      return await load(() => lazyLoadModule(loader));
-    } catch (error) {
-      hasFailed = true;
-      throw error;
-    }
-  });
+  const create = () =>
+    lazy<ComponentType<Props>>(async () => {
+      try {
+        return await load(() => lazyLoadModule(loader));
+      } catch (error) {
+        failed.add(() => (view = create()));
+        throw error;
+      }
+    });
+  let view = create();
   unfetched.add(fetchAhead);
   return function LazyView(props) {
     // A lazy view suspends even when its code is there, and React then keeps the fallback for 300 ms.
@@ -32,8 +34,14 @@ export function lazyView<Name extends string, Props extends object>(
   };
 }
 
-/** React keeps a failed view for good, and so do browsers the file that they could not fetch: only a new start helps. */
-export const hasFailedView = (): boolean => hasFailed;
+/** Browsers keep the answer for a file that they could not fetch, at least some of them: there, only a new page helps. */
+export const hasFailedView = (): boolean => failed.size > 0;
+
+/** React keeps a failed view for good; after this, those are fetched anew when they are drawn. */
+export function forgetFailedViews(): void {
+  for (const forget of failed) forget();
+  failed.clear();
+}
 
 /** Fetches what has not been drawn yet, one after the other, so that it is there when the connection is not. */
 export async function fetchRemainingViews(): Promise<void> {

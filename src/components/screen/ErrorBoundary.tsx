@@ -7,7 +7,7 @@ import { startCrashReporter, withCrashReporter } from '@/services/reporting/cras
 import { notify } from '@/services/reporting/notify';
 import { setCrashReporter } from '@/store/crashReports';
 import { AppButton } from '../buttons/AppButton';
-import { hasFailedView } from '../hosts/lazyView';
+import { forgetFailedViews, hasFailedView } from '../hosts/lazyView';
 import { ScrollView } from '../scrolling/ScrollView';
 import { Text } from '../text/Text';
 import { AppTheme, colors, DEVICE_WIDTH, spacing } from '../theme';
@@ -28,12 +28,18 @@ export class ErrorBoundary extends Component<{ children?: ReactNode }, { failed:
 
   override render(): ReactNode {
     if (!this.state.failed) return this.props.children;
-    return <ErrorView onRetry={this.retry} />;
+    return <ErrorView onRetry={this.retry} onOnline={this.drawAgain} />;
   }
 
   private readonly retry = (): void => {
-    if (hasFailedView()) void restartApp();
-    else this.setState({ failed: false });
+    // Without a connection, the browser would lose the rest of the app too.
+    if (hasFailedView() && globalThis.navigator?.onLine) void restartApp();
+    else this.drawAgain();
+  };
+
+  private readonly drawAgain = (): void => {
+    forgetFailedViews();
+    this.setState({ failed: false });
   };
 }
 
@@ -48,14 +54,14 @@ function report(error: unknown, { componentStack }: ErrorInfo): void {
 }
 
 /** In English only: the translations may be what failed. */
-function ErrorView({ onRetry }: { onRetry: () => void }) {
+function ErrorView({ onRetry, onOnline }: { onRetry: () => void; onOnline: () => void }) {
   // What fails while the app starts would stay behind the phone's splash screen.
   useEffect(() => void hideAsync().catch(() => undefined), []);
   // In a browser, the page may only have lacked a connection to be fetched over, which can be back at once.
   useLayoutEffect(() => {
-    globalThis.addEventListener?.('online', onRetry);
-    return () => globalThis.removeEventListener?.('online', onRetry);
-  }, [onRetry]);
+    globalThis.addEventListener?.('online', onOnline);
+    return () => globalThis.removeEventListener?.('online', onOnline);
+  }, [onOnline]);
   return (
     <ScrollView style={styles.page} contentContainerStyle={styles.content}>
       <Text role="alert" style={[AppTheme.titleExtraLarge, AppTheme.centerText]}>

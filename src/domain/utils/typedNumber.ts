@@ -6,12 +6,15 @@ const GROUPING_COMMA = /,(?=\d{2,3},|\d{3}(?!\d))/g;
 /** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
 const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
 
-/** Stands between thousands only, as in "1 200" and "1’200". */
-const GROUPING_SPACE = /(\d)[\s'’٬]+(?=\d|$)/g;
+/** As in "1 200" and "1’200", not in "7 30". */
+const GROUPING_SPACE = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 
 /** Arabic digits as Latin ones, without the signs that stand between thousands only. */
 export const toLatinDigits = (typed: string): string =>
-  typed.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf)).replace(GROUPING_SPACE, '$1');
+  typed
+    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf))
+    .replaceAll('٬', '')
+    .replace(GROUPING_SPACE, '$1');
 
 /**
  * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only

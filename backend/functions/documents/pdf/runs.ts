@@ -46,7 +46,7 @@ export function toPrintable(text: string): string {
 
 /** Units of one sign, and letters of another width or style, are written as usual. Raised digits would become part of a number. */
 function spell(sign: string): string {
-  const isKept = /[\p{No}\p{M}]/u.test(sign) || findFace(sign, 'regular');
+  const isKept = /[\p{No}\p{M}\p{Extended_Pictographic}]/u.test(sign) || findFace(sign, 'regular');
   return SPELLED.get(sign) ?? (isKept ? sign : sign.normalize('NFKC'));
 }
 

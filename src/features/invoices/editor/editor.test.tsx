@@ -13,7 +13,7 @@ import en from '@/i18n/tables/en.json';
 import { createStore } from '@/store/createStore';
 import type { OpenForms } from '../fields/EditableFields';
 import { LineItemEditModal } from '../lineItems/LineItemEditModal';
-import type { InvoiceEditing } from '../operations/editInvoice';
+import { findUnfinished, type InvoiceEditing } from '../operations/editInvoice';
 import { CreateInvoice } from './CreateInvoice';
 import { InvoicePreview } from './InvoicePreview';
 import { ManageInvoice, type ManageInvoiceProps } from './ManageInvoice';
@@ -73,9 +73,10 @@ test('a subtotal is kept in whole cents, so that the printed lines add up', () =
   expect(onSave).toHaveBeenCalledWith({ ...lineItem, subtotal: '0.13' });
 });
 
-const openEditor = (subtotal: string) => {
+const openEditor = (subtotal: string, unfinished?: InvoiceEditing) => {
   const wrapper = ({ children }: { children: ReactNode }) => <Provider store={createStore()}>{children}</Provider>;
   const start = {
+    unfinished,
     invoiceData: invoiceFor(subtotal),
     invoiceSettings: DEFAULT_INVOICE_SETTINGS,
     invoiceSettingsUpdated: vi.fn(),
@@ -87,7 +88,7 @@ test('an invoice that is left and opened again at once shows the change that is 
   const { result, unmount } = openEditor('500');
   act(() => result.current.editing.change(() => ({ lineItems: [] })));
   unmount();
-  expect(openEditor('500').result.current.invoice.lineItems).toEqual([]);
+  expect(openEditor('500', findUnfinished('first')).result.current.invoice.lineItems).toEqual([]);
 });
 
 test("a colleague's price that arrives while a line is open stays when only the text is changed", () => {

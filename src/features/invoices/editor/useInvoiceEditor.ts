@@ -7,11 +7,13 @@ import { generateUid } from '@/domain/utils/ids';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
 import type { OpenForms } from '../fields/EditableFields';
-import { editInvoice, findUnfinished } from '../operations/editInvoice';
+import { editInvoice, type InvoiceEditing } from '../operations/editInvoice';
 import type { RememberedSettings } from '../operations/settings';
 import type { ManageInvoiceProps } from './ManageInvoice';
 
 export interface InvoiceStart extends RememberedSettings {
+  /** Goes on with what is still being stored. */
+  unfinished?: InvoiceEditing;
   /** The invoice to open; without one a new one is started. */
   invoiceData?: Invoice;
   /** Of a new invoice. */
@@ -21,13 +23,14 @@ export interface InvoiceStart extends RememberedSettings {
 type Section = 'clientDetails' | 'yourDetails' | 'generalDetails';
 
 /** Holds the invoice, and answers all that the editor's sections report. */
-export function useInvoiceEditor({ invoiceData, startClient, invoiceSettings, invoiceSettingsUpdated }: InvoiceStart) {
+export function useInvoiceEditor(start: InvoiceStart) {
+  const { unfinished, invoiceData, startClient, invoiceSettings, invoiceSettingsUpdated } = start;
   const dispatch = useAppDispatch();
   const clients = useAppSelector(getClients);
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
   const [editing] = useState(
     () =>
-      (invoiceData && findUnfinished(invoiceData.id)) ??
+      unfinished ??
       dispatch(editInvoice(invoiceData ?? startInvoice(invoiceSettings, userId, startClient), Boolean(invoiceData))),
   );
   const { invoice, isStored, problem, clientChanges, review } = useSyncExternalStore(

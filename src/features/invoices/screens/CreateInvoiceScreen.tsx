@@ -56,7 +56,7 @@ interface OpeningProps {
 /** The editor starts only once it has all that it starts from. */
 function Opening({ title, id, clientId, onStarted }: OpeningProps) {
   const settings = useInvoiceSettings();
-  const { invoice, client, status, retry } = useStart(id, clientId);
+  const { unfinished, invoice, client, status, retry } = useStart(id, clientId);
 
   if (status === 'failed') {
     return (
@@ -74,7 +74,8 @@ function Opening({ title, id, clientId, onStarted }: OpeningProps) {
       </Notice>
     );
   }
-  return <CreateInvoice {...settings} title={title} invoiceData={invoice} startClient={client} onStarted={onStarted} />;
+  const start = { ...settings, unfinished, invoiceData: invoice, startClient: client };
+  return <CreateInvoice {...start} title={title} onStarted={onStarted} />;
 }
 
 function useInvoiceSettings(): RememberedSettings | undefined {
@@ -111,7 +112,7 @@ function useStart(id: string | undefined, clientId = '') {
       () => setStatus('failed'),
     );
   }, [dispatch, status, pin, id, clientId]);
-  return { invoice, client, status, retry: () => setStatus('loading') };
+  return { unfinished, invoice, client, status, retry: () => setStatus('loading') };
 }
 
 const spinner = <Spinner size="large" />;
