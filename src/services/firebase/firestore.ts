@@ -14,7 +14,9 @@ import {
   persistentMultipleTabManager,
   terminate,
 } from 'firebase/firestore';
+import { pause } from '@/domain/utils/pause';
 import { settings } from '@/settings';
+import { restartApp } from '../device/restart';
 import { notify } from '../reporting/notify';
 import { getFirestorePort } from '../server/serverUrl';
 import { firebaseApp, getEmbeddedServer } from './app';
@@ -24,53 +26,61 @@ let service: Firestore | undefined;
 
 export const firestore = (): Firestore => (service ??= open());
 
-/** Set as long as the browser may still hold what somebody has read who has signed out since. */
-const LEFT_BEHIND = 'FIRESTORE_LEFT_BEHIND';
+/** When somebody has signed out last in this browser, and for which of these times its cache was emptied. */
+const SIGNED_OUT = 'FIRESTORE_SIGNED_OUT';
+const EMPTIED = 'FIRESTORE_EMPTIED';
 
 /** In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. */
 function open(): Firestore {
   if (!mayStore()) return initialize(memoryLocalCache());
-  const isLeftBehind = Boolean(localStorage.getItem(LEFT_BEHIND));
+  const signedOut = localStorage.getItem(SIGNED_OUT);
+  const isEmptied = signedOut === localStorage.getItem(EMPTIED);
   // The page in which they signed out was closed too soon.
-  if (isLeftBehind) clear(initialize(memoryLocalCache())).catch(notify);
+  if (!isEmptied) empty(initialize(memoryLocalCache())).catch(notify);
   const opened = initialize(
-    isLeftBehind ? memoryLocalCache() : persistentLocalCache({ tabManager: persistentMultipleTabManager() }),
+    isEmptied ? persistentLocalCache({ tabManager: persistentMultipleTabManager() }) : memoryLocalCache(),
   );
-  closeAfterSignOut(opened);
+  leaveAfterSignOut(opened, signedOut);
   return opened;
 }
 
 const initialize = (localCache: FirestoreLocalCache) =>
   initializeFirestore(firebaseApp(), { ...getFirestoreAddress(), localCache });
 
-/** To be called after a sign-out. Without a connection, the cache would show the next person what the last one has read. */
-export async function clearFirestore(): Promise<void> {
-  if (mayStore()) await clear(firestore());
-}
+/** A page that the system has stopped must not hold up the others. */
+const PATIENCE_MS = 2000;
 
-async function clear(left: Firestore): Promise<void> {
-  localStorage.setItem(LEFT_BEHIND, 'true');
-  await close(left);
-  // This may have to wait for a page that the system has stopped.
-  await clearIndexedDbPersistence(left);
-  localStorage.removeItem(LEFT_BEHIND);
-}
-
-/** Whoever signs out in one page takes the cache from all others. */
-function closeAfterSignOut(opened: Firestore): void {
+/**
+ * Without a connection, the cache would show the next person what the last one has read. To empty it ends the service in all
+ * pages, so that they start anew.
+ */
+function leaveAfterSignOut(opened: Firestore, signedOut: string | null): void {
   let hadUser = false;
-  const stop = onAuthStateChanged(authentication(), (user) => {
+  const stop = onAuthStateChanged(authentication(), async (user) => {
     if (user) hadUser = true;
-    else if (hadUser) {
-      stop();
-      close(opened).catch(notify);
+    if (user || !hadUser) return;
+    stop();
+    if (localStorage.getItem(SIGNED_OUT) === signedOut) {
+      localStorage.setItem(SIGNED_OUT, String(Date.now()));
+      await Promise.race([empty(opened), pause(PATIENCE_MS)]).catch(notify);
     }
+    startAnew();
   });
+  addEventListener('storage', ({ key }) => key === SIGNED_OUT && startAnew());
 }
 
-function close(opened: Firestore): Promise<void> {
-  if (service === opened) service = undefined;
-  return terminate(opened);
+/** Without a connection, the browser might find no page to load. */
+function startAnew(): void {
+  if (navigator.onLine) void restartApp();
+  else addEventListener('online', () => void restartApp(), { once: true });
+}
+
+async function empty(left: Firestore): Promise<void> {
+  const signedOut = localStorage.getItem(SIGNED_OUT) ?? '';
+  if (service === left) service = undefined;
+  await terminate(left);
+  await clearIndexedDbPersistence(left);
+  localStorage.setItem(EMPTIED, signedOut);
 }
 
 /** What lies there is taken for a `Model`: the server's rules see to it. */

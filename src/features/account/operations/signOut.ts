@@ -1,9 +1,7 @@
 import { signOut } from 'firebase/auth';
-import { lazyLoadModule } from '@/domain/platform/modules';
 import { pause } from '@/domain/utils/pause';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { authentication } from '@/services/firebase/auth';
-import { notify } from '@/services/reporting/notify';
 
 /** Offline, a step may never end. */
 const STEP_LIMIT = 3000;
@@ -21,10 +19,6 @@ export async function deAuth(): Promise<void> {
   try {
     await Promise.race([pause(STEP_LIMIT), Promise.allSettled([...steps].map(async (step) => step()))]);
     await signOut(authentication());
-    // The sign-in page is there without it.
-    void lazyLoadModule(() => import('@/services/firebase/firestore'))
-      .then(({ clearFirestore }) => clearFirestore())
-      .catch(notify);
     void trackAmplitude(AmplitudeEvents.logout);
   } catch {
     // Still signed in, as every screen shows.
