@@ -3,13 +3,10 @@ import { toPlainNumber } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
 
-/** What follows may still make thousands of "1 2". */
-const SPACES = /(\d)[\s'’]+(?=\d|$)/g;
-
 /** The text of a number field as it is passed on, or nothing when it is no number. */
 export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
   // A point that comes first would be refused, and the 5 of ".5" would count alone.
-  const text = toPlain(typed.replace(SPACES, '$1')).replace(/^-?(?=\.$)/, '$&0');
+  const text = toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
   return text === '' || Number.isFinite(Number(text)) ? text : undefined;
 }
 

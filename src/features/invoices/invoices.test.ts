@@ -21,7 +21,7 @@ import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { workDayRecords } from '../../../backend/seed/hours';
 import { loadInvoices } from './listeners/invoices';
-import { editInvoice, type InvoiceEditing } from './operations/editInvoice';
+import { editInvoice, findUnfinished, type InvoiceEditing } from './operations/editInvoice';
 import { claimInvoiceNumber, deleteInvoice, updateInvoice } from './operations/invoices';
 import { type LaborChoice, loadLaborHours } from './operations/loadLaborHours';
 import { openInvoiceSettings, type RememberedSettings } from './operations/settings';
@@ -413,6 +413,19 @@ test.each([
   await expect(editor.save()).rejects.toThrow('record-deleted');
   expect(editor.getState().problem).toBe('deleted');
   expect(await read(path)).toBeUndefined();
+});
+
+test('a line that was added just before the connection broke is stored when it is back, also when its editor is left', async () => {
+  await enterWithClient(own, 'kim');
+  const [editor] = await openTwice('broken', 'kim');
+  setOnline(false);
+  addLine(editor, 'late');
+  await soon(() => expect(editor.getState().problem).toBe('failed'));
+  expect(findUnfinished(ann, 'broken')).toBe(editor);
+  setOnline(true);
+  const saved = async () =>
+    expect(await read('CompanyInvoices/' + ann + '/Invoices/broken')).toMatchObject({ lineItems: [line('late')] });
+  await vi.waitFor(saved, 10_000);
 });
 
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {

@@ -88,7 +88,7 @@ test('an invoice that is left and opened again at once shows the change that is 
   const { result, unmount } = openEditor('500');
   act(() => result.current.editing.change(() => ({ lineItems: [] })));
   unmount();
-  expect(openEditor('500', findUnfinished('first')).result.current.invoice.lineItems).toEqual([]);
+  expect(openEditor('500', findUnfinished(null, 'first')).result.current.invoice.lineItems).toEqual([]);
 });
 
 test("a colleague's price that arrives while a line is open stays when only the text is changed", () => {

@@ -4,7 +4,7 @@ import { withValues } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
-import { isDeletedMeanwhile } from '@/domain/utils/errors';
+import { isDeletedMeanwhile, isPermissionDenied } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
@@ -41,16 +41,25 @@ interface Editing {
 
 export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 
-/** By id: those of which something is still on its way to the server. */
+/** By account and id: those of which the server lacks something. */
 const unfinished = new Map<string, InvoiceEditing>();
 
-/** What was just changed is missing from the lists for a moment. Whoever opens such an invoice again goes on with it here. */
-export const findUnfinished = (id: string): InvoiceEditing | undefined => unfinished.get(id);
+/** Whoever opens such an invoice again goes on with it here: the lists do not have the last changes. */
+export const findUnfinished = (userId: string | null, id: string): InvoiceEditing | undefined =>
+  unfinished.get(`${userId}/${id}`);
+
+/**
+ * Whoever has left an invoice would not hear that its last changes are missing, so these are tried again for a minute. Later
+ * they could take the place of what somebody else has entered since.
+ */
+const AGAIN = { afterMs: 5000, times: 12 };
 
 /** An invoice while it is edited. It lives outside of React, because a send goes on when its screen is left. */
 export function editInvoice(opened: Invoice, isStored = false) {
   return ((dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const getUserId = () => getActiveUser(getState()).id;
+    const userId = getUserId();
     const listeners = new Set<() => void>();
     let held: Editing = {
       invoice: opened,
@@ -69,12 +78,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let tasks = 0;
     async function finish<Result>(task: Promise<Result>): Promise<Result> {
       tasks++;
-      unfinished.set(opened.id, editing);
+      unfinished.set(`${userId}/${opened.id}`, editing);
       try {
         return await task;
       } finally {
         tasks--;
-        if (tasks === 0) unfinished.delete(opened.id);
+        if (tasks === 0 && held.problem !== 'failed') unfinished.delete(`${userId}/${opened.id}`);
       }
     }
 
@@ -102,6 +111,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
     }
     /** Its failure shows as the `problem`. */
     const autosave = () => void save().catch(() => {});
+    let triesLeft = AGAIN.times;
+    const saveAgain = () => {
+      if (held.problem === 'failed' && held.invoice.client && getUserId() === userId && triesLeft-- > 0) autosave();
+    };
 
     async function write(edited: Invoice): Promise<Invoice> {
       try {
@@ -116,6 +129,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         return stored;
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
+        if (!isPermissionDenied(error)) setTimeout(saveAgain, AGAIN.afterMs);
         throw error;
       }
     }
@@ -196,6 +210,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         // What is going out cannot go to another client any more.
         if (isSending && edited.client !== invoice.client) return;
         hold({ invoice: edited });
+        triesLeft = AGAIN.times;
         // How the last send has ended no longer tells of what is on show.
         if (differ(invoice, edited)) setReview(isSending ? { isEdited: true } : { state: 'idle', file: undefined });
         if (held.invoice.client) autosave();
