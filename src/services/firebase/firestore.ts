@@ -26,47 +26,54 @@ let service: Firestore | undefined;
 
 export const firestore = (): Firestore => (service ??= open());
 
-/** When somebody has signed out last in this browser, and for which of these times its cache was emptied. */
+/** Whose records the browser's cache holds. */
+const READER = 'FIRESTORE_READER';
+/** When somebody has signed out last, and for which of these times the cache was emptied. */
 const SIGNED_OUT = 'FIRESTORE_SIGNED_OUT';
 const EMPTIED = 'FIRESTORE_EMPTIED';
 
-/** In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. */
+/**
+ * In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. The cache is for one
+ * person, as it has no rules: without a connection, it would show the next one what the last one has read.
+ */
 function open(): Firestore {
   if (!mayStore()) return initialize(memoryLocalCache());
+  const user = authentication().currentUser?.uid;
+  const reader = localStorage.getItem(READER);
+  // The last one's sign-in has ended while no page was open.
+  if (user && reader && user !== reader) noteSignOut();
   const signedOut = localStorage.getItem(SIGNED_OUT);
   const isEmptied = signedOut === localStorage.getItem(EMPTIED);
-  // The page in which they signed out was closed too soon.
   if (!isEmptied) empty(initialize(memoryLocalCache())).catch(notify);
   const opened = initialize(
     isEmptied ? persistentLocalCache({ tabManager: persistentMultipleTabManager() }) : memoryLocalCache(),
   );
-  leaveAfterSignOut(opened, signedOut);
+  const stop = onAuthStateChanged(authentication(), (current) => {
+    if (current && isEmptied) localStorage.setItem(READER, current.uid);
+    if (current || !localStorage.getItem(READER)) return;
+    stop();
+    void leave(opened, signedOut);
+  });
+  addEventListener('storage', ({ key }) => key === SIGNED_OUT && startAnew());
   return opened;
 }
 
 const initialize = (localCache: FirestoreLocalCache) =>
   initializeFirestore(firebaseApp(), { ...getFirestoreAddress(), localCache });
 
+/** The other pages hear of it. */
+const noteSignOut = () => localStorage.setItem(SIGNED_OUT, String(Date.now()));
+
 /** A page that the system has stopped must not hold up the others. */
 const PATIENCE_MS = 2000;
 
-/**
- * Without a connection, the cache would show the next person what the last one has read. To empty it ends the service in all
- * pages, so that they start anew.
- */
-function leaveAfterSignOut(opened: Firestore, signedOut: string | null): void {
-  let hadUser = false;
-  const stop = onAuthStateChanged(authentication(), async (user) => {
-    if (user) hadUser = true;
-    if (user || !hadUser) return;
-    stop();
-    if (localStorage.getItem(SIGNED_OUT) === signedOut) {
-      localStorage.setItem(SIGNED_OUT, String(Date.now()));
-      await Promise.race([empty(opened), pause(PATIENCE_MS)]).catch(notify);
-    }
-    startAnew();
-  });
-  addEventListener('storage', ({ key }) => key === SIGNED_OUT && startAnew());
+/** To empty the cache ends the service in all pages, so that they start anew. */
+async function leave(opened: Firestore, signedOut: string | null): Promise<void> {
+  if (localStorage.getItem(SIGNED_OUT) === signedOut) {
+    noteSignOut();
+    await Promise.race([empty(opened), pause(PATIENCE_MS)]).catch(notify);
+  }
+  startAnew();
 }
 
 /** Without a connection, the browser might find no page to load. */
@@ -80,6 +87,7 @@ async function empty(left: Firestore): Promise<void> {
   if (service === left) service = undefined;
   await terminate(left);
   await clearIndexedDbPersistence(left);
+  localStorage.removeItem(READER);
   localStorage.setItem(EMPTIED, signedOut);
 }
 
