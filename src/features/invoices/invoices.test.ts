@@ -158,6 +158,31 @@ test.each([
   expect(await mailsTo(`${client}@clients.test`)).toHaveLength(mails);
 });
 
+test.each([
+  ['asked about before the next one', 'mia', () => setOnline(false), 'idle', 0],
+  [
+    'told of when the mail was out already',
+    'moe',
+    () => onAnswer('invoices/send', () => setOnline(false)),
+    'success',
+    1,
+  ],
+])('what a colleague adds after a send has failed is %s', async (_, client, fail, state, mails) => {
+  await enterWithClient(own, client);
+  const [editor, colleague] = await openTwice(client, client);
+  fail();
+  await editor.send();
+  expect(editor.getState().review.state).toBe('error');
+  vi.unstubAllGlobals();
+  setOnline(true);
+  addLine(colleague, 'theirs');
+  await colleague.save();
+  await editor.save();
+  if (mails === 0) await editor.send();
+  expect(editor.getState().review).toMatchObject({ state, news: 'changed' });
+  expect(await mailsTo(`${client}@clients.test`)).toHaveLength(mails);
+});
+
 test('who has not proven their address is told where the link for it is, and sends the invoice after', async () => {
   await enterWithClient(own, 'ugo');
   const editor = dispatch(editInvoice(draft('unproven', 'ugo')));

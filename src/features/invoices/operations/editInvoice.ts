@@ -52,7 +52,7 @@ export const findUnfinished = (userId: string | null, id: string): InvoiceEditin
  * Whoever has left an invoice would not hear that its last changes are missing, so these are tried again for a minute. Later
  * they could take the place of what somebody else has entered since.
  */
-const AGAIN = { afterMs: 5000, times: 12 };
+const AGAIN = { afterMs: 5000, withinMs: 60_000 };
 
 /** An invoice while it is edited. It lives outside of React, because a send goes on when its screen is left. */
 export function editInvoice(opened: Invoice, isStored = false) {
@@ -83,9 +83,14 @@ export function editInvoice(opened: Invoice, isStored = false) {
         return await task;
       } finally {
         tasks--;
-        if (tasks === 0 && held.problem !== 'failed') unfinished.delete(`${userId}/${opened.id}`);
+        settle();
       }
     }
+    let lastChange = Date.now();
+    let again: ReturnType<typeof setTimeout> | undefined;
+    const settle = () => {
+      if (tasks === 0 && !again) unfinished.delete(`${userId}/${opened.id}`);
+    };
 
     function hold(changes: Partial<Editing>): void {
       held = { ...held, ...changes };
@@ -111,9 +116,11 @@ export function editInvoice(opened: Invoice, isStored = false) {
     }
     /** Its failure shows as the `problem`. */
     const autosave = () => void save().catch(() => {});
-    let triesLeft = AGAIN.times;
     const saveAgain = () => {
-      if (held.problem === 'failed' && held.invoice.client && getUserId() === userId && triesLeft-- > 0) autosave();
+      again = undefined;
+      const isLate = Date.now() - lastChange > AGAIN.withinMs;
+      if (held.problem === 'failed' && held.invoice.client && getUserId() === userId && !isLate) autosave();
+      else settle();
     };
 
     async function write(edited: Invoice): Promise<Invoice> {
@@ -122,14 +129,20 @@ export function editInvoice(opened: Invoice, isStored = false) {
         known = stored;
         // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
         hold({ invoice: mergeInvoice(held.invoice, edited, stored), isStored: true, problem: undefined });
-        // What somebody else adds while it is mailed is missing from the mail.
-        const isAmended = held.review.state === 'loading' && differ(edited, stored);
+        // What somebody else adds while it is mailed is missing from the mail, and from what was asked about before a failure.
+        const isAmended = ['loading', 'error'].includes(held.review.state) && differ(edited, stored);
         const news = findNews(edited, stored) ?? (isAmended ? 'changed' : undefined);
         if (news) setReview({ news });
+        // It had gone out already.
+        if (held.review.state === 'error' && issued) {
+          issued = undefined;
+          setReview({ state: 'success' });
+        }
         return stored;
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
-        if (!isPermissionDenied(error)) setTimeout(saveAgain, AGAIN.afterMs);
+        clearTimeout(again);
+        again = isPermissionDenied(error) ? undefined : setTimeout(saveAgain, AGAIN.afterMs);
         throw error;
       }
     }
@@ -174,7 +187,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       const { invoice: asked, review } = held;
       if (review.state === 'loading') return;
       // Nobody was asked about what it has become.
-      if (review.state === 'error' && review.isEdited) return setReview({ state: 'idle' });
+      if (review.state === 'error' && (review.isEdited || review.news)) return setReview({ state: 'idle' });
       const email = emailOf(asked.client);
       const isIssued =
         issued?.emailToClient === review.emailToClient && issued.email === email && !differ(issued.invoice, asked);
@@ -210,7 +223,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         // What is going out cannot go to another client any more.
         if (isSending && edited.client !== invoice.client) return;
         hold({ invoice: edited });
-        triesLeft = AGAIN.times;
+        lastChange = Date.now();
         // How the last send has ended no longer tells of what is on show.
         if (differ(invoice, edited)) setReview(isSending ? { isEdited: true } : { state: 'idle', file: undefined });
         if (held.invoice.client) autosave();
