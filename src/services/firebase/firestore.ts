@@ -1,6 +1,6 @@
-import { onAuthStateChanged } from 'firebase/auth';
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { FirebaseError } from 'firebase/app';
 import {
-  clearIndexedDbPersistence,
   collection,
   type CollectionReference,
   doc,
@@ -14,81 +14,54 @@ import {
   persistentMultipleTabManager,
   terminate,
 } from 'firebase/firestore';
-import { pause } from '@/domain/utils/pause';
 import { settings } from '@/settings';
-import { restartApp } from '../device/restart';
-import { notify } from '../reporting/notify';
 import { getFirestorePort } from '../server/serverUrl';
 import { firebaseApp, getEmbeddedServer } from './app';
 import { authentication } from './auth';
 
 let service: Firestore | undefined;
+/** Whose cache it has. */
+let reader: string | null = null;
+const closing = new Set<(error: FirebaseError) => void>();
 
-export const firestore = (): Firestore => (service ??= open());
+/** In a browser, to be asked for at each use: whoever signs in has one of their own. */
+export function firestore(): Firestore {
+  const user = mayStore() ? authentication().currentUser?.uid : undefined;
+  if (service && user && user !== reader) {
+    void terminate(service);
+    service = undefined;
+    for (const reject of closing) reject(new FirebaseError('unavailable', 'Somebody else has signed in.'));
+    closing.clear();
+  }
+  return (service ??= open(user));
+}
 
-/** Whose records the browser's cache holds. */
+/** The SDK leaves without an outcome what runs when the service is closed. This fails then. */
+export const whileOpen = <Result>(work: (opened: Firestore) => Promise<Result>): Promise<Result> =>
+  new Promise((resolve, reject) => {
+    const opened = firestore();
+    closing.add(reject);
+    void work(opened)
+      .then(resolve, reject)
+      .finally(() => closing.delete(reject));
+  });
+
 const READER = 'FIRESTORE_READER';
-/** When somebody has signed out last, and for which of these times the cache was emptied. */
-const SIGNED_OUT = 'FIRESTORE_SIGNED_OUT';
-const EMPTIED = 'FIRESTORE_EMPTIED';
 
 /**
- * In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. The cache is for one
- * person, as it has no rules: without a connection, it would show the next one what the last one has read.
+ * In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. It has no rules:
+ * without a connection, it would show to others what somebody has read. So each person has a cache, under a name that the SDK
+ * takes from the app's.
  */
-function open(): Firestore {
+function open(user: string | undefined): Firestore {
+  const initialize = (localCache: FirestoreLocalCache) =>
+    initializeFirestore(firebaseApp(), { ...getFirestoreAddress(), localCache });
   if (!mayStore()) return initialize(memoryLocalCache());
-  const user = authentication().currentUser?.uid;
-  const reader = localStorage.getItem(READER);
-  // The last one's sign-in has ended while no page was open.
-  if (user && reader && user !== reader) noteSignOut();
-  const signedOut = localStorage.getItem(SIGNED_OUT);
-  const isEmptied = signedOut === localStorage.getItem(EMPTIED);
-  if (!isEmptied) empty(initialize(memoryLocalCache())).catch(notify);
-  const opened = initialize(
-    isEmptied ? persistentLocalCache({ tabManager: persistentMultipleTabManager() }) : memoryLocalCache(),
-  );
-  const stop = onAuthStateChanged(authentication(), (current) => {
-    if (current && isEmptied) localStorage.setItem(READER, current.uid);
-    if (current || !localStorage.getItem(READER)) return;
-    stop();
-    void leave(opened, signedOut);
-  });
-  addEventListener('storage', ({ key }) => key === SIGNED_OUT && startAnew());
-  return opened;
-}
-
-const initialize = (localCache: FirestoreLocalCache) =>
-  initializeFirestore(firebaseApp(), { ...getFirestoreAddress(), localCache });
-
-/** The other pages hear of it. */
-const noteSignOut = () => localStorage.setItem(SIGNED_OUT, String(Date.now()));
-
-/** A page that the system has stopped must not hold up the others. */
-const PATIENCE_MS = 2000;
-
-/** To empty the cache ends the service in all pages, so that they start anew. */
-async function leave(opened: Firestore, signedOut: string | null): Promise<void> {
-  if (localStorage.getItem(SIGNED_OUT) === signedOut) {
-    noteSignOut();
-    await Promise.race([empty(opened), pause(PATIENCE_MS)]).catch(notify);
-  }
-  startAnew();
-}
-
-/** Without a connection, the browser might find no page to load. */
-function startAnew(): void {
-  if (navigator.onLine) void restartApp();
-  else addEventListener('online', () => void restartApp(), { once: true });
-}
-
-async function empty(left: Firestore): Promise<void> {
-  const signedOut = localStorage.getItem(SIGNED_OUT) ?? '';
-  if (service === left) service = undefined;
-  await terminate(left);
-  await clearIndexedDbPersistence(left);
-  localStorage.removeItem(READER);
-  localStorage.setItem(EMPTIED, signedOut);
+  // At the start, the sign-in is not restored yet.
+  reader = user ?? localStorage.getItem(READER);
+  if (user) void AsyncStorage.setItem(READER, user).catch(() => {});
+  const opened = initialize(persistentLocalCache({ tabManager: persistentMultipleTabManager() }));
+  return Object.assign(opened, reader && { _persistenceKey: reader });
 }
 
 /** What lies there is taken for a `Model`: the server's rules see to it. */

@@ -1,7 +1,7 @@
 import { FirebaseError } from 'firebase/app';
 import { runTransaction, type Transaction } from 'firebase/firestore';
 import { pause } from '@/domain/utils/pause';
-import { firestore } from '@/services/firebase/firestore';
+import { whileOpen } from '@/services/firebase/firestore';
 
 const ATTEMPTS = 8;
 const CONFLICTS = ['aborted', 'failed-precondition', 'already-exists'];
@@ -10,7 +10,7 @@ const CONFLICTS = ['aborted', 'failed-precondition', 'already-exists'];
 export async function transact<Result>(work: (transaction: Transaction) => Promise<Result>): Promise<Result> {
   for (let attempt = 1; ; attempt++) {
     try {
-      return await runTransaction(firestore(), work, { maxAttempts: 1 });
+      return await whileOpen((opened) => runTransaction(opened, work, { maxAttempts: 1 }));
     } catch (error) {
       if (attempt === ATTEMPTS || !CONFLICTS.includes(codeOf(error))) throw error;
       await pause(Math.random() * 40 * attempt);
