@@ -27,6 +27,8 @@ const closing = new Set<(error: FirebaseError) => void>();
 /** In a browser, to be asked for at each use: whoever signs in has one of their own. */
 export function firestore(): Firestore {
   const user = mayStore() ? authentication().currentUser?.uid : undefined;
+  // A service that was opened for nobody becomes theirs.
+  if (service && user && !reader) keepReader(user);
   if (service && user && user !== reader) {
     void terminate(service);
     service = undefined;
@@ -48,6 +50,12 @@ export const whileOpen = <Result>(work: (opened: Firestore) => Promise<Result>):
 
 const READER = 'FIRESTORE_READER';
 
+function keepReader(user: string): void {
+  reader = user;
+  // There may be no room.
+  void AsyncStorage.setItem(READER, user).catch(() => {});
+}
+
 /**
  * In a browser all tabs share one connection through the cache: without it the third tab would wait for ever. It has no rules:
  * without a connection, it would show to others what somebody has read. So each person has a cache, under a name that the SDK
@@ -58,8 +66,8 @@ function open(user: string | undefined): Firestore {
     initializeFirestore(firebaseApp(), { ...getFirestoreAddress(), localCache });
   if (!mayStore()) return initialize(memoryLocalCache());
   // At the start, the sign-in is not restored yet.
-  reader = user ?? localStorage.getItem(READER);
-  if (user) void AsyncStorage.setItem(READER, user).catch(() => {});
+  if (user) keepReader(user);
+  else reader = localStorage.getItem(READER);
   const opened = initialize(persistentLocalCache({ tabManager: persistentMultipleTabManager() }));
   return Object.assign(opened, reader && { _persistenceKey: reader });
 }

@@ -158,7 +158,6 @@ export function editInvoice(opened: Invoice, isStored = false) {
     const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;
 
     async function issue(invoice: Invoice): Promise<void> {
-      issued = undefined;
       const { review } = held;
       const { email } = review;
       const mailCount = countMails(invoice);
@@ -174,6 +173,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       const file = await (review.emailToClient
         ? sendInvoice(asIssued(invoice), pin, email, getActiveUser(getState()).email, `${invoice.id}-${mailCount}`)
         : downloadInvoice(asIssued(invoice), pin));
+      lastChange = Date.now();
       issued = { invoice: asIssued(invoice), file, emailToClient: review.emailToClient, email };
       // Edits made meanwhile stay, but it has gone to this client, whoever picked another one.
       const { client } = invoice;
@@ -195,6 +195,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       setReview({ state: 'loading', email, file, news: undefined, isEdited: false });
       try {
         if (!isIssued) {
+          issued = undefined;
           await save();
           if (held.review.news) return setReview({ state: 'idle' });
           await issue(asked);
