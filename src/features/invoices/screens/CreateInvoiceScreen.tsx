@@ -89,8 +89,8 @@ function useInvoiceSettings(): RememberedSettings | undefined {
 function useStart(id: string | undefined, clientId = '') {
   const dispatch = useAppDispatch();
   const { pin } = useAppSelector(getCompany);
-  // What is asked for now may lack the changes that are on their way.
   const userId = useAppSelector((state) => getActiveUser(state).id);
+  // What is asked for now may lack the changes that are on their way.
   const [unfinished] = useState(() => (id ? findUnfinished(userId, id) : undefined));
   const stored = useAppSelector((state) => (id ? getInvoices(state).get(id) : undefined));
   const invoice = unfinished?.getState().invoice ?? stored;

@@ -14,7 +14,14 @@ const detail = { timeFormatOption: WorkDayFormats.detail, showBreakTimes: true }
 const blank: WorkDay = { id: 'day', employeeID: 'ann', date: '2024-03-05', queryDate: '2024-03-05', duration: 0 };
 const finished: WorkDay = { ...blank, ...span('08:00', '17:00'), duration: 9 * HOUR_MS };
 const clocked: WorkDay = { ...finished, timerStart: at('08:00') };
-const running: WorkDay = { ...blank, startTime: at('08:00'), startDate: at('08:00'), jobId: 'roof' };
+const press = (clock: string) => ({ employeeId: 'ann', timestamp: pick(clock).ms, deviceInfo: null });
+const running: WorkDay = {
+  ...blank,
+  startTime: at('08:00'),
+  startDate: at('08:00'),
+  jobId: 'roof',
+  editHistory: [press('08:00')],
+};
 const note = { id: 'note', text: 'Gate code 12' };
 const task = { id: 'tiles', duration: 0, startTime: at('08:00') };
 const run = (start: string, end: string, hours: number) => ({
@@ -139,10 +146,19 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { isOver: false, opened: finished, hours: '9', workDay: { endTime: at('17:00'), lunchTime: '30' }, unsaved: true },
   ],
   [
-    'of a double clock-in the earlier goes on',
+    'of a double clock-in the earlier goes on, under its own id',
     running,
-    [timer(running), timer({ ...running, id: 'first', startDate: at('07:55') })],
+    [
+      timer(running),
+      timer({ ...running, id: 'first', startDate: at('07:55'), editHistory: [press('07:55'), press('08:00')] }),
+    ],
     { workDay: { id: 'first' } },
+  ],
+  [
+    'the shift before, which a device without a connection takes to be running, does not take the place of this one',
+    running,
+    [timer({ ...running, id: 'before', startDate: at('05:00'), editHistory: [press('05:00')] })],
+    { workDay: { id: 'day' } },
   ],
   [
     'breaks that were not submitted are dropped',

@@ -1,4 +1,4 @@
-import { instantOf, type OffsetTime } from '@/domain/dates/dates';
+import type { OffsetTime } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -204,10 +204,12 @@ function withBreaks(state: EditorState, breaks: WorkDayBreak[], marks: Marks): E
   return edit(state, { breaks, lunchTime: isUnlisted ? opened.lunchTime : getLunchTimeFromBreaks(breaks) }, marks);
 }
 
-/** Of two clock-ins one shift remains: from the earlier start, maybe under the other's id. */
+/** Of two clock-ins one shift remains, maybe under the other's id. It holds the presses of both. */
 export const isSameShift = (opened: WorkDay, timer: WorkDay | null): timer is WorkDay =>
-  timer !== null &&
-  (timer.id === opened.id || (Boolean(opened.startDate) && instantOf(timer.startDate) <= instantOf(opened.startDate)));
+  timer !== null && (timer.id === opened.id || (Boolean(opened.startDate) && sharesPress(opened, timer)));
+
+const sharesPress = (one: WorkDay, other: WorkDay) =>
+  one.editHistory?.some(({ timestamp }) => other.editHistory?.some((press) => press.timestamp === timestamp)) ?? false;
 
 /** Follows the opened record while it runs, and notes any other timer. */
 function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
