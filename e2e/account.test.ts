@@ -134,6 +134,10 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await press(page, 'Confirm Email');
   await page.getByText('Email Updated').waitFor();
 
+  const refused: string[] = [];
+  page.on('websocket', (socket) =>
+    socket.on('framereceived', ({ payload }) => String(payload).includes('denied') && refused.push(String(payload))),
+  );
   await page.goto('/manage-companies');
   await press(page, 'Northside Roofing');
   await page.getByText('Leave company').click();
@@ -145,10 +149,12 @@ test('a colleague joins by PIN, changes between companies, leaves one and signs 
   await press(page, 'Logout');
   await press(page, 'Yes');
   await page.waitForURL('**/login');
-  await page.goto('/');
+  // On the same page: nothing may be asked for before the sign-in counts.
+  refused.length = 0;
   await enterAddress(page, 'mia.novak@people.test');
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Larkfield' }).waitFor();
+  expect(refused).toEqual([]);
 });
 
 test('an address that was verified in another browser counts when the person comes back', async () => {

@@ -13,8 +13,9 @@ export const AuthManager = () => {
       void setAmplitudeAttributes(user.id);
       void setUserCrashReportAttributes(user);
     });
-    // Unlike a change of the sign-in, a new token also tells of a verified address.
-    return onIdTokenChanged(authentication(), report);
+    // Unlike a change of the sign-in, a new token also tells of a verified address. The database hears of it after this and must
+    // know it first: what it is asked for before, it refuses.
+    return onIdTokenChanged(authentication(), (user) => void Promise.resolve().then(() => report(user)));
   }, [dispatch]);
   return null;
 };
