@@ -31,7 +31,7 @@ export function useTypedNumber(
   const [entry, setEntry] = useState(NO_ENTRY);
   const change = useNumberChange((text, typed) => {
     // With a key less, what stands between thousands would be refused.
-    setEntry({ text, typed: /\d[\s'’]\d/.test(typed) ? text : typed });
+    setEntry({ text, typed: /\d[\s'’]/.test(typed) ? text : typed });
     onChangeText(text);
   }, toPlain);
   /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
