@@ -17,8 +17,3 @@ test.each([
   const read = (locale: string) => toPlainNumber(typed, new Intl.NumberFormat(locale));
   expect([read('en-US'), read('de-DE'), read('fr-FR')]).toEqual([withComma, elsewhere, elsewhere]);
 });
-
-test('a space is taken for one between thousands before their digits follow, where they are written so', () => {
-  const read = (locale: string) => toPlainNumber('12 ', new Intl.NumberFormat(locale));
-  expect([read('fr-FR'), read('nb-NO'), read('en-US')]).toEqual(['12', '12', '12 ']);
-});

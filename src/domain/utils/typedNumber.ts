@@ -18,14 +18,12 @@ export const toLatinDigits = (typed: string): string =>
 
 /**
  * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only
- * a comma for that point, so it stands for thousands only where the device writes them so. There, a space that nothing follows yet
- * does, too.
+ * a comma for that point, so it stands for thousands only where the device writes them so.
  */
 export function toPlainNumber(typed: string, device: Intl.NumberFormat = deviceNumber): string {
   const digits = toLatinDigits(typed);
   const [, groupingSign] = GROUPING_SIGN.exec(digits) ?? [];
   const text = groupingSign ? digits.replaceAll(groupingSign, '') : digits;
-  const million = device.format(1_000_000);
-  const joined = million.includes(',') ? text.replace(GROUPING_COMMA, '') : text;
-  return (/\s/.test(million) ? joined.trimEnd() : joined).replace(/[,٫]/, '.');
+  const groupsWithComma = device.format(1_000_000).includes(',');
+  return (groupsWithComma ? text.replace(GROUPING_COMMA, '') : text).replace(/[,٫]/, '.');
 }

@@ -155,9 +155,15 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { id: 'first' } },
   ],
   [
-    'the shift before, which a device without a connection takes to be running, does not take the place of this one',
+    'another shift does not take its place: the one before, which a device without a connection takes to be running',
     running,
     [timer({ ...running, id: 'before', startDate: at('05:00'), editHistory: [press('05:00')] })],
+    { workDay: { id: 'day' } },
+  ],
+  [
+    'nor the next one, to which a press has passed',
+    running,
+    [timer({ ...running, id: 'next', startDate: at('10:40') })],
     { workDay: { id: 'day' } },
   ],
   [

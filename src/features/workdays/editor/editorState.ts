@@ -1,4 +1,4 @@
-import type { OffsetTime } from '@/domain/dates/dates';
+import { instantOf, type OffsetTime } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -204,12 +204,15 @@ function withBreaks(state: EditorState, breaks: WorkDayBreak[], marks: Marks): E
   return edit(state, { breaks, lunchTime: isUnlisted ? opened.lunchTime : getLunchTimeFromBreaks(breaks) }, marks);
 }
 
-/** Of two clock-ins one shift remains, maybe under the other's id. It holds the presses of both. */
+/** Of two clock-ins one shift remains: from the earlier start, maybe under the other's id, and with the presses of both. */
 export const isSameShift = (opened: WorkDay, timer: WorkDay | null): timer is WorkDay =>
-  timer !== null && (timer.id === opened.id || (Boolean(opened.startDate) && sharesPress(opened, timer)));
+  timer !== null && (timer.id === opened.id || (Boolean(opened.startDate) && holdsPressesOf(opened, timer)));
 
-const sharesPress = (one: WorkDay, other: WorkDay) =>
-  one.editHistory?.some(({ timestamp }) => other.editHistory?.some((press) => press.timestamp === timestamp)) ?? false;
+/** A shift before has none of them, and one after, to which some may have passed, starts later. */
+const holdsPressesOf = (opened: WorkDay, timer: WorkDay) =>
+  instantOf(timer.startDate) <= instantOf(opened.startDate) &&
+  opened.editHistory?.some(({ timestamp }) => timer.editHistory?.some((press) => press.timestamp === timestamp)) ===
+    true;
 
 /** Follows the opened record while it runs, and notes any other timer. */
 function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
