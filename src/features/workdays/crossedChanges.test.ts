@@ -636,6 +636,17 @@ test.each<[string, Entered]>([
   },
 );
 
+test('an admin in another time zone enters the part of her day that she has not clocked', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '13:00'), 'out', '17:00');
+  const [startTime, endTime] = ['08:00', '12:00'].map((time) => at(time).replace(/Z$|\+00:00$/, '-05:00'));
+  await boss.dispatch(boss.workDays.addWorkDay(clock(fresh({ startTime, endTime }), {}, at('39:00'), pin)));
+  await reconnect();
+  const days = await stored();
+  expect(minutes(days)).toEqual([240, 240]);
+  expect(days.some((workDay) => workDay.startTime === startTime)).toBe(true);
+});
+
 test.each<[string, Partial<WorkDay>, string, number[]]>([
   ['for another job stand beside her clock', { jobId: 'yard', duration: 120 * MINUTE_MS }, '20:00', [120, 720]],
   ['while she was still at work leave what came after', { duration: 510 * MINUTE_MS }, '16:00', [180, 510]],

@@ -1,6 +1,7 @@
-import { addDays, toDay } from '@/domain/dates/dates';
+import { addDays, MINUTE_MS, parseTime, toDay } from '@/domain/dates/dates';
 import { removeDuplicates } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
+import { toRecordTime } from '@/domain/workDays/clockTime';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { standForClock, typedAt } from '@/domain/workDays/typedHours';
 import { fetchEmployeeWorkDays } from '../operations/fetchWorkDays';
@@ -48,13 +49,49 @@ async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<Store
       around.filter((record) => getShiftId(record) === shiftId),
     ),
   );
-  return (await Promise.all(shifts)).flatMap((records) => {
+  return (await Promise.all(shifts)).flatMap((found) => {
+    const records = found.map((record) => readByClockOf(arriving, record));
     const shift = joinStored(records);
     if (!shift || shift.startDate || shift.id === id) return [];
     const known = isTyped(shift) ? typedAt(shift) : ended(shift);
     return known < latest && (!isTyped(shift) || isTypedFor(shift, arriving)) ? [{ shift, records }] : [];
   });
 }
+
+/**
+ * Whoever types the hours of somebody in another time zone means the clock there, though the record has the own one. Read so, the
+ * hours are compared with a clock; what is stored of them stays.
+ */
+function readByClockOf(clock: WorkDay, record: WorkDay): WorkDay {
+  const { employeeID, editHistory, submittedBy } = record;
+  const [start, typed] = [parseTime(startOf(clock)), parseTime(startOf(record))];
+  const isByOthers = (editHistory?.[0]?.employeeId ?? submittedBy) !== employeeID;
+  // "Z" names an instant, not the clock of a place.
+  if (!isTyped(record) || !isByOthers || !start || !typed || startOf(record)?.endsWith('Z')) return record;
+  // This device may be elsewhere by now, but its zone knows when clocks are changed.
+  const offset = deviceOffset(typed.ms) + start.offset - deviceOffset(start.ms);
+  const ahead = typed.offset - offset;
+  if (ahead === 0) return record;
+  const read = (text?: string | null) => {
+    const time = parseTime(text);
+    return time ? toRecordTime({ ms: time.ms + ahead * MINUTE_MS, offset: time.offset - ahead }) : text;
+  };
+  const { startTime, endTime, overnightStartTime, overnightEndTime, breaks } = record;
+  return {
+    ...record,
+    startTime: read(startTime),
+    endTime: read(endTime),
+    ...(overnightStartTime && { overnightStartTime: read(overnightStartTime) }),
+    ...(overnightEndTime && { overnightEndTime: read(overnightEndTime) }),
+    breaks: breaks?.map((entry) => ({
+      ...entry,
+      startTime: read(entry.startTime) ?? '',
+      endTime: read(entry.endTime),
+    })),
+  };
+}
+
+const deviceOffset = (ms: number) => parseTime(ms)?.offset ?? 0;
 
 /** Hours that were typed before somebody clocked in are others. Without times, they are those of their day. */
 function isTypedFor(shift: WorkDay, clock: WorkDay): boolean {
