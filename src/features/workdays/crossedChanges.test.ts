@@ -647,6 +647,20 @@ test('an admin in another time zone enters the part of her day that she has not 
   expect(days.some((workDay) => workDay.startTime === startTime)).toBe(true);
 });
 
+test('the night that an admin in another time zone has entered stays as it is when her clock of it arrives', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh({ jobId: 'roof' }), 'in', '20:00'), 'out', '28:05');
+  const [startTime, endTime] = ['20:00', '28:00'].map((time) => at(time).replace(/Z$|\+00:00$/, '-05:00'));
+  await boss.dispatch(boss.workDays.addWorkDay(clock(fresh({ startTime, endTime }), {}, at('39:00'), pin)));
+  const hours = (workDays: WorkDay[]) =>
+    workDays.map((half) => [half.date, half.startTime, half.endTime, half.duration]);
+  const entered = await stored();
+  await reconnect();
+  const days = await stored();
+  expect(hours(days)).toEqual(hours(entered));
+  expect(days.map(({ jobId }) => jobId)).toEqual(['roof', 'roof']);
+});
+
 test.each<[string, Partial<WorkDay>, string, number[]]>([
   ['for another job stand beside her clock', { jobId: 'yard', duration: 120 * MINUTE_MS }, '20:00', [120, 720]],
   ['while she was still at work leave what came after', { duration: 510 * MINUTE_MS }, '16:00', [180, 510]],

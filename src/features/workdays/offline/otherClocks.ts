@@ -49,10 +49,10 @@ async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<Store
       around.filter((record) => getShiftId(record) === shiftId),
     ),
   );
-  return (await Promise.all(shifts)).flatMap((found) => {
-    const records = found.map((record) => readByClockOf(arriving, record));
-    const shift = joinStored(records);
-    if (!shift || shift.startDate || shift.id === id) return [];
+  return (await Promise.all(shifts)).flatMap((records) => {
+    const stored = joinStored(records);
+    if (!stored || stored.startDate || stored.id === id) return [];
+    const shift = readByClockOf(arriving, stored);
     const known = isTyped(shift) ? typedAt(shift) : ended(shift);
     return known < latest && (!isTyped(shift) || isTypedFor(shift, arriving)) ? [{ shift, records }] : [];
   });
@@ -60,29 +60,26 @@ async function findFinishedClocks(pin: string, arriving: WorkDay): Promise<Store
 
 /**
  * Whoever types the hours of somebody in another time zone means the clock there, though the record has the own one. Read so, the
- * hours are compared with a clock; what is stored of them stays.
+ * hours are compared with a clock; the stored records stay as they are.
  */
-function readByClockOf(clock: WorkDay, record: WorkDay): WorkDay {
-  const { employeeID, editHistory, submittedBy } = record;
-  const [start, typed] = [parseTime(startOf(clock)), parseTime(startOf(record))];
+function readByClockOf(clock: WorkDay, shift: WorkDay): WorkDay {
+  const { employeeID, editHistory, submittedBy, startTime, endTime, breaks } = shift;
+  const [start, typed] = [parseTime(startOf(clock)), parseTime(startTime)];
   const isByOthers = (editHistory?.[0]?.employeeId ?? submittedBy) !== employeeID;
   // "Z" names an instant, not the clock of a place.
-  if (!isTyped(record) || !isByOthers || !start || !typed || startOf(record)?.endsWith('Z')) return record;
+  if (!isTyped(shift) || !isByOthers || !start || !typed || startTime?.endsWith('Z')) return shift;
   // This device may be elsewhere by now, but its zone knows when clocks are changed.
   const offset = deviceOffset(typed.ms) + start.offset - deviceOffset(start.ms);
   const ahead = typed.offset - offset;
-  if (ahead === 0) return record;
+  if (ahead === 0) return shift;
   const read = (text?: string | null) => {
     const time = parseTime(text);
     return time ? toRecordTime({ ms: time.ms + ahead * MINUTE_MS, offset: time.offset - ahead }) : text;
   };
-  const { startTime, endTime, overnightStartTime, overnightEndTime, breaks } = record;
   return {
-    ...record,
+    ...shift,
     startTime: read(startTime),
     endTime: read(endTime),
-    ...(overnightStartTime && { overnightStartTime: read(overnightStartTime) }),
-    ...(overnightEndTime && { overnightEndTime: read(overnightEndTime) }),
     breaks: breaks?.map((entry) => ({
       ...entry,
       startTime: read(entry.startTime) ?? '',

@@ -164,7 +164,10 @@ async function planClockIn(
       edited = rest;
     } else if (isSameShift(edited, clock)) {
       const { run, rest } = takeRun(company, stored, { ...edit, edited });
-      joined = { saved: refile(company, records, joinClocks(clock, run, edit.unlistedBreaks)), id: shift.id };
+      joined = {
+        saved: refile(company, records, withStoredTimes(records, joinClocks(clock, run, edit.unlistedBreaks))),
+        id: shift.id,
+      };
       others.push(...rest);
     } else {
       const [first, second] = countOnce({ ...edit, edited }, clock);
@@ -188,10 +191,19 @@ async function planClockIn(
   return { saved, replaced, others, id: newId };
 }
 
+/** Typed hours may have been read by another clock, to be compared. They stay as they were written. */
+function withStoredTimes(records: readonly WorkDay[], shift: WorkDay): WorkDay {
+  const stored = joinStored(records);
+  if (!stored?.startTime || !isTyped(stored)) return shift;
+  const { startTime, endTime, breaks } = stored;
+  return { ...shift, startTime, endTime, breaks };
+}
+
 const shiftsOf = (clocks: readonly StoredShift[]) => clocks.map(({ shift }) => shift);
 
 /** What an arriving work day makes of another one. Its halves may have been saved by several people: who changes both signs both. */
-function changeClock(company: Company, records: WorkDay[], next: WorkDay, { submittedBy }: WorkDay): WorkDay[] {
+function changeClock(company: Company, records: WorkDay[], changed: WorkDay, { submittedBy }: WorkDay): WorkDay[] {
+  const next = withStoredTimes(records, changed);
   const shift = joinStored(records) ?? next;
   if (Object.keys(changedFields(shift, next)).length === 0) return records;
   const updatedAt = Math.max(next.updatedAt ?? 0, (shift.updatedAt ?? 0) + 1);
