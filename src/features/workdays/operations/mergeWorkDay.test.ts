@@ -233,6 +233,24 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'hours corrected before a day without clock times goes on on a device without a connection',
+    {
+      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 6 * HOUR, updatedAt: 5 },
+      opened: { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR },
+      edited: { ...simpleStopped, timerStart: at('12:00'), timerEnd: at('13:00'), duration: 5 * HOUR, updatedAt: 9 },
+      expected: { duration: 7 * HOUR, timerStart: at('12:00') },
+    },
+  ],
+  [
+    'hours corrected after a day without clock times goes on on a device without a connection',
+    {
+      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 6 * HOUR, updatedAt: 10 },
+      opened: { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR },
+      edited: { ...simpleStopped, timerStart: at('12:00'), timerEnd: at('13:00'), duration: 5 * HOUR, updatedAt: 9 },
+      expected: { duration: 7 * HOUR, timerStart: at('12:00') },
+    },
+  ],
+  [
     'a task of all day that two people add to hours without times',
     {
       stored: { ...entered, tasks: [allDay('hers')], updatedAt: 9 },

@@ -98,10 +98,14 @@ export function mergeWorkDay(
   };
   if (minutesLeft) laid.lunchTime = String(toMinutes(laid.lunchTime) + minutesLeft);
   const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
-  if (!merged.startTime && stored.startDate && isEnded) {
+  // Its clock-in and its clock-out may arrive together.
+  const isWholeRun =
+    ![stored, opened, edited].some(({ startDate }) => startDate) && edited.timerStart !== opened.timerStart;
+  if (!merged.startTime && ((stored.startDate && isEnded) || isWholeRun)) {
     // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
     const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
-    merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier);
+    const added = isWholeRun && stored.timerStart === edited.timerStart ? 0 : edited.duration - opened.duration;
+    merged.duration = Math.max(0, stored.duration + added + earlier);
   }
   const fitting = { ...merged, tasks: fitTasks(merged, stored) };
   const result = withoutEmpty({ ...fitting, updatedAt: stored.updatedAt, submittedBy: stored.submittedBy });
