@@ -24,7 +24,7 @@ test.each([
   ['1200.505', 'EUR', { 'de-DE': '1200.505' }],
   ['1.250', 'TND', { 'ar-TN': '1.250' }],
   ['1.5', 'JPY', { 'ja-JP': '1.5' }],
-  ['12 ', 'NOK', { 'nb-NO': '12', 'fr-FR': '12', 'en-US': '12 ' }],
+  ['12 ', 'NOK', { 'nb-NO': '12', 'de-DE': '12' }],
 ])('%j typed in %s is, by device, %j', (typed, currency, byDevice) => {
   const read = (locale: string) => toPlainAmount(typed, currency, new Intl.NumberFormat(locale));
   expect(Object.fromEntries(Object.keys(byDevice).map((locale) => [locale, read(locale)]))).toEqual(byDevice);

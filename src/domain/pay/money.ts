@@ -38,9 +38,8 @@ export function toPlainAmount(typed: string, currency?: string | null, device = 
   const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(toLatinDigits(typed).trim()) ?? [];
   const { decimals, groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
-  if (sign && isGrouped) return thousands + rest;
   // "12 " is on its way to "12 500".
-  return toPlainNumber(/\s/.test(device.format(1_000_000)) ? typed.trimEnd() : typed, device);
+  return sign && isGrouped ? thousands + rest : toPlainNumber(typed.trimEnd(), device);
 }
 
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */
