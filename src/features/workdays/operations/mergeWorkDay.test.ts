@@ -34,6 +34,12 @@ const onBreak: WorkDay = {
 const { breaks: _breaks, ...resting } = onBreak;
 const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
 const { startDate: __, ...simpleStopped } = simple;
+const simpleRun = {
+  ...simpleStopped,
+  timerStart: at('12:00'),
+  timerEnd: at('13:00'),
+  updatedAt: Date.parse(at('13:00')),
+};
 
 const run = (id: string, start: string) => {
   return { id, taskId: 'paint', duration: HOUR, startTime: at(start), endTime: at('12:00') };
@@ -235,19 +241,19 @@ test.each<[string, Case]>([
   [
     'hours corrected before a day without clock times goes on on a device without a connection',
     {
-      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 6 * HOUR, updatedAt: 5 },
+      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 6 * HOUR, updatedAt: Date.parse(at('11:30')) },
       opened: { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR },
-      edited: { ...simpleStopped, timerStart: at('12:00'), timerEnd: at('13:00'), duration: 5 * HOUR, updatedAt: 9 },
+      edited: { ...simpleRun, duration: 5 * HOUR },
       expected: { duration: 7 * HOUR, timerStart: at('12:00') },
     },
   ],
   [
-    'hours corrected after a day without clock times goes on on a device without a connection',
+    'hours entered for that run before it arrives',
     {
-      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 6 * HOUR, updatedAt: 10 },
+      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 5.5 * HOUR, updatedAt: Date.parse(at('14:00')) },
       opened: { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR },
-      edited: { ...simpleStopped, timerStart: at('12:00'), timerEnd: at('13:00'), duration: 5 * HOUR, updatedAt: 9 },
-      expected: { duration: 7 * HOUR, timerStart: at('12:00') },
+      edited: { ...simpleRun, duration: 5 * HOUR },
+      expected: { duration: 5.5 * HOUR },
     },
   ],
   [

@@ -51,6 +51,10 @@ export function mergeWorkDay(
     delete theirs.duration;
     if (edited.timerEnd) ours.endTime = edited.endTime;
   }
+  // Without clock times a finished day can go on, and without a connection that run arrives as a whole.
+  const isRunAgain = !opened.startDate && !edited.startDate && edited.timerStart !== opened.timerStart;
+  const hasArrived = stored.timerStart === edited.timerStart && stored.timerEnd === edited.timerEnd;
+  if (isRunAgain && hasArrived) delete ours.duration;
   // Older records write the same in other ways.
   for (const [field, read] of READERS) {
     if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
@@ -98,14 +102,16 @@ export function mergeWorkDay(
   };
   if (minutesLeft) laid.lunchTime = String(toMinutes(laid.lunchTime) + minutesLeft);
   const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
-  // Its clock-in and its clock-out may arrive together.
-  const isWholeRun =
-    ![stored, opened, edited].some(({ startDate }) => startDate) && edited.timerStart !== opened.timerStart;
-  if (!merged.startTime && ((stored.startDate && isEnded) || isWholeRun)) {
+  if (!merged.startTime && stored.startDate && isEnded) {
     // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
     const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
-    const added = isWholeRun && stored.timerStart === edited.timerStart ? 0 : edited.duration - opened.duration;
-    merged.duration = Math.max(0, stored.duration + added + earlier);
+    merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier);
+  }
+  // The same goes for one that arrives as a whole, when they were corrected before it began. What was entered later may be for it.
+  const isCorrectedBefore =
+    stored.timerStart === opened.timerStart && (stored.updatedAt ?? 0) < instantOf(edited.timerStart);
+  if (!merged.startTime && isRunAgain && isCorrectedBefore) {
+    merged.duration = stored.duration + edited.duration - opened.duration;
   }
   const fitting = { ...merged, tasks: fitTasks(merged, stored) };
   const result = withoutEmpty({ ...fitting, updatedAt: stored.updatedAt, submittedBy: stored.submittedBy });
