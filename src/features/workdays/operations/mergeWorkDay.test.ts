@@ -34,11 +34,13 @@ const onBreak: WorkDay = {
 const { breaks: _breaks, ...resting } = onBreak;
 const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
 const { startDate: __, ...simpleStopped } = simple;
-const simpleRun = {
-  ...simpleStopped,
-  timerStart: at('12:00'),
-  timerEnd: at('13:00'),
-  updatedAt: Date.parse(at('13:00')),
+const paused = { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR };
+/** What the day is after runs that were pressed without a connection. */
+const goneOn = (...presses: string[]): WorkDay => {
+  const [timerStart = '', timerEnd = ''] = presses.slice(-2).map(at);
+  const editHistory = presses.map((press) => savedAt(Date.parse(at(press))));
+  const duration = (4 + presses.length / 2) * HOUR;
+  return { ...paused, timerStart, timerEnd, duration, editHistory, updatedAt: Date.parse(timerEnd) };
 };
 
 const run = (id: string, start: string) => {
@@ -241,19 +243,28 @@ test.each<[string, Case]>([
   [
     'hours corrected before a day without clock times goes on on a device without a connection',
     {
-      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 6 * HOUR, updatedAt: Date.parse(at('11:30')) },
-      opened: { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR },
-      edited: { ...simpleRun, duration: 5 * HOUR },
+      stored: { ...paused, duration: 6 * HOUR, updatedAt: Date.parse(at('11:30')) },
+      opened: paused,
+      edited: goneOn('12:00', '13:00'),
       expected: { duration: 7 * HOUR, timerStart: at('12:00') },
     },
   ],
   [
-    'hours entered for that run before it arrives',
+    'hours entered for the first of two such runs before they arrive',
     {
-      stored: { ...simpleStopped, timerEnd: at('11:00'), duration: 5.5 * HOUR, updatedAt: Date.parse(at('14:00')) },
-      opened: { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR },
-      edited: { ...simpleRun, duration: 5 * HOUR },
-      expected: { duration: 5.5 * HOUR },
+      stored: { ...paused, duration: 5 * HOUR, updatedAt: Date.parse(at('13:30')) },
+      opened: paused,
+      edited: goneOn('12:00', '13:00', '14:00', '15:00'),
+      expected: { duration: 6 * HOUR },
+    },
+  ],
+  [
+    'the second of two such runs, clocked on another device too',
+    {
+      stored: { ...paused, timerStart: at('14:00'), timerEnd: at('15:00'), duration: 5 * HOUR, updatedAt: 9 },
+      opened: paused,
+      edited: goneOn('12:00', '13:00', '14:00', '15:00'),
+      expected: { duration: 6 * HOUR },
     },
   ],
   [

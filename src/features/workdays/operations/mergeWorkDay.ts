@@ -51,10 +51,10 @@ export function mergeWorkDay(
     delete theirs.duration;
     if (edited.timerEnd) ours.endTime = edited.endTime;
   }
-  // Without clock times a finished day can go on, and without a connection that run arrives as a whole.
-  const isRunAgain = !opened.startDate && !edited.startDate && edited.timerStart !== opened.timerStart;
-  const hasArrived = stored.timerStart === edited.timerStart && stored.timerEnd === edited.timerEnd;
-  if (isRunAgain && hasArrived) delete ours.duration;
+  // Without clock times a finished day can go on, and without a connection such runs arrive as a whole.
+  const runsAgain = !opened.startDate && !edited.startDate && edited.timerStart !== opened.timerStart;
+  const presses = runsAgain ? pressesSince(opened, edited) : [];
+  if (pressesSince(opened, stored).some((press) => press === presses.at(-1))) delete ours.duration;
   // Older records write the same in other ways.
   for (const [field, read] of READERS) {
     if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
@@ -107,10 +107,10 @@ export function mergeWorkDay(
     const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
     merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier);
   }
-  // The same goes for one that arrives as a whole, when they were corrected before it began. What was entered later may be for it.
+  // The same goes for those that arrive as a whole, when the hours were corrected before. What was entered later may be for them.
   const isCorrectedBefore =
-    stored.timerStart === opened.timerStart && (stored.updatedAt ?? 0) < instantOf(edited.timerStart);
-  if (!merged.startTime && isRunAgain && isCorrectedBefore) {
+    stored.timerStart === opened.timerStart && (stored.updatedAt ?? 0) < (presses[0] ?? -Infinity);
+  if (!merged.startTime && isCorrectedBefore) {
     merged.duration = stored.duration + edited.duration - opened.duration;
   }
   const fitting = { ...merged, tasks: fitTasks(merged, stored) };
@@ -118,6 +118,11 @@ export function mergeWorkDay(
   if (Object.keys(changedFields(stored, result)).length === 0) return stored;
   const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
+}
+
+function pressesSince({ editHistory }: WorkDay, { editHistory: now = [] }: WorkDay): number[] {
+  const known = new Set(editHistory?.map(({ timestamp }) => timestamp));
+  return (now ?? []).map(({ timestamp }) => timestamp).filter((timestamp) => !known.has(timestamp));
 }
 
 /** The day to which somebody has moved a finished shift as a whole. */
