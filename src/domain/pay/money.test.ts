@@ -14,7 +14,7 @@ test.each([
 
 test.each([
   ['50.000', 'VND', { 'vi-VN': '50000', 'en-US': '50000' }],
-  ['1.200', 'EUR', { 'de-DE': '1200', 'de-AT': '1200', 'en-US': '1.200', 'fr-FR': '1.200' }],
+  ['1.200', 'EUR', { 'de-DE': '1200', 'de-AT': '1200', 'en-US': '1.200', 'fr-FR': '1200', 'nb-NO': '1200' }],
   ['-1.200', 'EUR', { 'de-DE': '-1200', 'en-US': '-1.200' }],
   ['1,200', 'EUR', { 'de-DE': '1.200', 'en-US': '1200' }],
   ['1,2000', 'EUR', { 'de-DE': '1.2000', 'en-US': '12000' }],
@@ -30,7 +30,7 @@ test.each([
   expect(Object.fromEntries(Object.keys(byDevice).map((locale) => [locale, read(locale)]))).toEqual(byDevice);
 });
 
-test.each(['en-US', 'de-DE', 'de-AT', 'en-NL', 'fr-CH', 'ar-EG'])(
+test.each(['en-US', 'de-DE', 'de-AT', 'en-NL', 'fr-CH', 'fr-FR', 'ar-EG'])(
   'in %s, a digit more in a stored amount leaves its point',
   (locale) => {
     const device = new Intl.NumberFormat(locale);

@@ -60,7 +60,7 @@ const formats = new Map<string, MoneyFormat>();
 interface MoneyFormat {
   numbers: Intl.NumberFormat;
   decimals: number;
-  /** Between thousands, when it is a point or a comma. */
+  /** Between thousands, when it is a point or a comma. Where a space is written there, many type a point. */
   groupingSign?: string;
 }
 
@@ -69,7 +69,8 @@ function moneyFormat(currency: string, locale?: string): MoneyFormat {
   let format = formats.get(key);
   if (!format) {
     const numbers = makeMoneyFormat(currency, locale);
-    const [, groupingSign] = /^\D*\d+([.,])/.exec(numbers.format(1_000_000)) ?? [];
+    const million = numbers.format(1_000_000);
+    const groupingSign = /^\D*\d+([.,])/.exec(million)?.[1] ?? (/\s\d{3},\d/.test(million) ? '.' : undefined);
     format = { numbers, decimals: numbers.resolvedOptions().maximumFractionDigits ?? 2, groupingSign };
     formats.set(key, format);
   }
