@@ -157,6 +157,16 @@ test("in a narrow browser, Back closes the conversation first, and the app's own
   expect(await field.inputValue()).toBe('The gutters');
   await page.goBack();
   await showsList();
+
+  // So it does with the new text of a sent message.
+  await page.setViewportSize(DESKTOP);
+  await choose(page, 'Please check your hours', 'Edit Message');
+  const editor = page.getByRole('dialog').getByRole('textbox');
+  await editor.fill('Please check them today');
+  await page.setViewportSize(PHONE);
+  await gone(page.getByRole('dialog'));
+  await press(page, /^Team Chat/);
+  expect(await editor.inputValue()).toBe('Please check them today');
 });
 
 test('a direct chat begun offline arrives once after a reload, with its picture', async () => {

@@ -66,6 +66,12 @@ test('what was typed outlasts a turned tablet, and Back asks before it is droppe
   await closeByBack(page);
   await press(page, "Don't Save");
   await page.waitForURL('/planner');
+
+  await page.goto('/link-employee');
+  await page.getByRole('textbox', { name: 'Email' }).fill('ada@northside.test');
+  await page.setViewportSize(upright);
+  await page.getByRole('navigation').waitFor({ state: 'hidden' });
+  expect(await page.getByRole('textbox', { name: 'Email' }).inputValue()).toBe('ada@northside.test');
 });
 
 test('a key pressed while the wizard turns its page leaves the page in place', async () => {

@@ -209,6 +209,19 @@ test('who is removed from a group loses its notices', async () => {
   ]);
 });
 
+test('who has been laid off does not learn what a message is changed to', async () => {
+  const ben = database.ref(`CompaniesUsers/${pin}/ben`);
+  await ben.set({ id: 'ben' });
+  await chat('c').set({ users: ['ann', 'ben', 'boss'] });
+  await send('c', 'plan', 5);
+  await server.idle();
+  await ben.update({ deleted: true });
+  await chat('c').collection('Messages').doc('plan').update({ messageData: 'secret' });
+  expect((await noticesOf()).map(({ userIds, unreadUsers, body }) => [userIds, unreadUsers, body])).toEqual([
+    [['boss'], { boss: true }, 'secret'],
+  ]);
+});
+
 test('a chat under the id of the team chat does not take that one along', async () => {
   const message = firestore.doc(`Bulletin/${pin}/Messages/m`);
   await message.set({ senderId: 'ann', createdAt: 4 });

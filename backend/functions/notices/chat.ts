@@ -1,6 +1,7 @@
-import { FieldPath, FieldValue } from 'firebase-admin/firestore';
+import { FieldPath, FieldValue, type QueryDocumentSnapshot } from 'firebase-admin/firestore';
 import { LinkMessageTypes, TEAM_CHAT_ID } from '@/domain/constants';
 import type { ChatMessage, MessageType } from '@/domain/records/chat';
+import { arrayDiff } from '@/domain/utils/collections';
 import { giveNotice } from '../outgoing/notices';
 import { firestore, isFailure } from '../shared/firebase';
 import { membersAmong, nameOf, shorten } from './readers';
@@ -39,7 +40,10 @@ export async function noticeMessage(
 export const noticesOfChat = (pin: string, chatId: string) =>
   firestore.collection('Notifications').where('company', '==', pin).where('data.chatId', '==', chatId);
 
-/** The notices of a message say what it says now, and go with it. That of an announcement goes when it is taken back. */
+/**
+ * The notices of a message say what it says now, but not to those who have left the company, and go with it. That of an
+ * announcement goes when it is taken back.
+ */
 export async function correctNotices(
   pin: string,
   chatId: string,
@@ -48,9 +52,12 @@ export async function correctNotices(
 ): Promise<void> {
   const { docs } = await noticesOfChat(pin, chatId).where('messageId', '==', id).get();
   await Promise.all(
-    docs.map((notice) => {
+    docs.map(async (notice) => {
       const isOver = !stored?.isAnnouncement && notice.get('data.type') === LinkMessageTypes.announcementAdded;
-      return stored && !isOver ? notice.ref.update({ body: bodyOf(stored) }).catch(unlessGone) : notice.ref.delete();
+      if (!stored || isOver) return notice.ref.delete();
+      const readers: string[] = notice.get('userIds');
+      await takeFrom(notice, arrayDiff(readers, await membersAmong(pin, readers, undefined)));
+      return notice.ref.update({ body: bodyOf(stored) }).catch(unlessGone);
     }),
   );
 }
@@ -58,13 +65,15 @@ export async function correctNotices(
 /** Takes the notices of a chat away from people. */
 export async function withdrawNotices(pin: string, chatId: string, people: readonly string[]): Promise<void> {
   if (people.length === 0) return;
-  for (const notice of (await noticesOfChat(pin, chatId).get()).docs) {
-    const readers: string[] = notice.get('userIds');
-    const removed = readers.filter((uid) => people.includes(uid));
-    if (removed.length === 0) continue;
-    const marks = removed.flatMap((uid) => [new FieldPath('unreadUsers', uid), FieldValue.delete()]);
-    await notice.ref.update('userIds', FieldValue.arrayRemove(...removed), ...marks).catch(unlessGone);
-  }
+  for (const notice of (await noticesOfChat(pin, chatId).get()).docs) await takeFrom(notice, people);
+}
+
+async function takeFrom(notice: QueryDocumentSnapshot, people: readonly string[]): Promise<void> {
+  const readers: string[] = notice.get('userIds');
+  const removed = readers.filter((uid) => people.includes(uid));
+  if (removed.length === 0) return;
+  const marks = removed.flatMap((uid) => [new FieldPath('unreadUsers', uid), FieldValue.delete()]);
+  await notice.ref.update('userIds', FieldValue.arrayRemove(...removed), ...marks).catch(unlessGone);
 }
 
 const bodyOf = ({ messageData, messageType }: ChatMessage) => shorten(messageData || (MEDIA[messageType] ?? 'Message'));

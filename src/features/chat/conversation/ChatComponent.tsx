@@ -108,8 +108,9 @@ export const ChatComponent = withImageModal(function ChatComponent(props: ChatCo
         onRequestClose={props.closeAnnouncements}
       />
       <EditMessageModal
-        visible={props.isEdit}
+        visible={props.isEdit && isActive}
         message={props.selectedMessage}
+        draft={props.draft}
         onCancel={props.cancelEditing}
         onSubmit={props.onEdit}
       />

@@ -21,6 +21,8 @@ export type OnSend = (
 /** What is typed, where it has to outlive the view. */
 export interface Draft {
   text: string;
+  /** A sent message that is being edited, with its new text. */
+  edited?: ShownMessage;
 }
 
 export type UserCache = Readonly<Record<string, AvatarUser>>;

@@ -12,12 +12,13 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { surface } from '@/components/theme/surface';
 import { t } from '@/i18n';
-import type { ShownMessage } from '../conversation/chatComponentProps';
+import type { Draft, ShownMessage } from '../conversation/chatComponentProps';
 import { MAX_MESSAGE_LENGTH } from './limits';
 
 interface EditMessageModalProps {
   visible: boolean;
   message: ShownMessage | null;
+  draft?: Draft;
   /** Also called when the sheet is closed. */
   onCancel: () => void;
   onSubmit: (messages: [ShownMessage]) => Promise<void>;
@@ -26,15 +27,25 @@ interface EditMessageModalProps {
 const sizing = Platform.OS === 'ios' && { snapPoints: undefined, enableDynamicSizing: true };
 
 /** The editor of an own text. */
-export const EditMessageModal = withFreshStart(({ visible, message, onCancel, onSubmit }: EditMessageModalProps) => {
+export const EditMessageModal = withFreshStart((props: EditMessageModalProps) => {
+  const { visible, message, draft, onCancel, onSubmit } = props;
   const { busy, write } = useFormWrite({ visible, onRequestClose: onCancel });
   const save = (messageData: string) => {
     const failure = { toast: t('common:network_error_toast') };
     if (message) void write(() => onSubmit([{ ...message, messageData }]), { failure });
   };
+  const keep = (messageData: string) => {
+    if (draft && message) draft.edited = { ...message, messageData };
+  };
   return (
     <SheetModal visible={visible} onRequestClose={onCancel} keyboardBehavior="interactive" {...sizing}>
-      <EditMessage initialText={message?.messageData ?? ''} saving={busy} onCancel={onCancel} onSave={save} />
+      <EditMessage
+        initialText={draft?.edited?.messageData ?? message?.messageData ?? ''}
+        saving={busy}
+        onChange={keep}
+        onCancel={onCancel}
+        onSave={save}
+      />
     </SheetModal>
   );
 });
@@ -42,11 +53,12 @@ export const EditMessageModal = withFreshStart(({ visible, message, onCancel, on
 interface EditMessageProps {
   initialText: string;
   saving: boolean;
+  onChange: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 }
 
-function EditMessage({ initialText, saving, onCancel, onSave }: EditMessageProps) {
+function EditMessage({ initialText, saving, onChange, onCancel, onSave }: EditMessageProps) {
   const [text, setText] = useState(initialText);
   // A browser would put the caret before the text.
   const [atEnd] = useState(Platform.OS === 'web' ? { start: text.length } : undefined);
@@ -68,7 +80,10 @@ function EditMessage({ initialText, saving, onCancel, onSave }: EditMessageProps
         {...surface({ focus: 'none' })}
         aria-label={t('common:your_message')}
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => {
+          setText(typed);
+          onChange(typed);
+        }}
         maxLength={MAX_MESSAGE_LENGTH}
         selection={atEnd}
         multiline

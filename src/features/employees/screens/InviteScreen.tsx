@@ -1,5 +1,5 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppButton } from '@/components/buttons/AppButton';
@@ -30,6 +30,9 @@ export function InviteScreen() {
   const { bottom } = useSafeAreaInsets();
   const inviteLink = useAppSelector((state) => state.companyInvites.inviteLink);
   const emailField = useRef<LabelSearchHandle>(null);
+  // Stays when a tablet is turned, with the addresses in it.
+  const [withEmail, setWithEmail] = useState(webLayout);
+  if (webLayout && !withEmail) setWithEmail(true);
 
   useEffect(() => {
     dispatch(loadCompanyInviteLink()).catch(() => {});
@@ -55,15 +58,15 @@ export function InviteScreen() {
                 icon={SvgIds.mail}
                 title={t('invite:email')}
                 onPress={() =>
-                  webLayout ? emailField.current?.focus() : navigation.navigate('email-link', { placement })
+                  withEmail ? emailField.current?.focus() : navigation.navigate('email-link', { placement })
                 }
               />
               <ShareLinkButton highlighted={!webLayout} placement={placement} />
             </View>
             {inviteLink && <InviteLinkCode inviteLink={inviteLink} />}
           </View>
-          {webLayout && (
-            <View style={[AppTheme.card, styles.emailCard]}>
+          {withEmail && (
+            <View style={webLayout && [AppTheme.card, styles.emailCard]}>
               <EmailInvite
                 disableNavigation
                 fieldRef={emailField}

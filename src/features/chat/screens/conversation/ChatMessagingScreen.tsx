@@ -60,7 +60,7 @@ export const ChatMessagingScreen = memo(function ChatMessagingScreen(props: Chat
   const [showsTask, toggleTask] = useModalState();
   const [showsAnnouncements, toggleAnnouncements] = useModalState();
   const { messages, loadMessages, loading, lastPage } = useChatMessagesLoading(chatId, pin);
-  const options = useMessageOptions(chat, messages);
+  const options = useMessageOptions(chat, messages, props.draft);
   const { onSend, onMediaPicked } = useSending(chat, pin, userId);
   const [readings, setReadings] = useState(0);
   const followReading = async (reading: Promise<void>) => {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useToast } from '@/components/feedback/toast';
@@ -8,7 +8,7 @@ import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude'
 import { copyText } from '@/services/device/copyText';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
-import type { ShownMessage } from '../../conversation/chatComponentProps';
+import type { Draft, ShownMessage } from '../../conversation/chatComponentProps';
 import {
   addAnnouncement,
   deleteAnnouncement,
@@ -18,12 +18,15 @@ import {
 } from '../../operations/changes';
 
 /** The selected message, and what its options and its editor do with it. */
-export function useMessageOptions(chat: Chat | null, messages: readonly ShownMessage[]) {
+export function useMessageOptions(chat: Chat | null, messages: readonly ShownMessage[], draft?: Draft) {
   const dispatch = useAppDispatch();
   const toast = useToast();
   const write = useOverlappingWrites();
-  const [selected, setSelected] = useState<ShownMessage | null>(null);
-  const [step, setStep] = useState<'options' | 'edit'>();
+  const [selected, setSelected] = useState<ShownMessage | null>(draft?.edited ?? null);
+  const [step, setStep] = useState<'options' | 'edit' | undefined>(draft?.edited && 'edit');
+  useEffect(() => {
+    if (draft && step !== 'edit') draft.edited = undefined;
+  }, [draft, step]);
   const hideOptions = () => setStep((current) => (current === 'options' ? undefined : current));
 
   const change = (operation: AppThunk<Promise<void>>) =>
