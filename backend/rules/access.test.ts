@@ -74,6 +74,7 @@ const inDatabase: Row[] = [
   ['lay off E', 'AWB', write({ 'CompaniesUsers/boss/employee/deleted': true })],
   ['hire L back', 'AWB', write({ 'CompaniesUsers/boss/leaver/deleted': null })],
   ['delete L', 'AWB', write({ 'CompaniesUsers/boss/leaver': null })],
+  ['delete E, who was hired back', '', write({ 'CompaniesUsers/boss/employee': null })],
   ['cancel a pending member', 'AWB', write({ 'CompaniesUsers/boss/482913': null, 'PendingEmployees/482913': null })],
   ['join without invitation', '', write({ [me]: { id: '{me}', name: 'N' } })],
   ['put a wage into the member record', '', write({ 'CompaniesUsers/boss/employee/wage': '99' })],

@@ -59,7 +59,13 @@ const rules: Rules = {
       '.read': any(developer, member),
       '.indexOn': 'name',
       $uid: {
-        '.write': all(admin, '$uid !== auth.uid', '!newData.exists()'),
+        // Another admin may have hired them back since this one looked.
+        '.write': all(
+          admin,
+          '$uid !== auth.uid',
+          '!newData.exists()',
+          "(!data.exists() || data.child('deleted').val() === true || data.child('pending').val() === true)",
+        ),
         '.validate': "newData.hasChildren(['id']) && !newData.hasChild('wage')",
         // Every member's device holds these.
         name: { ...write(all(any(admin, all(joined, self)), 'newData.exists()')), '.validate': name },

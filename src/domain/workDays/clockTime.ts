@@ -1,6 +1,7 @@
 import {
   atClock,
   type DateInput,
+  DAY_MS,
   MINUTE_MS,
   type OffsetTime,
   parseTime,
@@ -8,6 +9,9 @@ import {
   toTimeText,
 } from '../dates/dates';
 import type { HourMinute } from '../records/company';
+
+/** Nobody works longer in one go: the clock was forgotten. */
+export const LONGEST_CLOCK = DAY_MS;
 
 export interface ClockTimeOptions {
   startOfMinute?: boolean;

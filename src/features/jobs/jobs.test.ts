@@ -1,4 +1,5 @@
 import { get, ref, update } from 'firebase/database';
+import { FirebaseError } from 'firebase/app';
 import type { UploadTask } from 'firebase/storage';
 import { onTestFinished, vi } from 'vitest';
 import { PrivacyLevels } from '@/domain/constants';
@@ -9,6 +10,7 @@ import { isStopped } from '@/domain/utils/errors';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { getStorageUrl } from '@/services/files/fileStorage';
 import { setServer } from '@/services/server/serverUrl';
+import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -25,6 +27,8 @@ import { saveFolder, updateFolder } from './operations/folders';
 import { loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
 import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
+
+vi.mock('@/services/server/transact', { spy: true });
 
 // Ann uses the app: as the owner of one company and as an employee of Bob's.
 const server = await startTestServer();
@@ -242,6 +246,20 @@ test('folders and the used storage count each file once', async () => {
   await expect(updateFolder(ann, 'gone', { privacy: 'public' })).rejects.toThrow('folder-not-found');
   await expect(storeFiles(ann, 'gone', files)).rejects.toThrow('folder-not-found');
   stop();
+});
+
+test('files whose answer was lost are there once, and no failure is told', async () => {
+  const files = await upload('plans', 'lost');
+  const { transact: send } =
+    await vi.importActual<typeof import('@/services/server/transact')>('@/services/server/transact');
+  vi.mocked(transact).mockImplementationOnce(async (work) => {
+    await send(work);
+    throw new FirebaseError('unavailable', 'The line broke.');
+  });
+  await dispatch(storeFilesThunk('plans', files));
+  const listed = vi.fn();
+  onTestFinished(listenToFiles({ pin: ann, folderId: 'plans', isAdmin: true }, listed));
+  await soon(() => expect(listed).toHaveBeenLastCalledWith([expect.objectContaining({ id: 'lost' })]));
 });
 
 test('nothing stays in the storage of files whose folder is gone', async () => {

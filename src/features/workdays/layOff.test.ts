@@ -142,6 +142,20 @@ test('a clock whose end arrives later takes no hours from the shifts after it', 
   await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 4 + 2, 1));
 });
 
+test('a clock that was forgotten before a lay-off ends after a day', async () => {
+  const before = hours(await stored());
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(300)), idOf(eve));
+  const workDay = clock(fresh, { startingTimer: true }, ago(300));
+  await update(ref(eve.database(), `LateHours/${idOf(eve)}/${company.pin}`), {
+    [workDay.id]: { workDay, isKnown: false },
+  });
+  await server.idle();
+  const filed = Object.values(
+    await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -14), addDays(toDay(), 1)),
+  );
+  expect(hours(filed)).toBeCloseTo(before + 24, 1);
+});
+
 test('late hours that cannot be filed keep no others from it', async () => {
   const before = hours(await stored());
   const broken = { ...span(80, 79), id: 'a', breaks: { 5: { duration: 1 } } };

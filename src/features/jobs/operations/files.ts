@@ -1,12 +1,14 @@
 import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
-import { extractError, isPermissionDenied } from '@/domain/utils/errors';
+import { extractError, isOffline, isPermissionDenied } from '@/domain/utils/errors';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
+import { pause } from '@/domain/utils/pause';
 import type { FileRecord } from '@/domain/records/file';
 import { saveDocument } from '@/services/server/saveDocument';
 import { requireConnection, saveOnline } from '@/services/server/saveOnline';
-import { transact } from '@/services/server/transact';
+import { isRefusal as isFinal, transact } from '@/services/server/transact';
+import { isTimeout } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -95,7 +97,21 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
 /** After any other failure the records may have arrived, or may still. */
 const isRefusal = (error: unknown): boolean => isPermissionDenied(error) || extractError(error) === 'folder-not-found';
 
-const changeFiles = (change: (transaction: Transaction) => Promise<void>) => saveOnline(() => transact(change));
+const AGAIN = { afterMs: 2000, withinMs: 60_000 };
+
+/** Tried again when the answer was lost: who adds the same files once more would have them twice. */
+async function changeFiles(change: (transaction: Transaction) => Promise<void>): Promise<void> {
+  const end = Date.now() + AGAIN.withinMs;
+  for (let isSent = false; ; isSent = true) {
+    try {
+      return await saveOnline(() => transact(change));
+    } catch (error) {
+      const isAnswered = isOffline(error) ? !isSent : isFinal(error) && !isTimeout(error);
+      if (isAnswered || Date.now() > end) throw error;
+      await pause(AGAIN.afterMs);
+    }
+  }
+}
 
 /** A transaction reads everything before it writes. `stored` holds the ids of those files that there are. */
 async function readAll(transaction: Transaction, pin: string, folderId: string, files: Files) {

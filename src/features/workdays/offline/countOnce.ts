@@ -1,5 +1,4 @@
 import {
-  DAY_MS,
   HOUR_MS,
   instantOf,
   MINUTE_MS,
@@ -13,7 +12,7 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
-import { getMomentTime, toRecordTime } from '@/domain/workDays/clockTime';
+import { getMomentTime, LONGEST_CLOCK, toRecordTime } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { breakLength } from '@/domain/workDays/lunchTimer';
 import { splitTaskRuns } from '@/domain/workDays/overnightTasks';
@@ -32,8 +31,6 @@ export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 const SAME_CLOCK_IN = HOUR_MS;
 /** So far rounding to quarter hours moves a time, of which it takes whole minutes. */
 const MOST_ROUNDED = 8 * MINUTE_MS;
-/** Nobody works longer in one go: the clock was forgotten. */
-const LONGEST = DAY_MS;
 /** Typed hours that differ from their clock by less correct it. */
 const CORRECTION = HOUR_MS;
 /** A clock that has run for longer was forgotten: it does not go on after typed hours, and its end puts nobody at work. */
@@ -127,10 +124,10 @@ export function countOnce(
   const [start, otherStart] = [began(edited), began(shift)];
   if (isFollowing(edited, shift)) return [endAt(edited, otherStart), shift];
   if (otherStart <= start) {
-    const end = Math.min(start, otherStart + LONGEST);
+    const end = Math.min(start, otherStart + LONGEST_CLOCK);
     return [endAt(shift, end), takeOver({ shift: edited, records: [] }, shift)];
   }
-  const end = Math.min(otherStart, start + LONGEST);
+  const end = Math.min(otherStart, start + LONGEST_CLOCK);
   return [endAt(edited, end, unlistedBreaks), takeOver(other, edited, unlistedBreaks)];
 }
 
@@ -269,7 +266,7 @@ const SAME_STAY = HOUR_MS;
 export const isAtWork = (others: readonly WorkDay[], time: number, sameStay = SAME_STAY): boolean =>
   others.some((other) => {
     const start = began(other);
-    const end = other.startDate ? start + LONGEST : ended(other);
+    const end = other.startDate ? start + LONGEST_CLOCK : ended(other);
     return start <= time && time < end + sameStay && (time < end || end - start <= LONGEST_SHIFT);
   });
 
