@@ -914,6 +914,15 @@ test.each<[string, boolean, number[]]>([
   expect(minutes(await stored())).toEqual(expected);
 });
 
+test('a clock that the office has just deleted leaves the lists of who clocks out of it', async () => {
+  const started = await press(eve, fresh(), 'in', '08:00');
+  await sent();
+  await boss.dispatch(boss.workDays.deleteWorkDay(await open()));
+  await press(eve, started, 'out', '12:00');
+  expect(await stored()).toEqual([]);
+  expect(eve.getState().workDays.dailyCache.get(day) ?? []).toEqual([]);
+});
+
 test('who deletes a shift from an old form hears of its correction, and sees it', async () => {
   await press(eve, await press(eve, fresh(), 'in', '08:00'), 'out', '22:00');
   const opened = await open();

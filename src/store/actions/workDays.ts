@@ -75,7 +75,7 @@ export interface WorkDayActions {
   /** One of the two is missing when the edit made or removed a work day. */
   EDIT_WORK_DAY_SUCCESS: { workDay?: WorkDay | null; oldWorkDay?: WorkDay | null };
   EDIT_WORK_DAY_FAILURE: { workDay: WorkDay } & Failure;
-  UPDATE_WORKDAY: { workDay: WorkDay; oldWorkDay: WorkDay };
+  UPDATE_WORKDAY: { workDay: WorkDay | null; oldWorkDay: WorkDay };
   WORK_DAYS_UNSENT: { unsent: UnsentWorkDays | null };
   WORK_DAYS_DELETE_REQUEST: { workDay: WorkDay };
   WORK_DAYS_DELETE_REQUEST_SUCCESS: { workDay: WorkDay };

@@ -29,7 +29,11 @@ const sizing = Platform.OS === 'ios' && { snapPoints: undefined, enableDynamicSi
 /** The editor of an own text. */
 export const EditMessageModal = withFreshStart((props: EditMessageModalProps) => {
   const { visible, message, draft, onCancel, onSubmit } = props;
-  const { busy, write } = useFormWrite({ visible, onRequestClose: onCancel });
+  const close = () => {
+    if (draft) draft.edited = undefined;
+    onCancel();
+  };
+  const { busy, write } = useFormWrite({ visible, onRequestClose: close });
   const save = (messageData: string) => {
     const failure = { toast: t('common:network_error_toast') };
     if (message) void write(() => onSubmit([{ ...message, messageData }]), { failure });
@@ -38,12 +42,12 @@ export const EditMessageModal = withFreshStart((props: EditMessageModalProps) =>
     if (draft && message) draft.edited = { ...message, messageData };
   };
   return (
-    <SheetModal visible={visible} onRequestClose={onCancel} keyboardBehavior="interactive" {...sizing}>
+    <SheetModal visible={visible} onRequestClose={close} keyboardBehavior="interactive" {...sizing}>
       <EditMessage
         initialText={draft?.edited?.messageData ?? message?.messageData ?? ''}
         saving={busy}
         onChange={keep}
-        onCancel={onCancel}
+        onCancel={close}
         onSave={save}
       />
     </SheetModal>

@@ -1,14 +1,12 @@
 import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
-import { extractError, isOffline, isPermissionDenied } from '@/domain/utils/errors';
+import { extractError, isPermissionDenied } from '@/domain/utils/errors';
 import { calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
-import { pause } from '@/domain/utils/pause';
 import type { FileRecord } from '@/domain/records/file';
 import { saveDocument } from '@/services/server/saveDocument';
-import { requireConnection, saveOnline } from '@/services/server/saveOnline';
-import { isRefusal as isFinal, transact } from '@/services/server/transact';
-import { isTimeout } from '@/services/server/withTimeLimit';
+import { requireConnection } from '@/services/server/saveOnline';
+import { saveSurely } from '@/services/server/saveSurely';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -30,7 +28,7 @@ export async function storeFiles(
   fields: FolderFields = {},
   isOfJob = false,
 ) {
-  await changeFiles(async (transaction) => {
+  await saveSurely(async (transaction) => {
     const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
     if (!folder && !isOfJob) await requireJob(pin, folderId);
     const added = files.filter(({ id }) => !stored.has(id));
@@ -47,7 +45,7 @@ export async function storeFiles(
 export async function deleteFiles(pin: string, folderId: string, files: Files, fields: FolderFields = {}) {
   await requireConnection();
   await deleteFilesFromStorage(files);
-  await changeFiles(async (transaction) => {
+  await saveSurely(async (transaction) => {
     const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
     const gone = files.filter(({ id }) => stored.has(id));
     for (const { id } of gone) transaction.delete(doc(filesOf(pin), id));
@@ -96,22 +94,6 @@ export function deleteFilesThunk(parent: string, files: FileRecord[]): AppThunk<
 
 /** After any other failure the records may have arrived, or may still. */
 const isRefusal = (error: unknown): boolean => isPermissionDenied(error) || extractError(error) === 'folder-not-found';
-
-const AGAIN = { afterMs: 2000, withinMs: 60_000 };
-
-/** Tried again when the answer was lost: who adds the same files once more would have them twice. */
-async function changeFiles(change: (transaction: Transaction) => Promise<void>): Promise<void> {
-  const end = Date.now() + AGAIN.withinMs;
-  for (let isSent = false; ; isSent = true) {
-    try {
-      return await saveOnline(() => transact(change));
-    } catch (error) {
-      const isAnswered = isOffline(error) ? !isSent : isFinal(error) && !isTimeout(error);
-      if (isAnswered || Date.now() > end) throw error;
-      await pause(AGAIN.afterMs);
-    }
-  }
-}
 
 /** A transaction reads everything before it writes. `stored` holds the ids of those files that there are. */
 async function readAll(transaction: Transaction, pin: string, folderId: string, files: Files) {

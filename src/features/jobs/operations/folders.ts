@@ -1,5 +1,6 @@
 import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
+import { serverTime } from '@/services/firebase/serverTime';
 import { removeDocument, saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
@@ -15,7 +16,7 @@ export async function saveFolder(
   fields: Pick<StoredFolder, 'name' | 'privacy'>,
   opened: Pick<StoredFolder, 'name' | 'privacy'> | null,
 ): Promise<void> {
-  const edited = { ...fields, updated: Date.now(), ...(opened ? {} : { numberOfFiles: 0 }) };
+  const edited = { ...fields, updated: serverTime(), ...(opened ? {} : { numberOfFiles: 0 }) };
   await saveDocument(doc(foldersOf(pin), folderId), edited, opened);
 }
 
@@ -62,7 +63,7 @@ export function writeFolder(
   change: number,
 ): void {
   const numberOfFiles = Math.max(0, (folder?.numberOfFiles ?? 0) + change);
-  const written = { numberOfFiles, updated: Date.now(), ...fields };
+  const written = { numberOfFiles, updated: serverTime(), ...fields };
   const reference = doc(foldersOf(pin), folderId);
   if (folder) transaction.update(reference, written);
   else transaction.set(reference, { privacy: PrivacyLevels.PUBLIC, ...written });

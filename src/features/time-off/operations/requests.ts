@@ -3,8 +3,7 @@ import { deepEqual } from '@/domain/utils/collections';
 import { DAY_MS, dayNumber } from '@/domain/dates/dates';
 import type { ApprovalStatus, TimeOffRequest } from '@/domain/records/timeOff';
 import { hasPaidDays } from '@/domain/timeOff/payMarks';
-import { saveOnline } from '@/services/server/saveOnline';
-import { transact } from '@/services/server/transact';
+import { saveSurely } from '@/services/server/saveSurely';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -71,9 +70,7 @@ type Change<Result> = (
 async function changeRequest<Result>(pin: string, id: string, change: Change<Result>): Promise<Result> {
   if (!pin) throw new Error('missing company');
   const reference = doc(requestsOf(pin), id);
-  return saveOnline(() =>
-    transact(async (transaction) => change(transaction, reference, (await transaction.get(reference)).data())),
-  );
+  return saveSurely(async (transaction) => change(transaction, reference, (await transaction.get(reference)).data()));
 }
 
 const isSameRequest = (a: TimeOffRequest, b: TimeOffRequest): boolean => deepEqual(asked(a), asked(b));

@@ -99,8 +99,9 @@ function clock(
     dispatch(request);
     try {
       if (!pin) throw new Error('missing-company');
-      const file = (record: WorkDay, replaced = record) =>
+      const replace = (replaced: WorkDay, record: WorkDay | null) =>
         dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
+      const file = (record: WorkDay, replaced = record) => replace(replaced, record);
       // What is paid stays in the lists as it is: the server files new hours beside it.
       const listed = findListed(getState(), workDay);
       const paid = listed?.paid ? listed : undefined;
@@ -118,6 +119,8 @@ function clock(
       if (first) file(first, paid ? first : kept);
       if (second) file(second, keptSecond);
       else if (first && keptSecond) file(first, keptSecond);
+      // Somebody else has deleted it.
+      if (saved && !first) for (const record of [kept, keptSecond]) if (record) replace(record, null);
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
       throw error;

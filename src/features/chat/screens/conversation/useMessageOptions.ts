@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useToast } from '@/components/feedback/toast';
@@ -24,9 +24,6 @@ export function useMessageOptions(chat: Chat | null, messages: readonly ShownMes
   const write = useOverlappingWrites();
   const [selected, setSelected] = useState<ShownMessage | null>(draft?.edited ?? null);
   const [step, setStep] = useState<'options' | 'edit' | undefined>(draft?.edited && 'edit');
-  useEffect(() => {
-    if (draft && step !== 'edit') draft.edited = undefined;
-  }, [draft, step]);
   const hideOptions = () => setStep((current) => (current === 'options' ? undefined : current));
 
   const change = (operation: AppThunk<Promise<void>>) =>
