@@ -34,6 +34,10 @@ export function calcSizeOfFiles(files: readonly Pick<FileRecord, 'size'>[]): num
   return files.reduce((sum, { size }) => sum + (Number(size) || 0), 0);
 }
 
+/** A stored number less or more. Members write these, and beyond both ends the rules would refuse every later change. */
+export const addToCount = (stored: number, change: number): number =>
+  Math.min(Number.MAX_SAFE_INTEGER, Math.max(0, stored + change));
+
 /** Numbers new files whose name an existing or another new one has: "plan", "plan~1", "plan~2". */
 export function renameDuplicateFileNames(files: readonly FileRecord[], existing: readonly FileRecord[]): FileRecord[] {
   const taken = new Map<string, Set<number>>();

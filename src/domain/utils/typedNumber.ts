@@ -9,10 +9,11 @@ const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
 /** As in "1 200" and "1’200", not in "7 30". */
 const GROUPING_SPACE = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 
-/** Arabic digits as Latin ones, without the signs that stand between thousands only. */
+/** Arabic digits as Latin ones, and any minus sign as that of the keyboard, without the signs that stand between thousands only. */
 export const toLatinDigits = (typed: string): string =>
   typed
     .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf))
+    .replaceAll('−', '-')
     .replaceAll('٬', '')
     .replace(GROUPING_SPACE, '$1');
 

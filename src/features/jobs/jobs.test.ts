@@ -1,5 +1,6 @@
 import { get, ref, update } from 'firebase/database';
 import { FirebaseError } from 'firebase/app';
+import { setDoc } from 'firebase/firestore';
 import type { UploadTask } from 'firebase/storage';
 import { onTestFinished, vi } from 'vitest';
 import { PrivacyLevels } from '@/domain/constants';
@@ -27,6 +28,7 @@ import { saveFolder, updateFolder } from './operations/folders';
 import { loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
 import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
+import { storageUsedOf } from './references';
 
 vi.mock('@/services/server/transact', { spy: true });
 
@@ -241,6 +243,10 @@ test('folders and the used storage count each file once', async () => {
   await Promise.all([deleteFiles(ann, 'plans', files.slice(0, 1)), dispatch(deleteFilesThunk('plans', files))]);
   await soon(() => expect(folders).toHaveBeenLastCalledWith([expect.objectContaining({ numberOfFiles: 0 })]));
   await soon(() => expect(state().files.storageUsed).toEqual({ bytes: 0 }));
+  // Whatever a member has written there, others still add files.
+  await setDoc(storageUsedOf(ann), { bytes: Number.MAX_SAFE_INTEGER });
+  await storeFiles(ann, 'plans', files);
+  await deleteFiles(ann, 'plans', files);
   expect(await isInStorage(files[0])).toBe(false);
   await expect(updateFolder(ann, 'gone', { name: 'Back' })).rejects.toThrow('folder-not-found');
   await expect(updateFolder(ann, 'gone', { privacy: 'public' })).rejects.toThrow('folder-not-found');

@@ -76,7 +76,7 @@ function EditMessage({ initialText, saving, onChange, onCancel, onSave }: EditMe
         <Text id={useDialogTitleId()} role="heading" numberOfLines={1} style={styles.title}>
           {t('common:editing_message')}
         </Text>
-        <QuietSurface slop="large" onPress={() => onSave(text)}>
+        <QuietSurface slop="large" disabled={!text.trim()} onPress={() => onSave(text)}>
           {saving ? <Spinner /> : <Text style={styles.save}>{t('common:save')}</Text>}
         </QuietSurface>
       </View>

@@ -1,7 +1,7 @@
 import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import { extractError, isPermissionDenied } from '@/domain/utils/errors';
-import { calcSizeOfFiles } from '@/domain/files/files';
+import { addToCount, calcSizeOfFiles } from '@/domain/files/files';
 import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { FileRecord } from '@/domain/records/file';
 import { saveDocument } from '@/services/server/saveDocument';
@@ -37,7 +37,7 @@ export async function storeFiles(
       transaction.set(doc(filesOf(pin), file.id), withoutUndefined({ ...file, parent: folderId, privacy }));
     }
     writeFolder(transaction, pin, folderId, folder, fields, added.length);
-    transaction.set(storageUsedOf(pin), { bytes: bytes + calcSizeOfFiles(added) });
+    transaction.set(storageUsedOf(pin), { bytes: addToCount(bytes, calcSizeOfFiles(added)) });
   });
 }
 
@@ -51,7 +51,7 @@ export async function deleteFiles(pin: string, folderId: string, files: Files, f
     for (const { id } of gone) transaction.delete(doc(filesOf(pin), id));
     // A folder that was deleted meanwhile stays so.
     if (folder || fields.privacy) writeFolder(transaction, pin, folderId, folder, fields, -gone.length);
-    transaction.set(storageUsedOf(pin), { bytes: Math.max(0, bytes - calcSizeOfFiles(gone)) });
+    transaction.set(storageUsedOf(pin), { bytes: addToCount(bytes, -calcSizeOfFiles(gone)) });
   });
 }
 

@@ -1,5 +1,6 @@
 import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
+import { addToCount } from '@/domain/files/files';
 import { serverTime } from '@/services/firebase/serverTime';
 import { removeDocument, saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
@@ -62,7 +63,7 @@ export function writeFolder(
   fields: FolderFields,
   change: number,
 ): void {
-  const numberOfFiles = Math.max(0, (folder?.numberOfFiles ?? 0) + change);
+  const numberOfFiles = addToCount(folder?.numberOfFiles ?? 0, change);
   const written = { numberOfFiles, updated: serverTime(), ...fields };
   const reference = doc(foldersOf(pin), folderId);
   if (folder) transaction.update(reference, written);

@@ -1,12 +1,4 @@
-import {
-  HOUR_MS,
-  instantOf,
-  MINUTE_MS,
-  type OffsetTime,
-  parseTime,
-  startOfMinute,
-  toDay,
-} from '@/domain/dates/dates';
+import { HOUR_MS, instantOf, MINUTE_MS, type OffsetTime, parseTime, startOfMinute, toDay } from '@/domain/dates/dates';
 import { assignBreaks, toMinutes } from '@/domain/pay/breakShares';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
