@@ -8,7 +8,6 @@ import { readRecord } from './companies/records';
 import { isKey } from './shared/callers';
 import { noteActivity } from './companies/usage';
 import { isDay } from './days/dayLists';
-import { freeSecondHalf } from './days/halves';
 import { leaveDays, markLeave } from './days/leaveMarks';
 import { markSchedule } from './days/scheduleMarks';
 import { markWorkDay } from './days/workDayMarks';
@@ -27,7 +26,6 @@ type Versions<Item> = [before: Item | null, after: Item | null];
 
 export const workDayWritten = onValueWritten('/WorkDaysMaster/{pin}/{id}', async ({ params: { pin, id }, data }) => {
   const [before, after]: Versions<WorkDay> = [withLists(data.before.val()), withLists(data.after.val())];
-  await freeSecondHalf(pin, before, after);
   const filed = [before?.queryDate, after?.queryDate].filter((day) => day !== undefined);
   const days = [...new Set(filed)].filter(isDay);
   await Promise.all([markWorkDay(pin, id, before, after), stampDays(pin, days)]);

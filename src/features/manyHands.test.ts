@@ -325,7 +325,7 @@ const kinds = [
 ];
 
 /** What no app makes by itself is there from the beginning. */
-async function place(records: Record<string, object>): Promise<void> {
+async function place(records: Record<string, unknown>): Promise<void> {
   for (const [path, record] of Object.entries(records)) {
     await stored.database.ref(path).transaction((held) => held ?? record);
   }
@@ -363,7 +363,10 @@ const others = [
     ],
     save: ({ dispatch, editProfile }, edited, opened) =>
       opened ? dispatch(editProfile(edited, opened)) : place({ [`CompaniesUsers/${pin}/${edited.id}`]: edited }),
-    remove: ({ dispatch, deleteEmployee }, { id }) => dispatch(deleteEmployee(id)),
+    async remove({ dispatch, deleteEmployee }, { id }) {
+      await place({ [`CompaniesUsers/${pin}/${id}/deleted`]: true });
+      await dispatch(deleteEmployee(id));
+    },
     async read(id) {
       const [record, wage] = await Promise.all([
         inDatabase(`CompaniesUsers/${pin}/${id}`),

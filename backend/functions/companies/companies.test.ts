@@ -212,6 +212,7 @@ test('a lay-off ends rights and open listeners within two seconds, hiring back r
 
   // Deleted for good, from now on and when the company's lists have followed.
   await setDoc(doc(ann.firestore, `CompanyEmailInvites/${pin}`), { emails: [ann.email] });
+  await update(ref(owner.database), { [`${record}/deleted`]: true });
   await update(ref(owner.database), { [record]: null });
   const linkId = await linkOf(owner);
   for (const _ of ['at once', 'later']) {

@@ -48,17 +48,6 @@ test('the work days of a range come as the SDK would read them', async () => {
   expect(await readWorkDays(pin, { start: '2024-04-01', end: '2024-04-02' })).toEqual([]);
 });
 
-test('the second half of a night without its first one becomes a work day of its own', async () => {
-  const first = makeWorkDay('first', { overnightShiftId: 'night', overnightEndId: 'second' });
-  const second = makeWorkDay('second', { overnightShiftId: 'night', overnightStartId: 'first', queryDate: TUE });
-  await saveWorkDay('alone', { ...second, id: 'alone' });
-  await database.ref(`WorkDaysMaster/${pin}`).update({ first, second });
-  const own = { ...makeWorkDay('second', { queryDate: TUE }), updatedAt: 1 };
-  expect(await at(`WorkDaysMaster/${pin}`)).toEqual({ first, second, alone: { ...own, id: 'alone' } });
-  await saveWorkDay('first', null);
-  expect(await at(`WorkDaysMaster/${pin}/second`)).toEqual(own);
-});
-
 describe('the marks of work days', () => {
   test('follow a work day through its life', async () => {
     await saveWorkDay('a', makeWorkDay('a'));

@@ -80,8 +80,9 @@ async function planLateHours(company: Company, uid: string, { workDay: late, isK
     return span && !other.timerStart ? { ...span, typedAt: typedAt(other) } : [];
   });
   if (!running && coverClock(clock, typed)) return {};
-  const end = Number.isFinite(clock.end) ? clock.end : start + LONGEST_CLOCK;
-  const free = leaveOut(taken, { start, end: Math.min(end, former.since) });
+  // Who was still clocked in when they left may have forgotten it days before.
+  const end = clock.end <= former.since ? clock.end : Math.min(start + LONGEST_CLOCK, former.since);
+  const free = leaveOut(taken, { start, end });
   const span = running ? free[0] : free.toSorted((one, two) => lengthOf(two) - lengthOf(one))[0];
   if (!span) return {};
   const next = fileWorkDay(

@@ -38,7 +38,7 @@ export function getShiftId({ id, overnightShiftId, overnightStartId, overnightEn
   return overnightShiftId ?? deriveId(overnightStartId || id, 'whole shift');
 }
 
-export function withoutOvernightLinks(half: WorkDay): WorkDay {
+function withoutOvernightLinks(half: WorkDay): WorkDay {
   const whole = { ...half };
   delete whole.overnightShiftId;
   delete whole.overnightStartId;

@@ -453,22 +453,6 @@ test('a line that was added just before the connection broke is stored when it i
   await vi.waitFor(saved, 10_000);
 });
 
-test('a line that could not be stored for a minute is there when the invoice is opened again', async () => {
-  await enterWithClient(own, 'lea');
-  const [editor] = await openTwice('waiting', 'lea');
-  setOnline(false);
-  addLine(editor, 'late');
-  await soon(() => expect(editor.getState().problem).toBe('failed'));
-  const time = Date.now();
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(time + 70_000);
-  await pause(5500);
-  clock.mockRestore();
-  expect(findUnfinished(ann, 'waiting')).toBe(editor);
-  setOnline(true);
-  await editor.save();
-  expect(findUnfinished(ann, 'waiting')).toBeUndefined();
-});
-
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {
   await enterWithClient(own, 'max');
   const editor = dispatch(editInvoice(draft('moved', 'max')));

@@ -254,12 +254,14 @@ test('folders and the used storage count each file once', async () => {
   stop();
 });
 
-test('files whose answer was lost are there once, and no failure is told', async () => {
-  const files = await upload('plans', 'lost');
-  const { transact: send } =
-    await vi.importActual<typeof import('@/services/server/transact')>('@/services/server/transact');
+test('files whose answer was lost are there once, and one that was deleted since stays so', async () => {
+  const files = await upload('plans', 'lost', 'gone');
+  const { transact: send } = await vi.importActual<typeof import('@/services/server/transact')>(
+    '@/services/server/transact',
+  );
   vi.mocked(transact).mockImplementationOnce(async (work) => {
     await send(work);
+    await deleteFiles(ann, 'plans', files.slice(1));
     throw new FirebaseError('unavailable', 'The line broke.');
   });
   await dispatch(storeFilesThunk('plans', files));

@@ -142,18 +142,22 @@ test('a clock whose end arrives later takes no hours from the shifts after it', 
   await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 4 + 2, 1));
 });
 
-test('a clock that was forgotten before a lay-off ends after a day', async () => {
+test.each([
+  ['still runs', 300, false, 24],
+  ['was ended after it', 400, true, 48],
+])('a clock that was forgotten before a lay-off, and %s, ends after a day', async (_, from, isEnded, expected) => {
   const before = hours(await stored());
-  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(300)), idOf(eve));
-  const workDay = clock(fresh, { startingTimer: true }, ago(300));
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(from)), idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, ago(from));
+  const workDay = isEnded ? clock(started, { endingTimer: true }, ago(-1)) : started;
   await update(ref(eve.database(), `LateHours/${idOf(eve)}/${company.pin}`), {
     [workDay.id]: { workDay, isKnown: false },
   });
   await server.idle();
   const filed = Object.values(
-    await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -14), addDays(toDay(), 1)),
+    await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -20), addDays(toDay(), 1)),
   );
-  expect(hours(filed)).toBeCloseTo(before + 24, 1);
+  expect(hours(filed)).toBeCloseTo(before + expected, 1);
 });
 
 test('late hours that cannot be filed keep no others from it', async () => {

@@ -4,8 +4,11 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useModalState, useOnChange } from '@/components/hooks/hooks';
+import { useBackPress } from '@/components/hooks/useBackPress';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { AppHeader } from '@/components/screen/AppHeader';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
+import { useAskToSave } from '@/components/screen/useAskToSave';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -46,6 +49,14 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const warning = problem ?? (!invoice.client && invoice.lineItems?.length ? 'noClient' : undefined);
   const showsNews = Boolean(review.news) && !reviewing;
 
+  const isUnsaved = problem === 'failed';
+  const { leave, canGoBack } = useAskToSave({
+    hasChanges: () => isUnsaved,
+    save: editing.saveAgain,
+    drop: editing.drop,
+  });
+  useBackPress(isUnsaved, leave);
+
   useOnChange(isStored, () => {
     if (!start.invoiceData) onStarted(invoice.id);
   });
@@ -74,7 +85,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   );
   return (
     <View style={AppTheme.screenContainer}>
-      <AppHeader title={title} headerRight={actions} />
+      <AppHeader title={title} headerLeft={canGoBack && <HeaderBackButton onPress={leave} />} headerRight={actions} />
       <View style={styles.panes}>
         <KeyboardScrollView
           style={AppTheme.flex}
@@ -99,7 +110,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
           style={[AppTheme.row, AppTheme.sectionSmall, styles.problem, { paddingBottom: bottom + spacing('sm') }]}
         >
           <Text style={styles.warning}>{warning ? t(WARNINGS[warning]) : describeNews(review.news)}</Text>
-          {problem === 'failed' && <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />}
+          {isUnsaved && <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />}
         </View>
       )}
       <ReviewInvoiceModal

@@ -1,3 +1,5 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
@@ -19,6 +21,8 @@ import { InvoicePreview } from './InvoicePreview';
 import { ManageInvoice, type ManageInvoiceProps } from './ManageInvoice';
 import { ReviewInvoiceModal } from './ReviewInvoiceModal';
 import { useInvoiceEditor } from './useInvoiceEditor';
+
+const Stack = createNativeStackNavigator();
 
 const invoiceFor = (subtotal: string): Invoice => ({
   id: 'first',
@@ -102,14 +106,16 @@ test("a colleague's price that arrives while a line is open stays when only the 
 });
 
 test('who enters lines before a client is told that they are not saved yet', () => {
+  const settings = { invoiceSettings: DEFAULT_INVOICE_SETTINGS, invoiceSettingsUpdated: vi.fn() };
   renderInScreen(
     <Provider store={createStore()}>
-      <CreateInvoice
-        title="New"
-        invoiceSettings={DEFAULT_INVOICE_SETTINGS}
-        invoiceSettingsUpdated={vi.fn()}
-        onStarted={vi.fn()}
-      />
+      <NavigationContainer>
+        <Stack.Navigator screenOptions={{ headerShown: false }}>
+          <Stack.Screen name="invoice">
+            {() => <CreateInvoice {...settings} title="New" onStarted={vi.fn()} />}
+          </Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
     </Provider>,
   );
   expect(screen.queryByRole('alert')).toBeNull();

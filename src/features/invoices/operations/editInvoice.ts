@@ -50,7 +50,7 @@ export const findUnfinished = (userId: string | null, id: string): InvoiceEditin
 
 /**
  * Whoever has left an invoice would not hear that its last changes are missing, so these are tried again for a minute. Later
- * they could take the place of what somebody else has entered since, and wait until the invoice is opened again.
+ * they could take the place of what somebody else has entered since.
  */
 const AGAIN = { afterMs: 5000, withinMs: 60_000 };
 
@@ -89,7 +89,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let lastChange = Date.now();
     let again: ReturnType<typeof setTimeout> | undefined;
     const settle = () => {
-      if (tasks === 0 && held.problem !== 'failed') unfinished.delete(`${userId}/${opened.id}`);
+      if (tasks === 0 && !again) unfinished.delete(`${userId}/${opened.id}`);
     };
 
     function hold(changes: Partial<Editing>): void {
@@ -117,8 +117,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
     /** Its failure shows as the `problem`. */
     const autosave = () => void save().catch(() => {});
     const saveAgain = () => {
+      again = undefined;
       const isLate = Date.now() - lastChange > AGAIN.withinMs;
       if (held.problem === 'failed' && held.invoice.client && getUserId() === userId && !isLate) autosave();
+      else settle();
     };
 
     async function write(edited: Invoice): Promise<Invoice> {
@@ -229,6 +231,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
       },
       save,
       saveAgain: autosave,
+      /** What could not be stored is not tried again. */
+      drop(): void {
+        clearTimeout(again);
+        again = undefined;
+        settle();
+      },
 
       /** Writes into the client's record. What fails is tried again before the invoice goes out. */
       changeClient(changes: Partial<Client>): void {

@@ -2,8 +2,8 @@ import { doc, getDocsFromServer, increment, orderBy, query, type Transaction, wh
 import { toPortions } from '@/domain/utils/collections';
 import type { TimeOffBalanceHistoryEntry } from '@/domain/records/timeOff';
 import { serverTime } from '@/services/firebase/serverTime';
-import { requireConnection } from '@/services/server/saveOnline';
-import { saveSurely } from '@/services/server/saveSurely';
+import { saveOnline } from '@/services/server/saveOnline';
+import { transact } from '@/services/server/transact';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { balancesOf, historyOf } from '../references';
 
@@ -39,9 +39,10 @@ export async function updateBalances(
         transaction.set(place, { ...entry, balance, timestamp: serverTime() });
       }
     };
-    await requireConnection();
-    wanted.set(grantId, amount);
-    await saveSurely(grant);
+    await saveOnline(() => {
+      wanted.set(grantId, amount);
+      return transact(grant);
+    });
   }
 }
 

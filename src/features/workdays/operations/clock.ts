@@ -120,7 +120,7 @@ function clock(
       if (second) file(second, keptSecond);
       else if (first && keptSecond) file(first, keptSecond);
       // Somebody else has deleted it.
-      if (saved && !first) for (const record of [kept, keptSecond]) if (record) replace(record, null);
+      if (saved && !first && !paid) for (const record of [kept, keptSecond]) if (record) replace(record, null);
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
       throw error;

@@ -1,11 +1,8 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useRef, useState } from 'react';
-import { Keyboard } from 'react-native';
-import { useAlert } from '@/components/dialogs/alert';
-import { useBackCloses } from '@/components/dialogs/useBackCloses';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { useToast } from '@/components/feedback/toast';
+import { useAskToSave } from '@/components/screen/useAskToSave';
 import { saveSettings, type SettingsEdit } from '@/features/account';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -16,7 +13,6 @@ import type { SettingsFormHandle } from '../../form/contract';
 export function useSaveCompanySettings() {
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
-  const alert = useAlert();
   const toast = useToast();
   const isOpen = useIsOpen(true);
   const settingsRef = useRef<SettingsFormHandle>(null);
@@ -31,16 +27,9 @@ export function useSaveCompanySettings() {
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);
   };
-  const hasUpdate = () => settingsRef.current?.hasUpdate() ?? false;
-  const handleNavigateBack = () => {
-    if (!hasUpdate()) return navigation.goBack();
-    Keyboard.dismiss();
-    alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
-      { text: t('common:dont_save'), onPress: navigation.goBack },
-      { text: t('common:save'), onPress: () => settingsRef.current?.triggerUpdate() },
-    ]);
-  };
-  const canGoBack = navigation.canGoBack();
-  useBackCloses(useIsFocused() && canGoBack, handleNavigateBack, hasUpdate);
-  return { loading, formKey, settingsRef, handleSave, handleNavigateBack, canGoBack };
+  const { leave, canGoBack } = useAskToSave({
+    hasChanges: () => settingsRef.current?.hasUpdate() ?? false,
+    save: () => settingsRef.current?.triggerUpdate(),
+  });
+  return { loading, formKey, settingsRef, handleSave, handleNavigateBack: leave, canGoBack };
 }
