@@ -1,4 +1,4 @@
-import { type Ref, useImperativeHandle, useState } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { useOverlappingWrites } from '@/components/dialogs/useWrite';
@@ -18,6 +18,7 @@ import { getUser } from '@/store/selectors/people';
 import { WorkDayNotesModal } from '../notes/WorkDayNotesModal';
 import { updateWorkDay } from '../operations/clock';
 import { payWorkDays } from '../operations/payWorkDays';
+import { getWorkDay } from '../operations/readWorkDays';
 import { EditHistoryModal } from './EditHistoryModal';
 import { getOptionRows } from './optionRows';
 import type { WorkDayOptionsProps } from './workDayOptionsProps';
@@ -56,6 +57,7 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
   const admin = useAppSelector(isAdmin);
   const isOwn = useAppSelector((state) => getActiveUser(state).id === workDay?.employeeID);
   const seesWage = useAppSelector(hasWagesAccess) || isOwn;
+  const isSecondHalf = useSecondHalf(workDay);
   if (!workDay) return null;
 
   const show = (next: Sheet) => () => select((last) => ({ ...last, sheet: next }));
@@ -79,17 +81,21 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
     if (outcome) alertChangedUnpaid(outcome.result, alert, t);
   };
 
-  const options = getOptionRows(workDay, isOwn, {
-    edit: onEdit && (() => onEdit(workDay)),
-    notes: employee && show('notes'),
-    mark: employee && admin && showPaid && seesWage ? mark : undefined,
-    user:
-      onUserPress &&
-      (() => (employee ? onUserPress(employee, workDay) : alert(t('common:employee'), t('employee:gone')))),
-    job: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
-    tasks: show('tasks'),
-    history: () => history?.open(),
-  });
+  const options = getOptionRows(
+    workDay,
+    { isOwn, isSecondHalf },
+    {
+      edit: onEdit && (() => onEdit(workDay)),
+      notes: employee && show('notes'),
+      mark: employee && admin && showPaid && seesWage ? mark : undefined,
+      user:
+        onUserPress &&
+        (() => (employee ? onUserPress(employee, workDay) : alert(t('common:employee'), t('employee:gone')))),
+      job: admin && onJobPress && job ? () => onJobPress(job, workDay) : undefined,
+      tasks: show('tasks'),
+      history: () => history?.open(),
+    },
+  );
 
   return (
     <>
@@ -113,4 +119,18 @@ export function WorkDayOptionSheets({ ref, ...props }: WorkDayOptionsProps & { r
       <EditHistoryModal ref={setHistory} history={workDay.editHistory} />
     </>
   );
+}
+
+/** Whether a work day is the second half of a night. One whose first half is gone can only be edited by itself. */
+function useSecondHalf({ id, overnightStartId = null }: Partial<WorkDay> = {}): boolean {
+  const { pin } = useAppSelector(getCompany);
+  const [alone, setAlone] = useState<string>();
+  useEffect(() => {
+    if (!id || !overnightStartId) return;
+    getWorkDay(pin, overnightStartId).then(
+      (first) => first?.overnightEndId !== id && setAlone(id),
+      () => {},
+    );
+  }, [pin, id, overnightStartId]);
+  return overnightStartId !== null && alone !== id;
 }

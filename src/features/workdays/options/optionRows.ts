@@ -14,8 +14,12 @@ interface Actions {
   history: () => void;
 }
 
-export function getOptionRows(workDay: WorkDay, isOwn: boolean, actions: Actions): OptionsModalOption[] {
-  const isSecondHalf = Boolean(workDay.overnightStartId);
+/** `isSecondHalf` of a night, which is edited through its first one. */
+export function getOptionRows(
+  workDay: WorkDay,
+  { isOwn, isSecondHalf }: { isOwn: boolean; isSecondHalf: boolean },
+  actions: Actions,
+): OptionsModalOption[] {
   const mark = workDay.startDate ? undefined : actions.mark;
   const rows: OptionsModalOption[] = [
     {

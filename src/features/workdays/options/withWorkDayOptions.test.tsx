@@ -5,6 +5,7 @@ import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
+import { readValue } from '@/services/firebase/database';
 import { createStore } from '@/store/createStore';
 import { withWorkDayOptions } from './withWorkDayOptions';
 import type { WorkDayOptionsOpeners } from './workDayOptionsProps';
@@ -12,6 +13,7 @@ import type { WorkDayOptionsOpeners } from './workDayOptionsProps';
 vi.mock('@/services/firebase/database', async (original) => ({
   ...(await original()),
   isConnected: async () => false,
+  readValue: vi.fn(async () => null),
 }));
 
 const day: WorkDay = { id: 'day', employeeID: 'bob', date: '2024-03-05', queryDate: '2024-03-05', duration: 1 };
@@ -34,7 +36,7 @@ function openOptions(days: WorkDay[], wage: string, wages = true) {
   renderInScreen(
     <Provider store={store}>
       <AlertContext value={{ alert }}>
-        <List showPaid onUserPress={() => {}} days={days} />
+        <List showPaid onEdit={() => {}} onUserPress={() => {}} days={days} />
       </AlertContext>
     </Provider>,
   );
@@ -67,6 +69,16 @@ test('"Go to Employee" tells when they are gone, and nothing can be marked paid 
   expect(screen.queryByText('Mark Day Paid')).toBeNull();
   fireEvent.click(row);
   await vi.waitFor(() => expect(alert).toHaveBeenCalledWith('Employee', 'This person is no longer in the company'));
+});
+
+test.each([
+  ['with its first half is edited there', { overnightEndId: 'day' }, /yesterday/],
+  ['without its first half is edited itself', null, 'Edit Work Day'],
+])('the second half of a night %s', async (_, first, name) => {
+  vi.mocked(readValue).mockResolvedValueOnce(first);
+  openOptions([{ ...day, overnightStartId: 'first' }], '20');
+  const row = await screen.findByRole('menuitem', { name });
+  expect(row.getAttribute('aria-disabled') === 'true').toBe(first !== null);
 });
 
 test('an admin who sees no wages is offered no pay mark', async () => {
