@@ -453,6 +453,19 @@ test('a line that was added just before the connection broke is stored when it i
   await vi.waitFor(saved, 10_000);
 });
 
+test('a line that the user has left without saving is not stored later', async () => {
+  await enterWithClient(own, 'lea');
+  const [editor] = await openTwice('left', 'lea');
+  setOnline(false);
+  addLine(editor, 'dropped');
+  await soon(() => expect(editor.getState().problem).toBe('failed'));
+  editor.drop();
+  setOnline(true);
+  await pause(5500);
+  expect(await read(`CompanyInvoices/${ann}/Invoices/left`)).not.toHaveProperty('lineItems');
+  expect(findUnfinished(ann, 'left')).toBeUndefined();
+});
+
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {
   await enterWithClient(own, 'max');
   const editor = dispatch(editInvoice(draft('moved', 'max')));

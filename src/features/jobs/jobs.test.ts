@@ -256,9 +256,8 @@ test('folders and the used storage count each file once', async () => {
 
 test('files whose answer was lost are there once, and one that was deleted since stays so', async () => {
   const files = await upload('plans', 'lost', 'gone');
-  const { transact: send } = await vi.importActual<typeof import('@/services/server/transact')>(
-    '@/services/server/transact',
-  );
+  const { transact: send } =
+    await vi.importActual<typeof import('@/services/server/transact')>('@/services/server/transact');
   vi.mocked(transact).mockImplementationOnce(async (work) => {
     await send(work);
     await deleteFiles(ann, 'plans', files.slice(1));

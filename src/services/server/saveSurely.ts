@@ -2,6 +2,7 @@ import type { Transaction } from 'firebase/firestore';
 import { isOffline } from '@/domain/utils/errors';
 import { generateUid } from '@/domain/utils/ids';
 import { pause } from '@/domain/utils/pause';
+import { authentication } from '../firebase/auth';
 import { addReceipt, readArrived } from './receipts';
 import type { Try } from './recallTries';
 import { saveOnline } from './saveOnline';
@@ -17,6 +18,7 @@ const AGAIN = { afterMs: 2000, withinMs: 30_000 };
 export async function saveSurely<Result>(work: (transaction: Transaction) => Promise<Result>): Promise<Result> {
   const end = Date.now() + AGAIN.withinMs;
   const name = generateUid();
+  const account = authentication().currentUser?.uid;
   let sent: Try<{ result: Result }>[] = [];
   const run = async (transaction: Transaction): Promise<Result> => {
     const arrived = await readArrived(transaction, sent);
@@ -30,9 +32,11 @@ export async function saveSurely<Result>(work: (transaction: Transaction) => Pro
     try {
       return await saveOnline(() => transact(run));
     } catch (error) {
-      const isAnswered = isOffline(error) ? !isSent : isRefusal(error) && !isTimeout(error);
-      if (isAnswered || Date.now() > end) throw error;
+      const isFinal = isOffline(error) ? !isSent : isRefusal(error) && !isTimeout(error);
+      if (isFinal || Date.now() > end) throw error;
       await pause(AGAIN.afterMs);
+      // The next person at this device must not send it.
+      if (authentication().currentUser?.uid !== account) throw error;
     }
   }
 }

@@ -1,3 +1,4 @@
+import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -55,7 +56,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
     save: editing.saveAgain,
     drop: editing.drop,
   });
-  useBackPress(isUnsaved, leave);
+  useBackPress(useIsFocused() && canGoBack, leave);
 
   useOnChange(isStored, () => {
     if (!start.invoiceData) onStarted(invoice.id);

@@ -60,6 +60,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     const { pin } = getCompany(getState());
     const getUserId = () => getActiveUser(getState()).id;
     const userId = getUserId();
+    const key = `${userId}/${opened.id}`;
     const listeners = new Set<() => void>();
     let held: Editing = {
       invoice: opened,
@@ -76,9 +77,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
 
     let tasks = 0;
+    let isDropped = false;
     async function finish<Result>(task: Promise<Result>): Promise<Result> {
       tasks++;
-      unfinished.set(`${userId}/${opened.id}`, editing);
+      if (!isDropped) unfinished.set(key, editing);
       try {
         return await task;
       } finally {
@@ -89,7 +91,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let lastChange = Date.now();
     let again: ReturnType<typeof setTimeout> | undefined;
     const settle = () => {
-      if (tasks === 0 && !again) unfinished.delete(`${userId}/${opened.id}`);
+      const isOver = tasks === 0 && !again;
+      // It may have been opened anew since.
+      if (isOver && unfinished.get(key) === editing) unfinished.delete(key);
     };
 
     function hold(changes: Partial<Editing>): void {
@@ -108,7 +112,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
           .catch(() => {})
           .then(() => {
             waiting = undefined;
-            writing = write(held.invoice);
+            if (!isDropped) writing = write(held.invoice);
             return writing;
           }),
       );
@@ -142,7 +146,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
         clearTimeout(again);
-        again = isPermissionDenied(error) ? undefined : setTimeout(saveAgain, AGAIN.afterMs);
+        again = isDropped || isPermissionDenied(error) ? undefined : setTimeout(saveAgain, AGAIN.afterMs);
         throw error;
       }
     }
@@ -231,11 +235,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
       },
       save,
       saveAgain: autosave,
-      /** What could not be stored is not tried again. */
+      /** Leaves it without what could not be stored. That a mail has gone out is stored all the same. */
       drop(): void {
+        if (issued || held.review.state === 'loading') return;
+        isDropped = true;
         clearTimeout(again);
-        again = undefined;
-        settle();
+        unfinished.delete(key);
       },
 
       /** Writes into the client's record. What fails is tried again before the invoice goes out. */

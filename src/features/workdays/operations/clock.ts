@@ -99,9 +99,8 @@ function clock(
     dispatch(request);
     try {
       if (!pin) throw new Error('missing-company');
-      const replace = (replaced: WorkDay, record: WorkDay | null) =>
+      const file = (record: WorkDay | null, replaced: WorkDay) =>
         dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
-      const file = (record: WorkDay, replaced = record) => replace(replaced, record);
       // What is paid stays in the lists as it is: the server files new hours beside it.
       const listed = findListed(getState(), workDay);
       const paid = listed?.paid ? listed : undefined;
@@ -112,15 +111,15 @@ function clock(
       // The device will send it whatever happens, so nobody waits for the line.
       const saved = await getClockInCache().save(event, () => {
         dispatch(forCompany(pin, success(kept)));
-        if (keptSecond) file(keptSecond);
+        if (keptSecond) file(keptSecond, keptSecond);
         onKept?.();
       });
       const [first, second] = saved ?? [];
       if (first) file(first, paid ? first : kept);
-      if (second) file(second, keptSecond);
+      if (second) file(second, keptSecond ?? second);
       else if (first && keptSecond) file(first, keptSecond);
       // Somebody else has deleted it.
-      if (saved && !first && !paid) for (const record of [kept, keptSecond]) if (record) replace(record, null);
+      if (saved && !first && !paid) for (const record of [kept, keptSecond]) if (record) file(null, record);
     } catch (error) {
       dispatch(forCompany(pin, { type: failure, error: extractError(error) }));
       throw error;
