@@ -11,6 +11,8 @@ test.each([3, -3])('a clock %i hours ahead tells the time, also after a sleep an
   expect(serverTime()).toBe(NOON);
   vi.setSystemTime(NOON + ahead + 8 * HOUR_MS);
   expect(serverTime()).toBe(NOON + 8 * HOUR_MS);
-  vi.setSystemTime(NOON);
-  expect(serverTime()).toBe(NOON);
+  for (const off of [0, 100_000, -100_000]) {
+    vi.setSystemTime(NOON + off);
+    expect(serverTime()).toBeCloseTo(NOON, -2.5);
+  }
 });

@@ -21,7 +21,9 @@ export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): 
   const { startTime, endTime } = workDay;
   const day = dayOf(time);
   if (field === 'endTime') {
-    const end = isForgottenDay(workDay, time) ? sinceStart(startTime, time) : time;
+    // Devices with wrong clocks have stored ends on days before the start.
+    const isOnOtherDay = isForgottenDay(workDay, time) || time.ms < instantOf(startTime);
+    const end = isOnOtherDay ? sinceStart(startTime, time) : time;
     return { ...workDay, endTime: toLongTimeText(end), date: startTime ? workDay.date : day };
   }
   if (isAfterMidnight(workDay, time)) return withTime(workDay, field, onNextDay(time));

@@ -86,6 +86,12 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { date: '2024-03-06', startTime: toLongTimeText(pick('00:30', '06')), endTime: at('06:00', '06') } },
   ],
   [
+    'an end on a day before the start comes to its day',
+    { ...finished, endTime: at('17:00', '03') },
+    [{ type: 'time', field: 'endTime', time: pick('15:00', '03') }],
+    { workDay: { endTime: toLongTimeText(pick('15:00')) } },
+  ],
+  [
     'a forgotten clock that began earlier keeps its day',
     { ...finished, startTime: at('12:00'), endTime: at('06:57', '06') },
     [{ type: 'time', field: 'startTime', time: pick('06:30') }],

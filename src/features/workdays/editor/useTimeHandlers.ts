@@ -1,6 +1,6 @@
 import { useAlert } from '@/components/dialogs/alert';
 import { useToast } from '@/components/feedback/toast';
-import { type Dayjs, parseTime } from '@/domain/dates/dates';
+import { type Dayjs, instantOf } from '@/domain/dates/dates';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
@@ -22,7 +22,9 @@ export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }
     const time = getMomentTime(picked, { ...rounding, minimumStartTime });
     if (getMomentTime(picked, { minimumStartTime }).ms > picked.valueOf())
       toast.show(t('work_day:start_time_adjusted_up'));
-    if (field === 'endTime' && time.ms < (parseTime(workDay.startTime)?.ms ?? -Infinity)) {
+    const start = instantOf(workDay.startTime);
+    const isOnOtherDay = workDay.endTime && instantOf(workDay.endTime) < start;
+    if (field === 'endTime' && time.ms < start && !isOnOtherDay) {
       return alert(t('errors:end_time_before_start_time_title'), t('errors:end_time_before_start_time_message'));
     }
     dispatch({ type: 'time', field, time });
