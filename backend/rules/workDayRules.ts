@@ -90,6 +90,7 @@ const payMark: Rules = {
 
 const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
 
+const job = "newData.parent().parent().parent().parent().child('Jobs/' + $pin + '/' + $id)";
 const ownCounter = orAdmin(self);
 /** Whether a write changes something, as it is seen from a counter. */
 const changes = (path: string) =>
@@ -206,7 +207,8 @@ export const workDayRules: Rules = {
       jobs: {
         $id: {
           '.read': member,
-          '.validate': "newData.parent().parent().parent().parent().child('Jobs/' + $pin + '/' + $id).exists()",
+          // The turn of a deletion finds the job only as it was before.
+          '.validate': any(`${job}.exists()`, "root.child('Jobs/' + $pin + '/' + $id).exists()"),
           count: { ...write(member), ...check(any(isNext, all(isNow, admin))) },
           receipts: receiptsOf(member),
           $other: check('false'),

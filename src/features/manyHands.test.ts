@@ -125,7 +125,7 @@ function asForm<Model extends object, Form extends object>(opened: Model, toForm
 }
 
 const saveJob: Kind<Job>['save'] = ({ dispatch, addJob }, edited, opened) => dispatch(addJob(edited, opened));
-const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, { id }) => dispatch(deleteJob(id));
+const removeJob: Kind<Job>['remove'] = ({ dispatch, deleteJob }, removed) => dispatch(deleteJob(removed));
 const readJob = (id: string) => inDatabase(`Jobs/${pin}/${id}`);
 
 const lastMessage = { messageType: 'text', messageData: 'Hello', createdAt: 1, senderId: bob.id } as const;
@@ -305,7 +305,7 @@ const kinds = [
       if (opened) editor.change(() => edited);
       await editor.save();
     },
-    remove: ({ dispatch, deleteInvoice }, { id }) => dispatch(deleteInvoice(id)),
+    remove: ({ dispatch, deleteInvoice }, invoice) => dispatch(deleteInvoice(invoice)),
     read: (id) => inFirestore(`CompanyInvoices/${pin}/Invoices/${id}`),
   }),
   kind<WorkDay>('a pay mark', {

@@ -80,9 +80,7 @@ async function planLateHours(company: Company, uid: string, { workDay: late, isK
     return span && !other.timerStart ? { ...span, typedAt: typedAt(other) } : [];
   });
   if (!running && coverClock(clock, typed)) return {};
-  // Who was still clocked in when they left may have forgotten it days before.
-  const end = clock.end <= former.since ? clock.end : Math.min(start + LONGEST_CLOCK, former.since);
-  const free = leaveOut(taken, { start, end });
+  const free = leaveOut(taken, { start, end: Math.min(clock.end, former.since, start + LONGEST_CLOCK) });
   const span = running ? free[0] : free.toSorted((one, two) => lengthOf(two) - lengthOf(one))[0];
   if (!span) return {};
   const next = fileWorkDay(

@@ -124,7 +124,8 @@ test('no other invoice gets a number that was given out, whatever becomes of its
   const editor = dispatch(editInvoice(draft('out', 'kim')));
   await editor.send();
   expect(numberOf(editor.getState().invoice)).toBe('KIM-0005');
-  await dispatch(deleteInvoice('out'));
+  await expect(dispatch(deleteInvoice({ id: 'out', status: 'draft' }))).rejects.toThrow('invoice-sent');
+  await dispatch(deleteInvoice({ id: 'out', status: 'sent' }));
   await server.idle();
   expect(await claim('d')).toBe('KIM-0006');
 });
@@ -224,7 +225,7 @@ test('a number that a client has seen stays taken, also when its invoice went ou
   await enterWithClient(own, 'joe');
   await sendUnheard(draft('closed', 'joe'));
   expect(await claimInvoiceNumber('closed', ann, 'joe')).toBe('JOE-0001');
-  await dispatch(deleteInvoice('closed'));
+  await dispatch(deleteInvoice({ id: 'closed', status: 'draft' }));
 
   const next = dispatch(editInvoice(draft('next', 'joe')));
   await next.send();
@@ -451,19 +452,6 @@ test('a line that was added just before the connection broke is stored when it i
   const saved = async () =>
     expect(await read('CompanyInvoices/' + ann + '/Invoices/broken')).toMatchObject({ lineItems: [line('late')] });
   await vi.waitFor(saved, 10_000);
-});
-
-test('a line that the user has left without saving is not stored later', async () => {
-  await enterWithClient(own, 'lea');
-  const [editor] = await openTwice('left', 'lea');
-  setOnline(false);
-  addLine(editor, 'dropped');
-  await soon(() => expect(editor.getState().problem).toBe('failed'));
-  editor.drop();
-  setOnline(true);
-  await pause(5500);
-  expect(await read(`CompanyInvoices/${ann}/Invoices/left`)).not.toHaveProperty('lineItems');
-  expect(findUnfinished(ann, 'left')).toBeUndefined();
 });
 
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {

@@ -107,7 +107,7 @@ test.each(['accessList', 'tasks'] as const)('two people who change %s keep the c
 
 test('a deleted job does not come back', async () => {
   const opened = await addNewJob('gone');
-  await dispatch(deleteJob('gone'));
+  await dispatch(deleteJob({ id: 'gone', archived: false }));
   await expect(dispatch(addJob({ ...opened, name: 'Back' }, opened))).rejects.toThrow('job-not-found');
   expect(state().jobs.addError).toBe('job-not-found');
   await expect(dispatch(archiveJob(opened, true))).rejects.toThrow();
@@ -306,7 +306,7 @@ test('an employee works on jobs that are open to all, in public folders and sees
 
   await changeAsBob({ [`Companies/${pin}/openJobAccess`]: true });
   await addNewJob('open');
-  await dispatch(deleteJob('open'));
+  await dispatch(deleteJob({ id: 'open', archived: false }));
 
   const job = await addNewJob('job');
   await changeAsBob({ [`Companies/${pin}/openJobAccess`]: false });

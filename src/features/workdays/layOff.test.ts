@@ -143,19 +143,20 @@ test('a clock whose end arrives later takes no hours from the shifts after it', 
 });
 
 test.each([
-  ['still runs', 300, false, 24],
-  ['was ended after it', 400, true, 48],
-])('a clock that was forgotten before a lay-off, and %s, ends after a day', async (_, from, isEnded, expected) => {
+  ['still runs', 300, undefined, 24],
+  ['was ended after it', 400, -1, 48],
+  ['was ended days later', 470, 410, 72],
+])('a clock that was forgotten before a lay-off and %s counts for a day', async (_, from, to, expected) => {
   const before = hours(await stored());
   const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(from)), idOf(eve));
   const started = clock(fresh, { startingTimer: true }, ago(from));
-  const workDay = isEnded ? clock(started, { endingTimer: true }, ago(-1)) : started;
+  const workDay = to ? clock(started, { endingTimer: true }, ago(to)) : started;
   await update(ref(eve.database(), `LateHours/${idOf(eve)}/${company.pin}`), {
     [workDay.id]: { workDay, isKnown: false },
   });
   await server.idle();
   const filed = Object.values(
-    await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -20), addDays(toDay(), 1)),
+    await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -25), addDays(toDay(), 1)),
   );
   expect(hours(filed)).toBeCloseTo(before + expected, 1);
 });

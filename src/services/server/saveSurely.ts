@@ -9,7 +9,7 @@ import { saveOnline } from './saveOnline';
 import { isRefusal, transact } from './transact';
 import { isTimeout } from './withTimeLimit';
 
-const AGAIN = { afterMs: 2000, withinMs: 30_000 };
+const AGAIN = { afterMs: 2000, withinMs: 60_000 };
 
 /**
  * Runs a transaction, and tries it again after a lost answer, unless it has arrived: whoever is told of a failure that was none

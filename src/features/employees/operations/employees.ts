@@ -1,4 +1,5 @@
 import { extractError } from '@/domain/utils/errors';
+import { generateUid } from '@/domain/utils/ids';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { deepEqual } from '@/domain/utils/collections';
@@ -6,8 +7,9 @@ import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { readCompany } from '@/features/account';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { readValue } from '@/services/firebase/database';
-import type { Turn } from '@/services/server/inTurn';
+import { inTurn, type Turn } from '@/services/server/inTurn';
 import { saveForm } from '@/services/server/saveForm';
+import { requireConnection } from '@/services/server/saveOnline';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -55,8 +57,10 @@ export function layoffEmployee(employee: Employee): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     if (employee.pending) return dispatch(cancelInvite(employee));
     void logFirebaseEvent('layoffEmployee');
-    const path = memberPath(getCompany(getState()).pin, employee.id);
-    return dispatch(remove({ ...employee, deleted: true }, { [`${path}/deleted`]: true }));
+    const { pin } = getCompany(getState());
+    const { id } = employee;
+    const save = () => saveMember(pin, id, async () => ({ [`${memberPath(pin, id)}/deleted`]: true }));
+    return dispatch(remove({ ...employee, deleted: true }, save));
   };
 }
 
@@ -65,7 +69,7 @@ export function cancelInvite(employee: Employee): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     void logFirebaseEvent('cancelInvite');
     const path = memberPath(getCompany(getState()).pin, employee.id);
-    return dispatch(remove(employee, { [path]: null, [`PendingEmployees/${employee.id}`]: null }));
+    return dispatch(remove(employee, () => savePlaces({ [path]: null, [`PendingEmployees/${employee.id}`]: null })));
   };
 }
 
@@ -75,11 +79,12 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
     void logFirebaseEvent('activateEmployee');
     const { pin } = getCompany(getState());
     const { id, pin: joinPin } = employee;
-    // Another admin may have deleted them while the question was open.
-    if (!getEmployees(getState())[id]) throw new Error('employee-not-found');
-    const paths: Record<string, unknown> = { [`${memberPath(pin, id)}/deleted`]: null };
-    if (joinPin) paths[`PendingEmployees/${joinPin}`] = { pin, id };
-    await savePlaces(paths);
+    const path = memberPath(pin, id);
+    await saveMember(pin, id, async () => {
+      // Another admin may have deleted them meanwhile.
+      if (!(await readValue(path))) throw new Error('employee-not-found');
+      return { [`${path}/deleted`]: null, ...(joinPin && { [`PendingEmployees/${joinPin}`]: { pin, id } }) };
+    });
     const { deleted: _, ...active } = latest(getState(), employee);
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: active }));
   };
@@ -96,12 +101,18 @@ export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
   };
 }
 
-function remove(employee: Employee, paths: Record<string, unknown>): AppThunk<Promise<void>> {
+/** On a line that hangs, the SDK would send a plain write later, over what others have done since. */
+async function saveMember(pin: string, id: string, plan: () => Promise<Record<string, unknown>>): Promise<void> {
+  await requireConnection();
+  await inTurn(pin, [id], generateUid(), async (turn) => void (await turn.write(await plan())), [memberPath(pin, id)]);
+}
+
+function remove(employee: Employee, save: () => Promise<unknown>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.EMPLOYEE_DELETE_REQUEST, employee });
     try {
-      await savePlaces(paths);
+      await save();
     } catch (error) {
       const failure = { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_FAILURE, employee, error: extractError(error) };
       dispatch(forCompany(pin, failure));

@@ -3,13 +3,14 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useModalState, useOnChange } from '@/components/hooks/hooks';
 import { useBackPress } from '@/components/hooks/useBackPress';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
-import { useAskToSave } from '@/components/screen/useAskToSave';
+import { useAskToLeave } from '@/components/screen/useAskToLeave';
 import { ScrollView } from '@/components/scrolling/ScrollView';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
@@ -17,9 +18,10 @@ import { useDimensions } from '@/components/theme/useDimensions';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
+import { describeNews } from '../news';
 import { InvoicePreview } from './InvoicePreview';
 import { ManageInvoice } from './ManageInvoice';
-import { describeNews, ReviewInvoiceModal } from './ReviewInvoiceModal';
+import { ReviewInvoiceModal } from './ReviewInvoiceModal';
 import { type InvoiceStart, useInvoiceEditor } from './useInvoiceEditor';
 
 interface CreateInvoiceProps extends InvoiceStart {
@@ -43,6 +45,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const { currencyCode } = useAppSelector(getCompany);
   const { width, webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
+  const alert = useAlert();
   const { busy, write } = useWrite();
   const [showsPreview, setShowsPreview] = useState(true);
   const [reviewing, toggleReviewing] = useModalState();
@@ -50,12 +53,17 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const warning = problem ?? (!invoice.client && invoice.lineItems?.length ? 'noClient' : undefined);
   const showsNews = Boolean(review.news) && !reviewing;
 
-  const isUnsaved = problem === 'failed';
-  const { leave, canGoBack } = useAskToSave({
-    hasChanges: () => isUnsaved,
-    save: editing.saveAgain,
-    drop: editing.drop,
-  });
+  // What was deleted has nothing to save.
+  const unsaved = warning !== 'deleted' ? warning : undefined;
+  const { leave, canGoBack } = useAskToLeave(
+    () => unsaved !== undefined,
+    (goBack) =>
+      unsaved &&
+      alert(t('common:unsaved_changes_title'), t(WARNINGS[unsaved]), [
+        { text: t('common:leave'), onPress: goBack },
+        { text: t('common:cancel'), style: 'cancel' },
+      ]),
+  );
   useBackPress(useIsFocused() && canGoBack, leave);
 
   useOnChange(isStored, () => {
@@ -111,7 +119,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
           style={[AppTheme.row, AppTheme.sectionSmall, styles.problem, { paddingBottom: bottom + spacing('sm') }]}
         >
           <Text style={styles.warning}>{warning ? t(WARNINGS[warning]) : describeNews(review.news)}</Text>
-          {isUnsaved && <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />}
+          {problem === 'failed' && <ButtonSmall label={t('common:try_again')} onPress={editing.saveAgain} />}
         </View>
       )}
       <ReviewInvoiceModal

@@ -19,6 +19,7 @@ import type { Invoice } from '@/domain/records/invoice';
 import { useFileTransfer } from '@/components/media/useFileTransfer';
 import { t } from '@/i18n';
 import { formatTotal } from '../list/rowParts';
+import { describeNews } from '../news';
 import type { InvoiceEditing, InvoiceSendState } from '../operations/editInvoice';
 
 interface ReviewProps {
@@ -39,9 +40,6 @@ const DELIVERIES = [
   { label: 'Email invoice to client', value: 'email' },
   { label: 'Do not email client', value: 'no-email' },
 ];
-
-export const describeNews = (news: InvoiceSendState['news']) =>
-  `Somebody else has ${news} this invoice in the meantime.`;
 
 /** Asks how the invoice is delivered, and follows it on its way. */
 export function ReviewInvoiceModal(props: ReviewProps) {

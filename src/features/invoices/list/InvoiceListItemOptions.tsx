@@ -6,16 +6,18 @@ import type { OptionsModalOption } from '@/components/pickers/options';
 import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { Invoice } from '@/domain/records/invoice';
+import { extractError } from '@/domain/utils/errors';
 import { useFileTransfer } from '@/components/media/useFileTransfer';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, hasClientsAccess } from '@/store/selectors';
+import { describeNews } from '../news';
 import { downloadInvoice } from '../operations/invoices';
 
 interface InvoiceListItemOptionsProps extends DialogFrame {
   invoice?: Invoice;
   onViewClient?: (clientId: string) => void;
-  onDelete: (invoiceId: string) => Promise<void>;
+  onDelete: (invoice: Invoice) => Promise<void>;
 }
 
 export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOptions(
@@ -41,7 +43,13 @@ export const InvoiceListItemOptions = withFreshStart(function InvoiceListItemOpt
   };
   const remove = async () => {
     onRequestClose();
-    if (await confirmDeleteItem(alert, t)) await write(() => onDelete(invoice.id));
+    if (!(await confirmDeleteItem(alert, t))) return;
+    const isSent = (error: unknown) => extractError(error) === 'invoice-sent';
+    const failure = (error: unknown) => ({
+      title: t('invoice:delete_warning_title'),
+      message: isSent(error) ? describeNews('sent') : t('errors:common_message'),
+    });
+    await write(() => onDelete(invoice), { failure });
   };
 
   const client = { value: 'client', text: t('clients:view'), icon: SvgIds.teamChat, onPress: viewClient };

@@ -60,7 +60,6 @@ export function editInvoice(opened: Invoice, isStored = false) {
     const { pin } = getCompany(getState());
     const getUserId = () => getActiveUser(getState()).id;
     const userId = getUserId();
-    const key = `${userId}/${opened.id}`;
     const listeners = new Set<() => void>();
     let held: Editing = {
       invoice: opened,
@@ -77,10 +76,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
 
     let tasks = 0;
-    let isDropped = false;
     async function finish<Result>(task: Promise<Result>): Promise<Result> {
       tasks++;
-      if (!isDropped) unfinished.set(key, editing);
+      unfinished.set(`${userId}/${opened.id}`, editing);
       try {
         return await task;
       } finally {
@@ -91,9 +89,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let lastChange = Date.now();
     let again: ReturnType<typeof setTimeout> | undefined;
     const settle = () => {
-      const isOver = tasks === 0 && !again;
-      // It may have been opened anew since.
-      if (isOver && unfinished.get(key) === editing) unfinished.delete(key);
+      if (tasks === 0 && !again) unfinished.delete(`${userId}/${opened.id}`);
     };
 
     function hold(changes: Partial<Editing>): void {
@@ -112,7 +108,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
           .catch(() => {})
           .then(() => {
             waiting = undefined;
-            if (!isDropped) writing = write(held.invoice);
+            writing = write(held.invoice);
             return writing;
           }),
       );
@@ -146,7 +142,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       } catch (error) {
         hold({ problem: isDeletedMeanwhile(error) ? 'deleted' : 'failed' });
         clearTimeout(again);
-        again = isDropped || isPermissionDenied(error) ? undefined : setTimeout(saveAgain, AGAIN.afterMs);
+        again = isPermissionDenied(error) ? undefined : setTimeout(saveAgain, AGAIN.afterMs);
         throw error;
       }
     }
@@ -235,13 +231,6 @@ export function editInvoice(opened: Invoice, isStored = false) {
       },
       save,
       saveAgain: autosave,
-      /** Leaves it without what could not be stored. That a mail has gone out is stored all the same. */
-      drop(): void {
-        if (issued || held.review.state === 'loading') return;
-        isDropped = true;
-        clearTimeout(again);
-        unfinished.delete(key);
-      },
 
       /** Writes into the client's record. What fails is tried again before the invoice goes out. */
       changeClient(changes: Partial<Client>): void {

@@ -9,7 +9,6 @@ import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { callAppServer, requestFile } from '@/services/server/appServer';
 import { addReceipt, readArrived } from '@/services/server/receipts';
 import { recallTries, type Try } from '@/services/server/recallTries';
-import { removeDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
 import { ActionTypes } from '@/store/actionTypes';
@@ -51,11 +50,17 @@ export function updateInvoice(
   };
 }
 
-export function deleteInvoice(invoiceId: string): AppThunk<Promise<void>> {
+/** Deletes an invoice as the user was `asked` about it: a draft that has been sent since stays. */
+export function deleteInvoice(asked: Pick<Invoice, 'id' | 'status'>): AppThunk<Promise<void>> {
   return async (_, getState) => {
-    const invoices = invoicesOf(getCompany(getState()).pin);
+    const reference = doc(invoicesOf(getCompany(getState()).pin), asked.id);
     void logFirebaseEvent('deleteInvoice');
-    await removeDocument(doc(invoices, invoiceId));
+    const remove = async (transaction: Transaction) => {
+      const stored = (await transaction.get(reference)).data();
+      if (asked.status === 'draft' && stored && stored.status !== 'draft') throw new Error('invoice-sent');
+      transaction.delete(reference);
+    };
+    await saveOnline(() => transact(remove));
   };
 }
 

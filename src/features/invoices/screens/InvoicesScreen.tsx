@@ -62,7 +62,7 @@ export function InvoicesScreen() {
         {...options.modal}
         invoice={options.subject}
         onViewClient={(id) => navigation.navigate('client', { id })}
-        onDelete={(id) => dispatch(deleteInvoice(id))}
+        onDelete={(asked) => dispatch(deleteInvoice(asked))}
       />
     </Screen>
   );

@@ -21,7 +21,7 @@ export function JobEnd({ job, running, onEnd }: JobEndProps) {
   const confirmDelete = () =>
     alert(t('job:deleting_job'), t('job:want_to_continue'), [
       { text: t('common:no'), style: 'cancel' },
-      { text: t('common:yes'), style: 'destructive', onPress: () => onEnd('delete', deleteJob(job.id)) },
+      { text: t('common:yes'), style: 'destructive', onPress: () => onEnd('delete', deleteJob(job)) },
     ]);
 
   return (

@@ -62,7 +62,9 @@ function deliver(pin: string, records: Pick<LiveJobs, 'jobs' | 'details'>): AppT
     const { jobs } = live;
     if (!jobs) return;
     const details = isAdmin(getState()) ? live.details : undefined;
-    const merged = Object.entries(jobs).map(([id, job]) => [id, withDetails(withLists(job), details?.[id])]);
+    // While a deleted job is being saved, the device has only the saved fields.
+    const whole = Object.entries(jobs).filter(([, job]) => job.id);
+    const merged = whole.map(([id, job]) => [id, withDetails(withLists(job), details?.[id])]);
     dispatch(forCompany(pin, { type: ActionTypes.JOBS_REQUEST_SUCCESS, jobs: Object.fromEntries(merged) }));
   };
 }

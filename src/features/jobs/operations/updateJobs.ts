@@ -1,11 +1,14 @@
 import { increment, serverTimestamp } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
+import { generateUid } from '@/domain/utils/ids';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { readValue } from '@/services/firebase/database';
 import { notify } from '@/services/reporting/notify';
-import { savePlaces } from '@/services/server/savePlaces';
+import { inTurn, type Turn } from '@/services/server/inTurn';
+import { requireConnection } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -44,13 +47,22 @@ export function archiveJob(job: Job, archived: boolean): AppThunk<Promise<void>>
   };
 }
 
-/** Its files, work days and schedules stay. */
-export function deleteJob(jobId: string): AppThunk<Promise<void>> {
+/** Deletes a job as the user was `asked` about it: one that was restored since stays. Its files, work days and schedules do, too. */
+export function deleteJob(asked: Pick<Job, 'id' | 'archived'>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const { id } = asked;
+    const path = `Jobs/${pin}/${id}`;
     void logFirebaseEvent('deleteJob');
-    await savePlaces({ [`Jobs/${pin}/${jobId}`]: null, [`JobDetails/${pin}/${jobId}`]: null });
-    dispatch(forCompany(pin, { type: 'DELETE_JOB', id: jobId }));
+    await requireConnection();
+    // On a line that hangs, the SDK would send it later, over what others have done since.
+    const remove = async (turn: Turn) => {
+      const stored = await readValue<Job>(path);
+      if (asked.archived && stored && !stored.archived) throw new Error('job-restored');
+      if (stored) await turn.write({ [path]: null, [`JobDetails/${pin}/${id}`]: null });
+    };
+    await inTurn(pin, [`jobs/${id}`], generateUid(), remove, [path]);
+    dispatch(forCompany(pin, { type: 'DELETE_JOB', id }));
   };
 }
 

@@ -1,8 +1,9 @@
 import { useRef, useState } from 'react';
+import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { useToast } from '@/components/feedback/toast';
-import { useAskToSave } from '@/components/screen/useAskToSave';
+import { useAskToLeave } from '@/components/screen/useAskToLeave';
 import { saveSettings, type SettingsEdit } from '@/features/account';
 import { t } from '@/i18n';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
@@ -13,6 +14,7 @@ import type { SettingsFormHandle } from '../../form/contract';
 export function useSaveCompanySettings() {
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
+  const alert = useAlert();
   const toast = useToast();
   const isOpen = useIsOpen(true);
   const settingsRef = useRef<SettingsFormHandle>(null);
@@ -27,9 +29,13 @@ export function useSaveCompanySettings() {
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);
   };
-  const { leave, canGoBack } = useAskToSave({
-    hasChanges: () => settingsRef.current?.hasUpdate() ?? false,
-    save: () => settingsRef.current?.triggerUpdate(),
-  });
+  const { leave, canGoBack } = useAskToLeave(
+    () => settingsRef.current?.hasUpdate() ?? false,
+    (goBack) =>
+      alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
+        { text: t('common:dont_save'), onPress: goBack },
+        { text: t('common:save'), onPress: () => settingsRef.current?.triggerUpdate() },
+      ]),
+  );
   return { loading, formKey, settingsRef, handleSave, handleNavigateBack: leave, canGoBack };
 }

@@ -49,7 +49,7 @@ export function ClientInvoices({ clientId }: { clientId: string }) {
       <InvoiceListItemOptions
         {...options.modal}
         invoice={options.subject}
-        onDelete={(id) => dispatch(deleteInvoice(id))}
+        onDelete={(asked) => dispatch(deleteInvoice(asked))}
       />
     </>
   );
