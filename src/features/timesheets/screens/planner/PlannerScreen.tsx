@@ -1,11 +1,11 @@
 import { type ReactNode, useCallback, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ModalHandle } from '@/components/dialogs/useModalRef';
 import { Drawer, type RenderDrawerContent } from '@/components/drawer/Drawer';
 import { DrawerButton } from '@/components/drawer/DrawerButton';
 import { clipped } from '@/components/scrolling/pager';
-import { AppTheme, colors, getHeaderHeight, getWorkDayHeaderHeight, spacing } from '@/components/theme';
+import { AppTheme, colors, getHeaderHeight, getWorkDayHeaderHeight, spacing, TAB_BAR_HEIGHT } from '@/components/theme';
 import { CALENDAR_MIN_HEIGHT, DATE_SELECT_HEADER_HEIGHT, WEEK_WIDTH } from '@/components/theme/calendarSizes';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
@@ -53,6 +53,8 @@ const DAY_BESIDE_WIDTH = 1160;
 /** From this width on what is told about the range fits beside its dates. */
 const RANGE_BAR_INLINE_WIDTH = 800;
 
+const LEAST_LIST = 150;
+
 /** What the three planners share: the headers, the two lists under them, the drawer and the editors. */
 export function PlannerScreen(props: PlannerScreenProps) {
   const { planner, userId, jobId, renderHeader, renderRangeBar, rangeBarHeight = 0 } = props;
@@ -61,6 +63,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
   const dispatch = useAppDispatch();
   const navigation = useAppNavigation();
   const insets = useSafeAreaInsets();
+  const window = useWindowDimensions();
   const { webLayout, width } = useDimensions({ withDrawer: true });
   const holiday = useAppSelector((state) => holidayForDateKey(state, { dateKey }));
   const DayHeader = userId ? ConnectedWorkDayHeader : WorkDayHeader;
@@ -81,6 +84,10 @@ export function PlannerScreen(props: PlannerScreenProps) {
     (hasRole ? ROLE_HEADER_HEIGHT : 0) +
     (isDayBeside ? 0 : getWorkDayHeaderHeight({ withHoliday: Boolean(holiday) })) +
     (hasFilterRow ? FILTER_HEIGHT : 0);
+
+  // A phone held sideways has no room for the list under the headers: in browsers, the whole screen scrolls then.
+  const leastHeight = topOffset + LEAST_LIST;
+  const isLow = Platform.OS === 'web' && window.height - TAB_BAR_HEIGHT < leastHeight;
 
   const drawer = useRef<ModalHandle>(null);
   const renderDrawerButton = useCallback(
@@ -108,45 +115,47 @@ export function PlannerScreen(props: PlannerScreenProps) {
   return (
     <Drawer ref={drawer} DrawerContent={props.DrawerContent}>
       <CalendarProvider>
-        <View style={styles.screen}>
-          <View style={styles.headers}>
-            {renderHeader?.(renderDrawerButton())}
-            {!isRangeBarInline && renderRangeBar?.(false)}
-            <Calendar
-              {...{ dateKey, userId, jobId, weeksWidth }}
-              // Beside a day that stays, nothing is won by folding its week away.
-              scrollTrans={isDayBeside ? undefined : scrollTrans}
-              isScreenHeader={!renderHeader}
-              headerRight={!renderHeader ? renderDrawerButton : isRangeBarInline ? renderInlineBar : undefined}
-              renderDateSummary={props.renderDateSummary}
-            />
-            {!userId && <RoleHeader />}
-            <View style={isDayBeside && [styles.dayBeside, { top: barsHeight, start: weeksWidth }]}>
-              <DayHeader
-                {...{ dateKey, currentDate, holiday, userId, jobId }}
-                isBesideWeek={isDayBeside}
-                withFilter={isFilterInline}
-                activeListFilter={filter}
-                handleFilterSelect={selectFilter}
-                onViewScheduleSummary={viewScheduleSummary}
+        <View style={[AppTheme.flex, isLow && styles.scrolling]}>
+          <View style={[styles.screen, { minHeight: isLow ? leastHeight : undefined }]}>
+            <View style={styles.headers}>
+              {renderHeader?.(renderDrawerButton())}
+              {!isRangeBarInline && renderRangeBar?.(false)}
+              <Calendar
+                {...{ dateKey, userId, jobId, weeksWidth }}
+                // Beside a day that stays, nothing is won by folding its week away.
+                scrollTrans={isDayBeside ? undefined : scrollTrans}
+                isScreenHeader={!renderHeader}
+                headerRight={!renderHeader ? renderDrawerButton : isRangeBarInline ? renderInlineBar : undefined}
+                renderDateSummary={props.renderDateSummary}
               />
+              {!userId && <RoleHeader />}
+              <View style={isDayBeside && [styles.dayBeside, { top: barsHeight, start: weeksWidth }]}>
+                <DayHeader
+                  {...{ dateKey, currentDate, holiday, userId, jobId }}
+                  isBesideWeek={isDayBeside}
+                  withFilter={isFilterInline}
+                  activeListFilter={filter}
+                  handleFilterSelect={selectFilter}
+                  onViewScheduleSummary={viewScheduleSummary}
+                />
+              </View>
+              {hasFilterRow && (
+                <ListFilter
+                  {...{ userId, jobId, scrollTrans }}
+                  formattedDate={currentDate}
+                  selectedFilter={filter}
+                  onFilterSelected={selectFilter}
+                />
+              )}
+              <PlannerLoadingBar {...{ dateKey, currentDate, userId, jobId }} />
             </View>
-            {hasFilterRow && (
-              <ListFilter
-                {...{ userId, jobId, scrollTrans }}
-                formattedDate={currentDate}
-                selectedFilter={filter}
-                onFilterSelected={selectFilter}
-              />
-            )}
-            <PlannerLoadingBar {...{ dateKey, currentDate, userId, jobId }} />
+            {/* Before the list, so that the keyboard need not pass every row to reach them. */}
+            <View pointerEvents="box-none" style={styles.buttons}>
+              <CompanyOnboardingChecklist />
+              {props.buttons}
+            </View>
+            <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
           </View>
-          {/* Before the list, so that the keyboard need not pass every row to reach them. */}
-          <View pointerEvents="box-none" style={styles.buttons}>
-            <CompanyOnboardingChecklist />
-            {props.buttons}
-          </View>
-          <CalendarTranslateContainer style={AppTheme.flex}>{renderList()}</CalendarTranslateContainer>
         </View>
       </CalendarProvider>
       <WorkDayModal
@@ -170,6 +179,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
 }
 
 const styles = StyleSheet.create({
+  scrolling: { overflow: 'scroll' },
   screen: { ...clipped, flex: 1, backgroundColor: colors.bg },
   headers: {
     ...AppTheme.shadowBelow,
