@@ -104,7 +104,10 @@ export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
 /** On a line that hangs, the SDK would send a plain write later, over what others have done since. */
 async function saveMember(pin: string, id: string, plan: () => Promise<Record<string, unknown>>): Promise<void> {
   await requireConnection();
-  await inTurn(pin, [id], generateUid(), async (turn) => void (await turn.write(await plan())), [memberPath(pin, id)]);
+  const work = async (turn: Turn) => {
+    if (turn.arrived === undefined) await turn.write(await plan());
+  };
+  await inTurn(pin, [id], generateUid(), work, [memberPath(pin, id)]);
 }
 
 function remove(employee: Employee, save: () => Promise<unknown>): AppThunk<Promise<void>> {

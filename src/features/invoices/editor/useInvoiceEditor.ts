@@ -4,7 +4,7 @@ import type { Client } from '@/domain/records/client';
 import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { generateUid } from '@/domain/utils/ids';
-import { serverTime } from '@/services/firebase/serverTime';
+import { timeOfCreation } from '@/services/firebase/serverTime';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
 import type { OpenForms } from '../fields/EditableFields';
@@ -106,7 +106,7 @@ const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Cli
   settings: initInvoiceSettings(settings, client),
   lineItems: [],
   client: client?.id ?? '',
-  createdAt: serverTime(),
+  createdAt: timeOfCreation(),
   status: 'draft',
   createdBy,
 });

@@ -57,7 +57,9 @@ export function deleteInvoice(asked: Pick<Invoice, 'id' | 'status'>): AppThunk<P
     void logFirebaseEvent('deleteInvoice');
     const remove = async (transaction: Transaction) => {
       const stored = (await transaction.get(reference)).data();
-      if (asked.status === 'draft' && stored && stored.status !== 'draft') throw new Error('invoice-sent');
+      // Old drafts have none.
+      const { status = 'draft' } = stored ?? {};
+      if (asked.status === 'draft' && status !== 'draft') throw new Error('invoice-sent');
       transaction.delete(reference);
     };
     await saveOnline(() => transact(remove));

@@ -1,6 +1,6 @@
 import type { Client } from '@/domain/records/client';
 import { generateUid } from '@/domain/utils/ids';
-import { serverTime } from '@/services/firebase/serverTime';
+import { timeOfCreation } from '@/services/firebase/serverTime';
 
 export const createNewClient = (): Client => ({
   id: generateUid(),
@@ -15,5 +15,5 @@ export const createNewClient = (): Client => ({
   state: '',
   postalCode: '',
   country: '',
-  createdAt: serverTime(),
+  createdAt: timeOfCreation(),
 });

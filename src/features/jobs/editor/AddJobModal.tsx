@@ -13,7 +13,7 @@ import { InstructionsManager, useSaveAfterUploads } from '@/features/instruction
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
-import { serverTime } from '@/services/firebase/serverTime';
+import { timeOfCreation } from '@/services/firebase/serverTime';
 import { requireConnection } from '@/services/server/saveOnline';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors/getters';
@@ -62,7 +62,7 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
   };
 
   const save = async () => {
-    const edited = { ...trimObjectProperties(job), ...(isNew && { createdAt: serverTime() }) };
+    const edited = { ...trimObjectProperties(job), ...(isNew && { createdAt: timeOfCreation() }) };
     if (!edited.name) {
       setNameIncomplete(true);
       return alert(t('job:incomplete'), t('job:enter_name'));

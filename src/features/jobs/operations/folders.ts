@@ -1,7 +1,7 @@
 import { doc, type Transaction } from 'firebase/firestore';
 import { PrivacyLevels } from '@/domain/constants';
 import { addToCount } from '@/domain/files/files';
-import { serverTime } from '@/services/firebase/serverTime';
+import { timeOfCreation } from '@/services/firebase/serverTime';
 import { removeDocument, saveDocument } from '@/services/server/saveDocument';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
@@ -17,7 +17,7 @@ export async function saveFolder(
   fields: Pick<StoredFolder, 'name' | 'privacy'>,
   opened: Pick<StoredFolder, 'name' | 'privacy'> | null,
 ): Promise<void> {
-  const edited = { ...fields, updated: serverTime(), ...(opened ? {} : { numberOfFiles: 0 }) };
+  const edited = { ...fields, updated: timeOfCreation(), ...(opened ? {} : { numberOfFiles: 0 }) };
   await saveDocument(doc(foldersOf(pin), folderId), edited, opened);
 }
 
@@ -64,7 +64,7 @@ export function writeFolder(
   change: number,
 ): void {
   const numberOfFiles = addToCount(folder?.numberOfFiles ?? 0, change);
-  const written = { numberOfFiles, updated: serverTime(), ...fields };
+  const written = { numberOfFiles, updated: timeOfCreation(), ...fields };
   const reference = doc(foldersOf(pin), folderId);
   if (folder) transaction.update(reference, written);
   else transaction.set(reference, { privacy: PrivacyLevels.PUBLIC, ...written });

@@ -1,6 +1,6 @@
 import { useAlert } from '@/components/dialogs/alert';
 import { useToast } from '@/components/feedback/toast';
-import { type Dayjs, instantOf } from '@/domain/dates/dates';
+import { type Dayjs, instantOf, toDay } from '@/domain/dates/dates';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
@@ -23,7 +23,7 @@ export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }
     if (getMomentTime(picked, { minimumStartTime }).ms > picked.valueOf())
       toast.show(t('work_day:start_time_adjusted_up'));
     const start = instantOf(workDay.startTime);
-    const isOnOtherDay = workDay.endTime && instantOf(workDay.endTime) < start;
+    const isOnOtherDay = workDay.startTime && workDay.endTime && toDay(workDay.endTime) < toDay(workDay.startTime);
     if (field === 'endTime' && time.ms < start && !isOnOtherDay) {
       return alert(t('errors:end_time_before_start_time_title'), t('errors:end_time_before_start_time_message'));
     }
