@@ -13,7 +13,7 @@ export function serverTime(): number {
   const moved = time - performance.now() - steadyStart;
   const offsetIfSet = offset - moved;
   // A sleep moves a clock on, too, but never back, and hardly ever to the right time.
-  const isSet = moved < 0 || Math.abs(offsetIfSet) < Math.min(SET_BY_HAND, Math.abs(offset) / 10);
+  const isSet = moved < 0 || Math.abs(offsetIfSet) < Math.min(SET_BY_HAND, Math.abs(offset) / 4);
   return Math.round(time + (isSet ? offsetIfSet : offset));
 }
 
