@@ -446,12 +446,14 @@ test('a line that was added just before the connection broke is stored when it i
   const [editor] = await openTwice('broken', 'kim');
   setOnline(false);
   addLine(editor, 'late');
+  editor.changeClient({ phoneNumber: '555' });
   await soon(() => expect(editor.getState().problem).toBe('failed'));
   expect(findUnfinished(ann, 'broken')).toBe(editor);
   setOnline(true);
   const saved = async () =>
     expect(await read('CompanyInvoices/' + ann + '/Invoices/broken')).toMatchObject({ lineItems: [line('late')] });
   await vi.waitFor(saved, 10_000);
+  expect(await read(`CompanyClients/${ann}/Clients/kim`)).toMatchObject({ phoneNumber: '555' });
 });
 
 test("a changed address is in the client's record before the mail goes out, and nothing else of it is written", async () => {

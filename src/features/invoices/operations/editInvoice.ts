@@ -125,6 +125,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
     async function write(edited: Invoice): Promise<Invoice> {
       try {
+        // It is mailed to the address in the client's record, also when it is sent after its editor was left.
+        await saveClient(edited.client).catch((error) => isDeletedMeanwhile(error) || Promise.reject(error));
         const stored = await dispatch(updateInvoice(edited, { opened: known, isNew: !held.isStored, pin }));
         known = stored;
         // Lists that nobody else has changed stay the same ones, and with them the forms that are open on them.
@@ -232,12 +234,12 @@ export function editInvoice(opened: Invoice, isStored = false) {
       save,
       saveAgain: autosave,
 
-      /** Writes into the client's record. What fails is tried again before the invoice goes out. */
+      /** Writes into the client's record. */
       changeClient(changes: Partial<Client>): void {
         const id = held.invoice.client;
         if (Object.keys(changes).length === 0) return;
         hold({ clientChanges: { ...held.clientChanges, [id]: { ...held.clientChanges[id], ...changes } } });
-        saveClient(id).catch(() => {});
+        autosave();
       },
 
       setEmailToClient: (emailToClient: boolean) => setReview({ emailToClient }),
