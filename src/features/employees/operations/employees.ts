@@ -94,10 +94,14 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
 export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     void logFirebaseEvent('deleteEmployee');
-    // Another admin may have hired them back while the question was open.
-    const member = getEmployees(getState())[userId];
-    if (member && !member.deleted) throw new Error('not-laid-off');
-    await savePlaces({ [memberPath(getCompany(getState()).pin, userId)]: null });
+    const { pin } = getCompany(getState());
+    const path = memberPath(pin, userId);
+    await saveMember(pin, userId, async () => {
+      const stored = await readValue<Employee>(path);
+      // Another admin may have hired them back meanwhile.
+      if (stored && !stored.deleted) throw new Error('not-laid-off');
+      return stored ? { [path]: null } : {};
+    });
   };
 }
 
