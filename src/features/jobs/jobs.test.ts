@@ -107,7 +107,9 @@ test.each(['accessList', 'tasks'] as const)('two people who change %s keep the c
 
 test('a deleted job does not come back', async () => {
   const opened = await addNewJob('gone');
-  await dispatch(deleteJob({ id: 'gone', archived: false }));
+  // The question was about an archived job, which somebody has restored since.
+  await expect(dispatch(deleteJob({ id: 'gone', archived: true }))).rejects.toThrow('job-restored');
+  await dispatch(deleteJob(opened));
   await expect(dispatch(addJob({ ...opened, name: 'Back' }, opened))).rejects.toThrow('job-not-found');
   expect(state().jobs.addError).toBe('job-not-found');
   await expect(dispatch(archiveJob(opened, true))).rejects.toThrow();
