@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import type { Chat } from '@/domain/records/chat';
 import type { FileFolder } from '@/domain/records/file';
 import type { Holiday } from '@/domain/records/holiday';
@@ -75,6 +75,7 @@ async function openOffice(url: string, email: string) {
     ...(await import('./invoices/operations/invoices')),
     ...(await import('./time-off')),
     ...(await import('@/services/server/inTurn')),
+    ...(await import('@/services/server/saveCommand')),
   };
   await app.dispatch(app.account.signUp(email, 'correct horse'));
   return { ...app, ...app.workDays, ...operations, id: app.getState().activeUser.data.id ?? '' };
@@ -529,6 +530,18 @@ test('what others have written stands, also when they came first six times in a 
     await turn.write({ [`Jobs/${pin}/busy/tasks`]: [...seen, 'hers'] });
   });
   expect((await readJob('busy')).tasks).toEqual([...tasks, 'hers']);
+});
+
+test('a press that has hung for long leaves alone what Bob has done meanwhile', async () => {
+  onTestFinished(() => void vi.useRealTimers());
+  await saveJob(bob, { ...job, id: 'late', name: 'Roof' }, null);
+  const remove = ann.saveCommand(pin, 'jobs/late', [], async (turn) => {
+    await bob.dispatch(bob.updateJob('late', { name: 'Roofs' }, { name: 'Roof' }));
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 9000 });
+    await turn.write({ [`Jobs/${pin}/late`]: null });
+  });
+  await expect(remove).rejects.toThrow('timeout');
+  expect(await readJob('late')).toMatchObject({ name: 'Roofs' });
 });
 
 test('a tick stands when somebody saves the list in another order meanwhile', async () => {

@@ -273,7 +273,12 @@ describe('invitations by e-mail', () => {
     expect(await call(ann, 'loadCompanyInvites', {})).toEqual([]);
     expect((await getDoc(invite)).data()).toEqual({ emails: ['x@people.test'] });
 
-    expect(await call(owner, 'cancelCompanyEmailInvite', { companyPin: pin, email: 'X@people.test' })).toBeNull();
+    const cancel = (afterMs: number) => {
+      const until = new Date(Date.now() + afterMs).toISOString();
+      return call(owner, 'cancelCompanyEmailInvite', { companyPin: pin, email: 'X@people.test', until });
+    };
+    expect(await cancel(-1)).toBe('too-late');
+    expect(await cancel(9000)).toBeNull();
     expect((await getDoc(invite)).data()).toEqual({ emails: [] });
   });
 

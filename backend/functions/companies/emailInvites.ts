@@ -42,6 +42,9 @@ export const sendCompanyEmailInvite = onCall(async (request) => {
 
 export const cancelCompanyEmailInvite = onCall(async (request) => {
   const { companyPin, email } = await readInvite(request);
+  const { until } = textsIn(request.data, 'until');
+  // The caller has been told by then that it failed.
+  if (Date.now() > Date.parse(until)) throw refusal('too-late', 'deadline-exceeded');
   await withdrawInvite(companyPin, email);
 });
 

@@ -1,4 +1,4 @@
-import { get, goOffline, goOnline, ref, update } from 'firebase/database';
+import { get, goOffline, goOnline, increment, ref, update } from 'firebase/database';
 import { doc, setDoc } from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
 import { vi } from 'vitest';
@@ -30,6 +30,8 @@ import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { activateEmployee, deleteEmployee, editEmployee, layoffEmployee, listenEmployees } from '.';
 import { addRole, deleteRole } from './operations/roles';
 import { getOwed, hasWorked } from './operations/owed';
+
+vi.mock('firebase/database', { spy: true });
 
 // One person uses the app, the others the plain SDK.
 const server = await startTestServer();
@@ -160,6 +162,24 @@ test('a late confirmation deletes nobody who was hired back, and hires nobody wh
   await soon(() => expect(state().employees.data).not.toHaveProperty(fay.id));
   await expect(dispatch(activateEmployee({ ...fay, deleted: true }))).rejects.toThrow('employee-not-found');
   expect(state().employees.data).not.toHaveProperty(fay.id);
+});
+
+test.each([
+  ['laid off', layoffEmployee, null],
+  ['hired back', activateEmployee, true],
+])('somebody who was %s while the answer was lost is shown as others have left them', async (_, press, now) => {
+  const { pin } = state().company.data;
+  const { uid } = await join('Hal');
+  const path = `CompaniesUsers/${pin}/${uid}`;
+  const { update: send } = await vi.importActual<typeof import('firebase/database')>('firebase/database');
+  vi.mocked(update).mockImplementationOnce(async (...write) => {
+    await send(...write);
+    await send(ref(database()), { [`${path}/deleted`]: now, [`Turns/${pin}/${uid}/count`]: increment(1) });
+    // The SDK has sent the write once more.
+    throw Object.assign(new Error('refused'), { code: 'PERMISSION_DENIED' });
+  });
+  await dispatch(press({ id: uid, name: 'Hal' }));
+  expect([await readValue(`${path}/deleted`), state().employees.data[uid]?.deleted ?? null]).toEqual([now, now]);
 });
 
 test('what is still unpaid is known before somebody is deleted', async () => {

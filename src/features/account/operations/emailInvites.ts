@@ -1,8 +1,9 @@
 import { arrayUnion } from 'firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
+import { serverTime } from '@/services/firebase/serverTime';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import type { AppThunk } from '@/store/dispatch';
 import { getCompany, getEmployees } from '@/store/selectors/getters';
 import { emailInvitesOf } from '../references';
@@ -41,6 +42,8 @@ export async function resendCompanyEmailInvite(companyPin: string, email: string
   await withTimeLimit(callFunction('sendCompanyEmailInvite', { companyPin, email }));
 }
 
+/** A request that a line has held up for too long must not withdraw what a colleague has sent since. */
 export async function cancelCompanyEmailInvite(companyPin: string, email: string): Promise<void> {
-  await withTimeLimit(callFunction('cancelCompanyEmailInvite', { companyPin, email }));
+  const until = new Date(serverTime() + TIME_LIMIT).toISOString();
+  await withTimeLimit(callFunction('cancelCompanyEmailInvite', { companyPin, email, until }), TIME_LIMIT);
 }

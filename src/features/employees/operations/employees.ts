@@ -1,5 +1,4 @@
 import { extractError } from '@/domain/utils/errors';
-import { generateUid } from '@/domain/utils/ids';
 import { updateCompanyOwner } from '@/domain/company/people';
 import type { Employee } from '@/domain/records/people';
 import { deepEqual } from '@/domain/utils/collections';
@@ -7,9 +6,9 @@ import { withoutUndefined } from '@/domain/utils/mergeChanges';
 import { readCompany } from '@/features/account';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { readValue } from '@/services/firebase/database';
-import { inTurn, type Turn } from '@/services/server/inTurn';
+import type { Turn } from '@/services/server/inTurn';
+import { saveCommand } from '@/services/server/saveCommand';
 import { saveForm } from '@/services/server/saveForm';
-import { requireConnection } from '@/services/server/saveOnline';
 import { savePlaces } from '@/services/server/savePlaces';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -59,8 +58,8 @@ export function layoffEmployee(employee: Employee): AppThunk<Promise<void>> {
     void logFirebaseEvent('layoffEmployee');
     const { pin } = getCompany(getState());
     const { id } = employee;
-    const save = () => saveMember(pin, id, async () => ({ [`${memberPath(pin, id)}/deleted`]: true }));
-    return dispatch(remove({ ...employee, deleted: true }, save));
+    const save = () => saveMember(pin, id, () => ({ [`${memberPath(pin, id)}/deleted`]: true }));
+    return dispatch(remove(employee, save));
   };
 }
 
@@ -69,7 +68,8 @@ export function cancelInvite(employee: Employee): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
     void logFirebaseEvent('cancelInvite');
     const path = memberPath(getCompany(getState()).pin, employee.id);
-    return dispatch(remove(employee, () => savePlaces({ [path]: null, [`PendingEmployees/${employee.id}`]: null })));
+    const places = { [path]: null, [`PendingEmployees/${employee.id}`]: null };
+    return dispatch(remove(employee, () => savePlaces(places).then(() => null)));
   };
 }
 
@@ -80,13 +80,13 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
     const { pin } = getCompany(getState());
     const { id, pin: joinPin } = employee;
     const path = memberPath(pin, id);
-    await saveMember(pin, id, async () => {
+    const saved = await saveMember(pin, id, (stored) => {
       // Another admin may have deleted them meanwhile.
-      if (!(await readValue(path))) throw new Error('employee-not-found');
+      if (!stored) throw new Error('employee-not-found');
       return { [`${path}/deleted`]: null, ...(joinPin && { [`PendingEmployees/${joinPin}`]: { pin, id } }) };
     });
-    const { deleted: _, ...active } = latest(getState(), employee);
-    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: active }));
+    const hired = withState(latest(getState(), employee), saved);
+    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: hired }));
   };
 }
 
@@ -95,42 +95,49 @@ export function deleteEmployee(userId: string): AppThunk<Promise<void>> {
   return async (_dispatch, getState) => {
     void logFirebaseEvent('deleteEmployee');
     const { pin } = getCompany(getState());
-    const path = memberPath(pin, userId);
-    await saveMember(pin, userId, async () => {
-      const stored = await readValue<Employee>(path);
+    await saveMember(pin, userId, (stored) => {
       // Another admin may have hired them back meanwhile.
       if (stored && !stored.deleted) throw new Error('not-laid-off');
-      return stored ? { [path]: null } : {};
+      return stored ? { [memberPath(pin, userId)]: null } : {};
     });
   };
 }
 
-/** On a line that hangs, the SDK would send a plain write later, over what others have done since. */
-async function saveMember(pin: string, id: string, plan: () => Promise<Record<string, unknown>>): Promise<void> {
-  await requireConnection();
+/** Gives the member as they are stored then: after a lost answer others may have changed them since. */
+function saveMember(
+  pin: string,
+  id: string,
+  plan: (stored: Employee | null) => Record<string, unknown>,
+): Promise<Employee | null> {
+  const path = memberPath(pin, id);
   const work = async (turn: Turn) => {
-    if (turn.arrived === undefined) await turn.write(await plan());
+    if (turn.arrived === undefined) await turn.write(plan(await readValue<Employee>(path)));
+    return readValue<Employee>(path);
   };
-  await inTurn(pin, [id], generateUid(), work, [memberPath(pin, id)]);
+  return saveCommand(pin, id, [path], work);
 }
 
-function remove(employee: Employee, save: () => Promise<unknown>): AppThunk<Promise<void>> {
+function remove(employee: Employee, save: () => Promise<Employee | null>): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.EMPLOYEE_DELETE_REQUEST, employee });
     try {
-      await save();
+      const saved = await save();
+      const removed = employee.pending ? employee : withState(latest(getState(), employee), saved);
+      dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS, employee: removed }));
     } catch (error) {
       const failure = { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_FAILURE, employee, error: extractError(error) };
       dispatch(forCompany(pin, failure));
       throw error;
     }
-    const removed = employee.pending ? employee : { ...latest(getState(), employee), deleted: true };
-    dispatch(forCompany(pin, { type: ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS, employee: removed }));
   };
 }
 
 /** The record that a screen took may be older than what others have changed since. */
 const latest = (state: RootState, employee: Employee): Employee => getEmployees(state)[employee.id] ?? employee;
+
+/** The wage stands elsewhere, so the stored record cannot simply take the place of the known one. */
+const withState = (known: Employee, stored: Employee | null): Employee =>
+  withoutUndefined({ ...known, deleted: stored?.deleted });
 
 const memberPath = (pin: string, id: string) => `CompaniesUsers/${pin}/${id}`;

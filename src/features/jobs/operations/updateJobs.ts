@@ -1,14 +1,13 @@
 import { increment, serverTimestamp } from 'firebase/database';
 import { extractError } from '@/domain/utils/errors';
-import { generateUid } from '@/domain/utils/ids';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import { markPaths, saveMark, withStamps } from '@/features/instructions';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { readValue } from '@/services/firebase/database';
 import { notify } from '@/services/reporting/notify';
-import { inTurn, type Turn } from '@/services/server/inTurn';
-import { requireConnection } from '@/services/server/saveOnline';
+import type { Turn } from '@/services/server/inTurn';
+import { saveCommand } from '@/services/server/saveCommand';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -54,14 +53,12 @@ export function deleteJob(asked: Pick<Job, 'id' | 'archived'>): AppThunk<Promise
     const { id } = asked;
     const path = `Jobs/${pin}/${id}`;
     void logFirebaseEvent('deleteJob');
-    await requireConnection();
-    // On a line that hangs, the SDK would send it later, over what others have done since.
     const remove = async (turn: Turn) => {
       const stored = await readValue<Job>(path);
       if (asked.archived && stored && !stored.archived) throw new Error('job-restored');
       if (stored) await turn.write({ [path]: null, [`JobDetails/${pin}/${id}`]: null });
     };
-    await inTurn(pin, [`jobs/${id}`], generateUid(), remove, [path]);
+    await saveCommand(pin, `jobs/${id}`, [path], remove);
     dispatch(forCompany(pin, { type: 'DELETE_JOB', id }));
   };
 }
