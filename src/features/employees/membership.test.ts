@@ -165,22 +165,34 @@ test('a late confirmation deletes nobody who was hired back, and hires nobody wh
 });
 
 test.each([
-  ['laid off', layoffEmployee, null],
-  ['hired back', activateEmployee, true],
-])('somebody who was %s while the answer was lost is shown as others have left them', async (_, press, now) => {
-  const { pin } = state().company.data;
-  const { uid } = await join('Hal');
-  const path = `CompaniesUsers/${pin}/${uid}`;
-  const { update: send } = await vi.importActual<typeof import('firebase/database')>('firebase/database');
-  vi.mocked(update).mockImplementationOnce(async (...write) => {
-    await send(...write);
-    await send(ref(database()), { [`${path}/deleted`]: now, [`Turns/${pin}/${uid}/count`]: increment(1) });
-    // The SDK has sent the write once more.
-    throw Object.assign(new Error('refused'), { code: 'PERMISSION_DENIED' });
-  });
-  await dispatch(press({ id: uid, name: 'Hal' }));
-  expect([await readValue(`${path}/deleted`), state().employees.data[uid]?.deleted ?? null]).toEqual([now, now]);
-});
+  ['laid off', 'hires them back', layoffEmployee, { deleted: null }],
+  ['laid off', 'deletes them', layoffEmployee, null],
+  ['hired back', 'lays them off', activateEmployee, { deleted: true }],
+  ['hired back', 'deletes them', activateEmployee, null],
+])(
+  'somebody who is %s is shown as stored when the answer is lost and a colleague %s',
+  async (_, _what, press, left) => {
+    const { pin } = state().company.data;
+    const { uid } = await join('Hal');
+    const path = `CompaniesUsers/${pin}/${uid}`;
+    const { update: send } = await vi.importActual<typeof import('firebase/database')>('firebase/database');
+    const expectLeft = () => {
+      const shown = state().employees.data[uid];
+      expect(shown && { deleted: shown.deleted ?? null }).toEqual(left ?? undefined);
+    };
+    vi.mocked(update).mockImplementationOnce(async (...write) => {
+      await send(...write);
+      const count = { [`Turns/${pin}/${uid}/count`]: increment(1) };
+      await send(ref(database()), { ...count, [`${path}/deleted`]: left ? left.deleted : true });
+      if (!left) await send(ref(database()), { [path]: null });
+      await soon(expectLeft);
+      // The SDK has sent the write once more.
+      throw Object.assign(new Error('refused'), { code: 'PERMISSION_DENIED' });
+    });
+    await dispatch(press({ id: uid, name: 'Hal' }));
+    expectLeft();
+  },
+);
 
 test('what is still unpaid is known before somebody is deleted', async () => {
   const { pin } = state().company.data;

@@ -2,8 +2,8 @@ import { generateUid } from '@/domain/utils/ids';
 import { inTurn, type Turn } from './inTurn';
 import { requireConnection } from './saveOnline';
 
-/** Longer than a second try takes on a slow line. */
-const LATEST = 8000;
+/** Longer than two tries take on a slow line. */
+const LATEST = 10_000;
 
 /**
  * Saves what a press means that comes without a form, such as a deletion. When the line hangs, the SDK sends it later, perhaps
@@ -16,12 +16,14 @@ export async function saveCommand<Result>(
   records: readonly string[],
   work: (turn: Turn) => Promise<Result>,
 ): Promise<Result> {
+  const end = Date.now() + LATEST;
   await requireConnection();
-  let refusedAfter: number | undefined;
   const run = (turn: Turn) => {
-    refusedAfter ??= Date.now() + LATEST;
-    if (turn.arrived === undefined && Date.now() > refusedAfter) throw new Error('timeout');
-    return work(turn);
+    const write: Turn['write'] = async (...write) => {
+      if (Date.now() > end) throw new Error('timeout');
+      return turn.write(...write);
+    };
+    return work({ ...turn, write });
   };
   return inTurn(pin, [subject], generateUid(), run, records);
 }

@@ -40,7 +40,10 @@ export function employees(state = initialState, action: AppAction): EmployeesSta
       return { ...state, deleteLoading: true, deleteError: null, cancelInviteError: null };
     case ActionTypes.EMPLOYEE_DELETE_REQUEST_SUCCESS: {
       const { employee } = action;
-      const data = employee.pending ? withoutKey(state.data, employee.id) : { ...state.data, [employee.id]: employee };
+      const { id } = employee;
+      // Somebody may have deleted them for good since.
+      const isKept = !employee.pending && id in state.data;
+      const data = isKept ? { ...state.data, [id]: employee } : withoutKey(state.data, id);
       return { ...state, deleteLoading: false, data };
     }
     case ActionTypes.EMPLOYEE_DELETE_REQUEST_FAILURE: {

@@ -58,7 +58,8 @@ export function layoffEmployee(employee: Employee): AppThunk<Promise<void>> {
     void logFirebaseEvent('layoffEmployee');
     const { pin } = getCompany(getState());
     const { id } = employee;
-    const save = () => saveMember(pin, id, () => ({ [`${memberPath(pin, id)}/deleted`]: true }));
+    const save = () =>
+      saveMember(pin, id, (stored) => (stored && !stored.deleted ? { [`${memberPath(pin, id)}/deleted`]: true } : {}));
     return dispatch(remove(employee, save));
   };
 }
@@ -85,6 +86,7 @@ export function activateEmployee(employee: Employee): AppThunk<Promise<void>> {
       if (!stored) throw new Error('employee-not-found');
       return { [`${path}/deleted`]: null, ...(joinPin && { [`PendingEmployees/${joinPin}`]: { pin, id } }) };
     });
+    if (!saved) return;
     const hired = withState(latest(getState(), employee), saved);
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_EMPLOYEE, id, employee: hired }));
   };

@@ -16,7 +16,7 @@ import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { timeOfCreation } from '@/services/firebase/serverTime';
 import { requireConnection } from '@/services/server/saveOnline';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
-import { getCompany, getJobs } from '@/store/selectors/getters';
+import { getCompany } from '@/store/selectors/getters';
 import { ClientPickerInput } from '../clients/ClientPickerInput';
 import { UploadTaskOverlay } from '../files/UploadTaskOverlay';
 import { addJob } from '../operations/addJob';
@@ -48,7 +48,6 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
   const [opened] = useState(() => trimObjectProperties(given ?? createNewJob(client)));
   const [isNew] = useState(!given);
   const [job, setJob] = useState(opened);
-  const { archived } = useAppSelector(getJobs)[opened.id] ?? opened;
   const [nameIncomplete, setNameIncomplete] = useState(false);
   const { running, write } = useFormWrite<'save' | 'archive' | 'delete'>(sheet);
   const files = useJobFiles(opened.id, isNew, sheet.visible);
@@ -119,11 +118,7 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
       {files.mayEdit && <FilesSection control={files} />}
       {!openJobAccess && <AccessSection ids={job.accessList} onChange={(accessList) => change({ accessList })} />}
       {!isNew && (
-        <JobEnd
-          job={{ ...opened, archived }}
-          running={running}
-          onEnd={(button, end) => write(() => dispatch(end), { button })}
-        />
+        <JobEnd job={opened} running={running} onEnd={(button, end) => write(() => dispatch(end), { button })} />
       )}
       <UploadTaskOverlay uploadTasks={files.uploadTasks} />
     </FormSheet>

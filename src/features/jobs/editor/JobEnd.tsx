@@ -7,6 +7,8 @@ import { AppTheme, spacing } from '@/components/theme';
 import type { Job } from '@/domain/records/job';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
+import { useAppSelector } from '@/store/hooks';
+import { getJobs } from '@/store/selectors/getters';
 import { archiveJob, deleteJob } from '../operations/updateJobs';
 
 interface JobEndProps {
@@ -18,10 +20,12 @@ interface JobEndProps {
 /** Archives, restores and deletes a saved job. */
 export function JobEnd({ job, running, onEnd }: JobEndProps) {
   const alert = useAlert();
+  // The form may have been open since before somebody restored the job.
+  const known = useAppSelector(getJobs)[job.id] ?? job;
   const confirmDelete = () =>
     alert(t('job:deleting_job'), t('job:want_to_continue'), [
       { text: t('common:no'), style: 'cancel' },
-      { text: t('common:yes'), style: 'destructive', onPress: () => onEnd('delete', deleteJob(job)) },
+      { text: t('common:yes'), style: 'destructive', onPress: () => onEnd('delete', deleteJob(known)) },
     ]);
 
   return (
