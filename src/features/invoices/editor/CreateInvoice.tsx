@@ -41,7 +41,7 @@ const LONG_LABEL_MIN_WIDTH = 800;
 
 /** The editor, with the printed page beside it in a wide window. */
 export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps) {
-  const { editing, invoice, isStored, client, problem, review, sections } = useInvoiceEditor(start);
+  const { editing, invoice, isStored, client, problem, review, forms, sections } = useInvoiceEditor(start);
   const { currencyCode } = useAppSelector(getCompany);
   const { width, webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
@@ -55,15 +55,21 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
 
   // What was deleted has nothing to save.
   const unsaved = warning !== 'deleted' ? warning : undefined;
-  const { leave, canGoBack } = useAskToLeave(
-    () => unsaved !== undefined,
-    (goBack) =>
-      unsaved &&
-      alert(t('common:unsaved_changes_title'), t(WARNINGS[unsaved]), [
-        { text: t('common:leave'), onPress: goBack },
-        { text: t('common:cancel'), style: 'cancel' },
-      ]),
-  );
+  const typed = warning !== 'deleted' ? forms.filter(({ isChanged }) => isChanged) : [];
+  const askToLeave = (goBack: () => void) => {
+    const saveAndLeave = () => typed.every(({ finish }) => finish()) && goBack();
+    const answers = unsaved
+      ? [{ text: t('common:leave'), onPress: goBack }]
+      : [
+          { text: t('common:save'), onPress: saveAndLeave },
+          { text: t('common:dont_save'), onPress: goBack },
+        ];
+    alert(t('common:unsaved_changes_title'), t(unsaved ? WARNINGS[unsaved] : 'common:unsaved_changes_message'), [
+      ...answers,
+      { text: t('common:cancel'), style: 'cancel' },
+    ]);
+  };
+  const { leave, canGoBack } = useAskToLeave(() => unsaved !== undefined || typed.length > 0, askToLeave);
   useBackPress(useIsFocused() && canGoBack, leave);
 
   useOnChange(isStored, () => {
@@ -72,7 +78,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
 
   // What was typed and not saved yet must not be missing from the mail.
   const startReview = async () => {
-    if (![...sections.forms].every((finish) => finish())) return;
+    if (!forms.every(({ finish }) => finish())) return;
     if (await write(editing.save)) toggleReviewing(true)();
   };
   const actions = (

@@ -9,7 +9,7 @@ import type { Client } from '@/domain/records/client';
 import type { InvoiceField } from '@/domain/records/invoice';
 import { ClientPickerInput } from '@/features/jobs/views';
 import { t } from '@/i18n';
-import { EditableFields, type OpenForms } from '../fields/EditableFields';
+import { EditableFields, type OpenForm } from '../fields/EditableFields';
 import { LineItems, type LineItemsProps } from '../lineItems/LineItems';
 
 export interface ManageInvoiceProps extends Omit<LineItemsProps, 'largeScreenLayout'> {
@@ -26,7 +26,7 @@ export interface ManageInvoiceProps extends Omit<LineItemsProps, 'largeScreenLay
   onGeneralDetailsSaved: (fields: InvoiceField[]) => void;
   /** Gets nothing when the choice is cleared. */
   onClientPicked: (client?: Client) => void;
-  forms: OpenForms;
+  addForm: (form: OpenForm) => () => void;
 }
 
 const LARGE_LAYOUT_MIN_WIDTH = 500;
@@ -57,7 +57,7 @@ export function ManageInvoice(props: ManageInvoiceProps) {
             requiredFields={['name', 'email']}
             largeScreenLayout={largeScreenLayout}
             onSave={props.onClientDetailsSaved}
-            forms={props.forms}
+            addForm={props.addForm}
           />
         )}
       </Section>
@@ -69,7 +69,7 @@ export function ManageInvoice(props: ManageInvoiceProps) {
           requiredFields={['name', 'email']}
           largeScreenLayout={largeScreenLayout}
           onSave={props.onYourDetailsSaved}
-          forms={props.forms}
+          addForm={props.addForm}
         />
       </Section>
       <Section
@@ -84,7 +84,7 @@ export function ManageInvoice(props: ManageInvoiceProps) {
           nonEditableFields={['invoiceNumber']}
           largeScreenLayout={largeScreenLayout}
           onSave={props.onGeneralDetailsSaved}
-          forms={props.forms}
+          addForm={props.addForm}
         />
       </Section>
       <Section title={t('invoices:line_items')}>

@@ -4,7 +4,7 @@ import { act, fireEvent, renderHook, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { AlertContext } from '@/components/dialogs/alert';
+import { AlertContext, type ShowAlert } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { DEFAULT_INVOICE_SETTINGS, initInvoiceSettings, withValues } from '@/domain/invoices/settings';
 import type { Invoice } from '@/domain/records/invoice';
@@ -13,7 +13,7 @@ import { initTranslations } from '@/i18n';
 import de from '@/i18n/tables/de.json';
 import en from '@/i18n/tables/en.json';
 import { createStore } from '@/store/createStore';
-import type { OpenForms } from '../fields/EditableFields';
+import type { OpenForm } from '../fields/EditableFields';
 import { LineItemEditModal } from '../lineItems/LineItemEditModal';
 import { findUnfinished, type InvoiceEditing } from '../operations/editInvoice';
 import { CreateInvoice } from './CreateInvoice';
@@ -105,25 +105,75 @@ test("a colleague's price that arrives while a line is open stays when only the 
   expect(result.current.invoice.lineItems).toMatchObject([{ description: 'Roof', subtotal: '650' }]);
 });
 
-test('who enters lines before a client is told that they are not saved yet', () => {
-  const settings = { invoiceSettings: DEFAULT_INVOICE_SETTINGS, invoiceSettingsUpdated: vi.fn() };
+/** A new invoice, opened from the list. */
+const renderEditor = () => {
+  const [alert, invoiceSettingsUpdated] = [vi.fn<ShowAlert>(), vi.fn()];
+  const settings = { invoiceSettings: DEFAULT_INVOICE_SETTINGS, invoiceSettingsUpdated };
   renderInScreen(
     <Provider store={createStore()}>
-      <NavigationContainer>
-        <Stack.Navigator screenOptions={{ headerShown: false }}>
-          <Stack.Screen name="invoice">
-            {() => <CreateInvoice {...settings} title="New" onStarted={vi.fn()} />}
-          </Stack.Screen>
-        </Stack.Navigator>
-      </NavigationContainer>
+      <AlertContext value={{ alert }}>
+        <NavigationContainer initialState={{ routes: [{ name: 'list' }, { name: 'invoice' }] }}>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="list">{() => null}</Stack.Screen>
+            <Stack.Screen name="invoice">
+              {() => <CreateInvoice {...settings} title="New" onStarted={vi.fn()} />}
+            </Stack.Screen>
+          </Stack.Navigator>
+        </NavigationContainer>
+      </AlertContext>
     </Provider>,
   );
-  expect(screen.queryByRole('alert')).toBeNull();
-  fireEvent.click(screen.getByRole('button', { name: 'Add line item' }));
-  for (const [name, value] of Object.entries({ Description: 'Gutters', Quantity: '2', Subtotal: '5' })) {
+  return { alert, invoiceSettingsUpdated };
+};
+
+const type = (texts: Record<string, string>) => {
+  for (const [name, value] of Object.entries(texts)) {
     fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
   }
-  fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
+};
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const isOnScreen = () => screen.queryByRole('heading', { name: 'New' }) !== null;
+
+test.each([
+  ['nothing was typed', () => {}, false],
+  ['a text was typed', () => type({ State: 'Oregon' }), true],
+  ['a text was typed and taken back', () => ['Oregon', ''].forEach((State) => type({ State })), false],
+  [
+    'its form was saved',
+    () => {
+      type({ Name: 'Ann', Email: 'ann@example.com' });
+      press('Save');
+    },
+    false,
+  ],
+])('Back asks about the open forms of an invoice only if that is needed: %s', (_, edit, isAsked) => {
+  const { alert } = renderEditor();
+  edit();
+  press('Back');
+  expect(alert).toHaveBeenCalledTimes(isAsked ? 1 : 0);
+  expect(isOnScreen()).toBe(isAsked);
+});
+
+test.each([
+  ['Save', { Name: 'Ann', Email: 'ann@example.com' }, true, false],
+  ['Save', { Name: 'Ann' }, false, true],
+  ["Don't Save", { Name: 'Ann' }, false, false],
+])('the answer "%s" with %j typed saves it: %s, and stays in the invoice: %s', (answer, texts, isSaved, stays) => {
+  const { alert, invoiceSettingsUpdated } = renderEditor();
+  type(texts);
+  press('Back');
+  const button = alert.mock.lastCall?.[2]?.find(({ text }) => text === answer);
+  act(() => button!.onPress!());
+  expect(invoiceSettingsUpdated).toHaveBeenCalledTimes(isSaved ? 1 : 0);
+  expect(isOnScreen()).toBe(stays);
+});
+
+test('who enters lines before a client is told that they are not saved yet', () => {
+  renderEditor();
+  expect(screen.queryByRole('alert')).toBeNull();
+  press('Add line item');
+  type({ Description: 'Gutters', Quantity: '2', Subtotal: '5' });
+  press('Confirm');
   expect(screen.getByRole('alert').textContent).toContain('Choose a client');
 });
 
@@ -133,14 +183,17 @@ test.each([
   ['the sender of the last one', { name: 'Ann', email: 'ann@example.com' }, true, true],
 ])('an untouched invoice with %s goes to review only if it names one', (_, sender, isOpen, isReady) => {
   const [alert, onYourDetailsSaved] = [vi.fn(), vi.fn()];
-  const forms: OpenForms = new Set();
+  const forms = new Set<OpenForm>();
   const settings = initInvoiceSettings(DEFAULT_INVOICE_SETTINGS);
   const props: Partial<ManageInvoiceProps> = {
     invoice: { ...invoiceFor('5'), settings: { ...settings, yourDetails: withValues(settings.yourDetails, sender) } },
     clientDetailsEditable: true,
     yourDetailsEditable: isOpen,
     onYourDetailsSaved,
-    forms,
+    addForm: (form) => {
+      forms.add(form);
+      return () => forms.delete(form);
+    },
   };
   renderInScreen(
     <Provider store={createStore()}>
@@ -151,7 +204,7 @@ test.each([
   );
   let ready;
   act(() => {
-    ready = [...forms].every((finish) => finish());
+    ready = [...forms].every(({ finish }) => finish());
   });
   expect(ready).toBe(isReady);
   expect(alert).toHaveBeenCalledTimes(isReady ? 0 : 1);

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useCallback, useState, useSyncExternalStore } from 'react';
 import { getClientChanges, initInvoiceSettings } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
@@ -7,7 +7,7 @@ import { generateUid } from '@/domain/utils/ids';
 import { timeOfCreation } from '@/services/firebase/serverTime';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getClients } from '@/store/selectors';
-import type { OpenForms } from '../fields/EditableFields';
+import type { OpenForm } from '../fields/EditableFields';
 import { editInvoice, type InvoiceEditing } from '../operations/editInvoice';
 import type { RememberedSettings } from '../operations/settings';
 import type { ManageInvoiceProps } from './ManageInvoice';
@@ -43,7 +43,11 @@ export function useInvoiceEditor(start: InvoiceStart) {
     yourDetails: !invoiceData || !hasValues(invoiceData.settings.yourDetails),
     generalDetails: false,
   });
-  const [forms] = useState<OpenForms>(() => new Set());
+  const [forms, setForms] = useState<readonly OpenForm[]>([]);
+  const addForm = useCallback((form: OpenForm) => {
+    setForms((held) => [...held, form]);
+    return () => setForms((held) => held.filter((other) => other !== form));
+  }, []);
   const record = clients[invoice.client];
   const client = record && { ...record, ...clientChanges[record.id] };
 
@@ -76,7 +80,7 @@ export function useInvoiceEditor(start: InvoiceStart) {
   const sections: Omit<ManageInvoiceProps, 'currencyCode'> = {
     invoice,
     isSending: review.state === 'loading',
-    forms,
+    addForm,
     clientDetailsEditable: editable.clientDetails,
     yourDetailsEditable: editable.yourDetails,
     generalDetailsEditable: editable.generalDetails,
@@ -98,7 +102,7 @@ export function useInvoiceEditor(start: InvoiceStart) {
     onLaborHoursLineItemsSaved: (loaded) => changeItems((items) => [...items, ...loaded]),
     onTaxSettingsUpdated: changeSettings,
   };
-  return { editing, invoice, isStored, client, problem, review, sections };
+  return { editing, invoice, isStored, client, problem, review, forms, sections };
 }
 
 const startInvoice = (settings: InvoiceSettings, createdBy: string, client?: Client): Invoice => ({

@@ -8,6 +8,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { getPrintedFields } from '@/domain/invoices/fields';
 import type { InvoiceField, InvoiceFieldType } from '@/domain/records/invoice';
+import { deepEqual } from '@/domain/utils/collections';
 import { generateUid } from '@/domain/utils/ids';
 import { mergeLists } from '@/domain/utils/mergeChanges';
 import { t } from '@/i18n';
@@ -24,15 +25,21 @@ interface EditableFieldsProps {
   isMandatory?: boolean;
   nonEditableFields?: readonly InvoiceFieldType[];
   largeScreenLayout: boolean;
-  forms: OpenForms;
+  /** Answers with what takes it off again. */
+  addForm: (form: OpenForm) => () => void;
 }
 
-/** What saves the forms on screen, as far as they hold changes. Each tells whether nothing is left to do in it. */
-export type OpenForms = Set<() => boolean>;
+/** A section on screen, as its editor knows it. */
+export interface OpenForm {
+  /** Somebody has typed what is not saved yet. */
+  isChanged: boolean;
+  /** Saves it as far as that is needed, and tells whether nothing is left to do in it. */
+  finish: () => boolean;
+}
 
 /** The lines of a section: as they are printed, or as a form that changes nothing until it is saved. */
 export function EditableFields(props: EditableFieldsProps) {
-  const { fields, editable, onSave, requiredFields = [], nonEditableFields = [], largeScreenLayout, forms } = props;
+  const { fields, editable, onSave, requiredFields = [], nonEditableFields = [], largeScreenLayout, addForm } = props;
   const { isMandatory = false } = props;
   const alert = useAlert();
   const [given, setGiven] = useState(fields);
@@ -61,13 +68,9 @@ export function EditableFields(props: EditableFieldsProps) {
     else alert('Missing required fields', 'Please fill out all required fields');
     return false;
   };
-  const isUntouched = !editable || rows === fields;
-  const latest = useUpdatedRef(() => (isUntouched && !(isMandatory && missing.length > 0)) || save());
-  useEffect(() => {
-    const finish = () => latest.current();
-    forms.add(finish);
-    return () => void forms.delete(finish);
-  }, [forms, latest]);
+  const isChanged = editable && !deepEqual(rows, fields);
+  const latest = useUpdatedRef(() => (!isChanged && !(isMandatory && missing.length > 0)) || save());
+  useEffect(() => addForm({ isChanged, finish: () => latest.current() }), [addForm, isChanged, latest]);
 
   if (!editable) return <PrintedFields fields={fields} largeScreenLayout={largeScreenLayout} />;
   return (
