@@ -1,16 +1,23 @@
-import { useIsFocused, useNavigation } from '@react-navigation/native';
-import { Keyboard } from 'react-native';
+import { useIsFocused, useNavigation, usePreventRemove } from '@react-navigation/native';
+import { Keyboard, Platform } from 'react-native';
 import { useBackCloses } from '../dialogs/useBackCloses';
 
 /** Lets a screen `ask` before it is left, where that is needed. Its own back button has to call `leave`, too. */
 export function useAskToLeave(isNeeded: () => boolean, ask: (goBack: () => void) => void) {
   const navigation = useNavigation();
-  const leave = () => {
-    if (!isNeeded()) return navigation.goBack();
+  const askNow = (goBack: () => void) => {
     Keyboard.dismiss();
-    ask(navigation.goBack);
+    ask(goBack);
   };
+  const leave = () => (isNeeded() ? askNow(navigation.goBack) : navigation.goBack());
   const canGoBack = navigation.canGoBack();
   useBackCloses(useIsFocused() && canGoBack, leave, isNeeded);
+  // An iPhone's swipe is over when the app hears of it, so the screen is held from its last render on.
+  usePreventRemove(Platform.OS !== 'web' && isNeeded(), ({ data: { action } }) => {
+    const goOn = () => navigation.dispatch(action);
+    // All else is the app's own step, such as the way back after a save.
+    if (action.type === 'POP' && isNeeded()) askNow(goOn);
+    else goOn();
+  });
   return { leave, canGoBack };
 }
