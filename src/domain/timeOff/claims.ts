@@ -1,6 +1,6 @@
-import { DAY_MS, daysBetween, MINUTE_MS, type OffsetTime, parseTime } from '../dates/dates';
+import { DAY_MS, daysBetween } from '../dates/dates';
 import type { TimeOffRequest } from '../records/timeOff';
-import { spanToPercent } from './requests';
+import { getClockSpan, spanToPercent } from './requests';
 
 // What the editor and the server both ask of a new request.
 
@@ -13,9 +13,9 @@ export function hasValidDays({ startDate, endDate }: Pick<TimeOffRequest, 'start
 }
 
 /** Whether the times of a request in hours are there, in order, and no more than a day apart. */
-export function hasValidTimes({ startTime, endTime }: Pick<TimeOffRequest, 'startTime' | 'endTime'>): boolean {
-  const [start, end] = [parseTime(startTime), parseTime(endTime)];
-  return start !== null && end !== null && end.ms >= start.ms && end.ms - start.ms <= DAY_MS;
+export function hasValidTimes(request: Pick<TimeOffRequest, 'startTime' | 'endTime'>): boolean {
+  const span = getClockSpan(request);
+  return span !== null && span.end >= span.start && span.end - span.start <= DAY_MS;
 }
 
 /** Whether a request asks for time that its submitter has off already, or has asked for, under any policy. */
@@ -39,15 +39,7 @@ function fitsIntoDay(request: TimeOffRequest, taken: readonly TimeOffRequest[]):
   return request.timeUnit !== 'hours' || !inHours.some((other) => other !== request && hoursOverlap(request, other));
 }
 
-/** Times are picked on any date and stand for each day of their request. */
 function hoursOverlap(one: TimeOffRequest, other: TimeOffRequest): boolean {
-  const [a, b] = [clockSpan(one), clockSpan(other)];
+  const [a, b] = [getClockSpan(one), getClockSpan(other)];
   return a !== null && b !== null && a.start < b.end && b.start < a.end;
 }
-
-function clockSpan({ startTime, endTime }: TimeOffRequest): { start: number; end: number } | null {
-  const [from, to] = [parseTime(startTime), parseTime(endTime)];
-  return from && to && { start: sinceMidnight(from), end: sinceMidnight(from) + to.ms - from.ms };
-}
-
-const sinceMidnight = ({ ms, offset }: OffsetTime) => (ms + offset * MINUTE_MS) % DAY_MS;

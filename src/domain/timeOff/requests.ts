@@ -1,5 +1,5 @@
 import { dateRangeIteration } from '../utils/collections';
-import { HOUR_MS, parseTime } from '../dates/dates';
+import { DAY_MS, HOUR_MS, MINUTE_MS, parseTime } from '../dates/dates';
 import { generateUid } from '../utils/ids';
 import type { DailyBalance, SpanOfDay, TimeOffRequest, TimeOffUnit } from '../records/timeOff';
 import { roundAmount } from './amounts';
@@ -70,10 +70,24 @@ export function spanToPercent(spanOfDay: SpanOfDay | null): number {
 }
 
 /** Null while a time is missing. Only whole hours count. */
-function getDailyAmount({ startTime, endTime, spanOfDay }: TimeOffRequest, timeUnit: TimeOffUnit): number | null {
-  if (timeUnit !== 'hours') return spanToPercent(spanOfDay);
-  const [start, end] = [parseTime(startTime), parseTime(endTime)];
-  return start && end && Math.max(0, Math.floor((end.ms - start.ms) / HOUR_MS));
+function getDailyAmount(request: TimeOffRequest, timeUnit: TimeOffUnit): number | null {
+  if (timeUnit !== 'hours') return spanToPercent(request.spanOfDay);
+  const span = getClockSpan(request);
+  return span && Math.max(0, Math.floor((span.end - span.start) / HOUR_MS));
+}
+
+/**
+ * The hours of a request by the clock, in milliseconds since midnight; null while a time is missing. They are picked on any
+ * date, perhaps one whose clocks are changed, and stand for each day of the request.
+ */
+export function getClockSpan({ startTime, endTime }: Pick<TimeOffRequest, 'startTime' | 'endTime'>) {
+  const [from, to] = [startTime, endTime].map((time) => {
+    const parsed = parseTime(time);
+    return parsed && parsed.ms + parsed.offset * MINUTE_MS;
+  });
+  if (from == null || to == null) return null;
+  const start = from % DAY_MS;
+  return { start, end: start + to - from };
 }
 
 function withTotals(days: string[], dailyBalance: Record<string, DailyBalance>, balanceUsed: number): RequestBalances {

@@ -106,6 +106,7 @@ test.each<[string, Partial<TimeOffRequest>, TimeOffRequest['timeUnit'], number, 
   ['one day', days('2024-03-04', ''), 'days', 0, [0], [1]],
   ['an end before the start', days('2024-03-04', '2024-03-03'), 'days', 9, [], []],
   ['whole hours', hours('Mon Mar 04 2024 16:30:00 GMT-0500'), 'hours', 9, [7, 2], [0, 5]],
+  ['hours over a change of clocks', hours('Mon Mar 04 2024 16:00:00 GMT-0400'), 'hours', 14, [7, 7], [0, 0]],
   ['a missing time', hours(null), 'hours', 9, [], []],
 ])('a request of %s is paid as far as the balance goes', (_, changes, timeUnit, available, paid, unpaid) => {
   const request = { ...generateDefaultTimeOffRequestState('eve'), ...changes };

@@ -12,13 +12,23 @@ export interface TimeSelectModalProps extends StartingTime, Omit<TimePickerModal
 
 /** Picks a time, starting from the given one or from a likely one. */
 export function TimeSelectModal(props: TimeSelectModalProps) {
-  const { date, isStartTime, initialDate, startMinsAhead, setTime, title, closeOnConfirm = true, ...picker } = props;
+  const {
+    date,
+    isStartTime,
+    initialDate,
+    startMinsAhead,
+    anyDay,
+    setTime,
+    title,
+    closeOnConfirm = true,
+    ...picker
+  } = props;
   const [given, initial] = [parseTime(date), parseTime(initialDate)];
   const start = useMemo(
-    () => getStartingTime({ date: given, initialDate: initial, isStartTime, startMinsAhead }),
+    () => getStartingTime({ date: given, initialDate: initial, isStartTime, startMinsAhead, anyDay }),
     // By the instants: a default time has the seconds of the moment, and must not be made anew at every render.
     // oxlint-disable-next-line react-hooks/exhaustive-deps
-    [given?.ms, initial?.ms, isStartTime, startMinsAhead],
+    [given?.ms, initial?.ms, isStartTime, startMinsAhead, anyDay],
   );
   const confirm = (time: Dayjs) => {
     if (closeOnConfirm) picker.onRequestClose?.();

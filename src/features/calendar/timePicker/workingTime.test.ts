@@ -9,6 +9,8 @@ test.each([
   [{ initialDate: '2024-03-10', isStartTime: true }, '2024-03-10T07:00:00-04:00'],
   [{ date: '', initialDate: '2024-03-05' }, '2024-03-05T15:00:00-05:00'],
   [{ initialDate: '2024-03-05T09:10:00+01:00', startMinsAhead: 30 }, '2024-03-05T09:40:00+01:00'],
+  [{ date: '2024-03-10T08:00:00-04:00', anyDay: true }, '2024-03-12T08:00:00-04:00'],
+  [{ date: '2024-03-05T08:00:00-05:00', anyDay: true }, '2024-03-05T08:00:00-05:00'],
 ])('%o starts at %s', (start, time) => {
   expect(composeTime(readTime(getStartingTime(start))).format()).toBe(time);
 });

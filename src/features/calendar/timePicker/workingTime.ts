@@ -28,9 +28,20 @@ export interface StartingTime {
   /** The day of that time, or what `startMinsAhead` counts from. */
   initialDate?: DateInput | null;
   startMinsAhead?: number | null;
+  /** The time stands for any day. It is picked on one that has each hour once. */
+  anyDay?: boolean;
 }
 
-export function getStartingTime({ date, isStartTime, initialDate, startMinsAhead }: StartingTime): DateInput {
+export function getStartingTime({ anyDay, ...start }: StartingTime): DateInput {
+  const time = findStart(start);
+  if (!anyDay) return time;
+  const { date, hours, minutes } = readTime(time);
+  const day = dayjs(dayOf(date));
+  const isSteady = day.subtract(1, 'minute').utcOffset() === day.add(1, 'day').utcOffset();
+  return isSteady ? time : day.add(2, 'day').hour(hours).minute(minutes);
+}
+
+function findStart({ date, isStartTime, initialDate, startMinsAhead }: StartingTime): DateInput {
   const given = parseTime(date);
   if (given) return given;
   const initial = parseTime(initialDate);

@@ -71,6 +71,7 @@ export function ShiftPremiumItem(props: ShiftPremiumItemProps) {
   const timeInput = (field: 'startTime' | 'endTime', title: string) => (
     <AppTimeInput
       title={title}
+      modalProps={{ anyDay: true }}
       time={premium[field] && `2020-01-01 ${premium[field]}`}
       // Stored with Latin digits, whatever the language.
       onChangeTime={(time) => change({ [field]: time.locale('en').format('HH:mm:00') })}

@@ -56,12 +56,14 @@ export function EditorDialogs({ state, send, onConfirmMaster }: EditorDialogsPro
   return (
     <>
       <TimeSelectModal
+        anyDay
         {...modal('START_TIME')}
         title={t('timeSheet:start_time')}
         date={form.startTime || today.hour(8)}
         setTime={(time) => change({ startTime: toStoredTime(time) })}
       />
       <TimeSelectModal
+        anyDay
         {...modal('END_TIME')}
         title={t('timeSheet:end_time')}
         date={form.endTime || today.hour(17)}

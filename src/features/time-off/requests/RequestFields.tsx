@@ -133,7 +133,7 @@ function Times(field: FieldProps) {
       title={title}
       time={field.request[key]}
       inputProps={{ ...halfField(field), svgId: SvgIds.clock }}
-      modalProps={{ isStartTime: key === 'startTime' }}
+      modalProps={{ anyDay: true, isStartTime: key === 'startTime' }}
       onChangeTime={(picked) => field.change?.({ [key]: toRequestTime(picked) })}
     />
   );
