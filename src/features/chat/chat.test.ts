@@ -1,5 +1,5 @@
 import { FirebaseError } from 'firebase/app';
-import { signInWithEmailAndPassword } from 'firebase/auth';
+import { type Auth, signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, goOnline } from 'firebase/database';
 import { runTransaction } from 'firebase/firestore';
 import { uploadBytesResumable } from 'firebase/storage';
@@ -101,6 +101,18 @@ function loseAnswer(meanwhile: () => Promise<unknown>): void {
     throw new FirebaseError('unavailable', 'The connection broke');
   });
 }
+
+test('a message that is written before the sign-in is restored goes out', async () => {
+  const auth: { -readonly [Key in keyof Auth]: Auth[Key] } = authentication();
+  const { currentUser } = auth;
+  const restore = vi
+    .spyOn(auth, 'authStateReady')
+    .mockImplementation(async () => void (auth.currentUser = currentUser));
+  onTestFinished(() => restore.mockRestore());
+  auth.currentUser = null;
+  const chat = direct('early');
+  expect(await dispatch(addMessage(text(chat, 'Hello'), chat))).toBe('sent');
+});
 
 test('the first message stores its chat, and later ones undo nothing that others have changed', async () => {
   const chat: Chat = { ...direct('group'), users: [bob, 'eve', ann] };

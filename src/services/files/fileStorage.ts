@@ -23,6 +23,8 @@ export async function uploadFileWithProgress(
   requireWritable();
   return withFile(path, async (file) => {
     const { authentication, getDownloadURL, ref, steadyStorage, storage, uploadBytesResumable } = await load();
+    // Right after a start the sign-in is not restored yet.
+    await authentication().authStateReady();
     const customMetadata = { ...metadata, uploader: authentication().currentUser?.uid ?? '' };
     const place = ref(isSteady ? steadyStorage() : storage(), `${folder}/${generateUid()}-${Date.now()}`);
     const task = uploadBytesResumable(place, file, { customMetadata });

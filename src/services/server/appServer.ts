@@ -34,6 +34,8 @@ const getAppServer = () =>
 
 async function post(path: string, body: object): Promise<Response> {
   requireWritable();
+  // Right after a start the sign-in is not restored yet.
+  await authentication().authStateReady();
   const token = await authentication().currentUser?.getIdToken();
   const response = await fetch(`${getAppServer()}/api/v1/${path}`, {
     method: 'POST',

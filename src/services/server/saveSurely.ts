@@ -18,6 +18,7 @@ const AGAIN = { afterMs: 2000, withinMs: 60_000 };
 export async function saveSurely<Result>(work: (transaction: Transaction) => Promise<Result>): Promise<Result> {
   const end = Date.now() + AGAIN.withinMs;
   const name = generateUid();
+  await authentication().authStateReady();
   const account = authentication().currentUser?.uid;
   let sent: Try<{ result: Result }>[] = [];
   const run = async (transaction: Transaction): Promise<Result> => {

@@ -1,4 +1,3 @@
-import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { pause } from '@/domain/utils/pause';
 import { createQueue } from '@/domain/utils/queue';
 import { authentication } from '@/services/firebase/auth';
@@ -6,6 +5,8 @@ import { isConnected } from '@/services/firebase/database';
 import { serverTime } from '@/services/firebase/serverTime';
 import { isLineLost } from '@/services/files/fileStorage';
 import { isRefusal } from '@/services/server/transact';
+import type { RootState } from '@/store/rootReducer';
+import { getActiveUser } from '@/store/selectors/getters';
 import { appendMessage, changeText, removeMessage, storeMessage, type Written } from '../operations/messageWrites';
 import type { KeptMessage } from './keptMessages';
 import { uploadMedia } from './localMedia';
@@ -28,16 +29,22 @@ const queue = createQueue();
 export const outbox = {
   get: (messageId: string) => sendings.get(messageId),
   all: () => [...sendings.values()],
-  add(pin: string, chat: Chat, message: ChatMessage, wasTried: boolean): Sending {
-    const sending = { pin, chat, message, wasTried, isWithdrawn: false, account: authentication().currentUser?.uid };
+  add(kept: KeptMessage, wasTried: boolean): Sending {
+    const { message } = kept;
+    const sending = { ...kept, wasTried, isWithdrawn: false };
     sendings.set(message.id, sending);
     return sending;
   },
   remove: (messageId: string) => void sendings.delete(messageId),
 };
 
+/** The user's own. Right after a start only the store knows it: the sign-in is not restored yet. */
+export const getAccount = (state: RootState): string | undefined =>
+  authentication().currentUser?.uid ?? getActiveUser(state).id ?? undefined;
+
 /** Waits without a time limit. False when nothing is left to do by then. */
 async function awaitConnection(sending: Sending): Promise<boolean> {
+  await authentication().authStateReady();
   while (isDue(sending) && !(await isConnected())) await pause(CONNECTION_CHECK);
   return isDue(sending);
 }

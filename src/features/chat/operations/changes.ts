@@ -1,6 +1,5 @@
 import type { Chat, ChatMessage } from '@/domain/records/chat';
 import { extractError } from '@/domain/utils/errors';
-import { authentication } from '@/services/firebase/auth';
 import { serverTime } from '@/services/firebase/serverTime';
 import { saveOnline } from '@/services/server/saveOnline';
 import type { SentMessage } from '@/store/actions/chat';
@@ -12,7 +11,7 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { hasReacted, withReaction } from '../messages';
 import { forgetMessage, keepMessage } from '../offline/keptMessages';
 import { dropMedia } from '../offline/localMedia';
-import { outbox } from '../offline/outbox';
+import { getAccount, outbox } from '../offline/outbox';
 import { changeMessage, changeText, removeMessage } from './messageWrites';
 import { getReplies } from './replies';
 
@@ -25,8 +24,7 @@ export function editMessage(message: ChatMessage, chat: Chat): AppThunk<Promise<
     const sending = outbox.get(message.id);
     if (sending) sending.message = { ...sending.message, ...edit };
     const { pin } = getCompany(getState());
-    const account = authentication().currentUser?.uid;
-    void keepMessage(sending ?? { pin, chat, account, message: { ...pending, ...edit } });
+    void keepMessage(sending ?? { pin, chat, account: getAccount(getState()), message: { ...pending, ...edit } });
     dispatch({ type: ActionTypes.EDIT_MESSAGE_SUCCESS, message: { ...pending, ...edit }, chat });
   };
 }

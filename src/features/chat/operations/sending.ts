@@ -13,7 +13,7 @@ import { showSentMessage } from '../listeners/messageFeed';
 import { withoutMarks } from '../messages';
 import { forgetMessage, keepMessage, type KeptMessage, readKeptMessages } from '../offline/keptMessages';
 import { dropMedia, hasLocalMedia, keepMedia, reopenMedia } from '../offline/localMedia';
-import { deliver, deliverMedia, inOrder, outbox, type Sending } from '../offline/outbox';
+import { deliver, deliverMedia, getAccount, inOrder, outbox, type Sending } from '../offline/outbox';
 import { getMessageRef } from '../references';
 import { getReplies } from './replies';
 
@@ -29,8 +29,8 @@ export function addMessage(given: SentMessage, chat: Chat, companyPin?: string):
     if (!mayWrite()) return 'readOnly';
     if (outbox.get(given.id)) return 'dropped';
     const pin = companyPin ?? getCompany(getState()).pin;
-    const message = withoutMarks(given);
-    const sending = outbox.add(pin, chat, message, Boolean(given.pending));
+    const kept = { pin, chat, account: getAccount(getState()), message: withoutMarks(given) };
+    const sending = outbox.add(kept, Boolean(given.pending));
     return dispatch(send(sending, given.pending ? reopenMedia : keepMedia));
   };
 }
