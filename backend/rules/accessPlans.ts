@@ -27,6 +27,20 @@ export const plans: Row[] = [
     'ERAWB',
     write(mark(`${early}/changes/2026-03-04/instructions`, 'lock')),
   ],
+  [
+    'mark an instruction of a schedule that has lost no day',
+    'ERAWB',
+    write({
+      ...mark(`${early}/instructions`, 'sweep'),
+      [`Expected/${early}/endDate/2026-03-04`]: null,
+      [`Expected/${early}/deletedDates/0`]: null,
+    }),
+  ],
+  [
+    'mark an instruction of a schedule that ends earlier by now',
+    '',
+    write({ ...mark(`${early}/instructions`, 'sweep'), [`Expected/${early}/endDate/2026-03-05`]: null }),
+  ],
   ['mark an instruction that has moved', '', write(mark(`${early}/instructions`, 'lock'))],
   ['mark an instruction in the name of another', 'AWB', write(mark(`${early}/instructions`, 'sweep', 'x'))],
   ['mark an instruction that is not there', '', write({ [`${early}/instructions/1/isMarked`]: true })],

@@ -146,10 +146,11 @@ const schedule: Rules = {
 };
 
 /** Nothing is stored here: a null goes along with a mark, and is refused when another entry has taken that place. */
-function expected(list: string): Rules {
-  const stored = `root.child(${list} + '/' + $index + '/id').val()`;
-  return { $index: { $entry: write(all(member, '!newData.exists()', `${stored} === $entry`)) } };
-}
+const unstored = (condition: string): Rules => write(all(member, '!newData.exists()', condition));
+const expected = (list: string): Rules => ({
+  $index: { $entry: unstored(`root.child(${list} + '/' + $index + '/id').val() === $entry`) },
+});
+const storedSchedule = "root.child('Schedules/' + $pin + '/' + $id)";
 const ofRecord = (tree: string, list: string) => expected(`'${tree}/' + $pin + '/' + $id + ${list}`);
 
 /** Jobs and schedules: admins plan them, members mark what is done. Every member's device reads them, so types count. */
@@ -185,6 +186,9 @@ export const planRules: Rules = {
         $id: {
           instructions: ofRecord('Schedules', "'/instructions'"),
           changes: { $date: { instructions: ofRecord('Schedules', "'/changes/' + $date + '/instructions'") } },
+          // An edit of some days gives them a schedule of their own.
+          endDate: { $day: unstored(`${storedSchedule}.child('endDate').val() === $day`) },
+          deletedDates: { $count: unstored(`!${storedSchedule}.child('deletedDates/' + $count).exists()`) },
         },
       },
     },

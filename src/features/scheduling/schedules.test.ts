@@ -20,7 +20,10 @@ import {
 import { getSchedule } from './operations/getSchedule';
 
 /** Between the look of a save at what is stored and its write. */
-const meanwhile = vi.hoisted(() => ({ others: async (): Promise<unknown> => undefined }));
+const meanwhile = vi.hoisted(() => ({
+  others: async (): Promise<unknown> => undefined,
+  beforeMark: async (): Promise<unknown> => undefined,
+}));
 vi.mock('./operations/getSchedule', async (load) => {
   const original = await load<typeof import('./operations/getSchedule')>();
   const read: typeof getSchedule = async (pin, id) => {
@@ -31,6 +34,17 @@ vi.mock('./operations/getSchedule', async (load) => {
     return schedule;
   };
   return { getSchedule: read };
+});
+
+vi.mock('@/services/server/savePlaces', async (load) => {
+  const original = await load<typeof import('@/services/server/savePlaces')>();
+  const save: typeof original.savePlaces = async (places) => {
+    const { beforeMark } = meanwhile;
+    meanwhile.beforeMark = async () => undefined;
+    await beforeMark();
+    return original.savePlaces(places);
+  };
+  return { savePlaces: save };
 });
 
 const line = vi.hoisted(() => ({ losesAnswers: false }));
@@ -191,6 +205,25 @@ test('what others do to a schedule stands, also between the look and the write o
     employeeIds: ['eve', 'cy', 'bob'],
     instructions: [{ id: 'a', text: 'Sweep twice', isMarked: true, completedBy: ann }],
   });
+});
+
+test.each([
+  [
+    'this day alone',
+    (edited: Schedule, opened: Schedule) => editMasterScheduleSingleDate({ ...edited, id: 'own' }, opened, march(11)),
+  ],
+  [
+    'all from this day on',
+    (edited: Schedule, opened: Schedule) => editMasterSchedule(opened, edited, march(11), 'later'),
+  ],
+])('an instruction of a day is not marked on the others when the office edits %s meanwhile', async (what, edit) => {
+  const { dispatch } = web;
+  await dispatch(addSchedule({ ...series, id: what }));
+  const opened = (await getSchedule(ann, what)) ?? series;
+  meanwhile.beforeMark = () => dispatch(edit({ ...opened, address: 'Main St' }, opened));
+  const marked = dispatch(editScheduleInstruction(march(11), opened, { id: 'a', text: 'Sweep' }));
+  await expect(marked).rejects.toThrow('schedule-changed');
+  expect((await getSchedule(ann, what))?.instructions?.[0]).not.toHaveProperty('isMarked');
 });
 
 test('a second press after a lost answer leaves alone what others did since', async () => {

@@ -48,7 +48,14 @@ function mark(pin: string, date: string, scheduleId: string, shown: Instruction,
       ...markPaths(`${path}/changes/${date}/instructions`, stored.changes?.[date]?.instructions, marked),
       ...markPaths(`${path}/instructions`, stored.instructions, marked),
     };
+    if (Object.keys(marks).length === 0) return {};
     const stamps = { submittedBy: userId, lastEditedDate: date, updatedAt: nextVersion(stored), ...completion };
-    return withStamps(marks, path, stamps);
+    return withStamps({ ...marks, ...daysOf(path, stored) }, path, stamps);
   });
+}
+
+/** The rules refuse these lines, and all that goes with them, once the schedule has lost days. */
+function daysOf(path: string, { endDate, deletedDates }: Schedule): Record<string, null> {
+  const count = Object.keys(deletedDates ?? []).length;
+  return { [`Expected/${path}/endDate/${endDate}`]: null, [`Expected/${path}/deletedDates/${count}`]: null };
 }
