@@ -52,11 +52,25 @@ const people = [
   hoursOf('dan'),
   { ...running, id: 'shift', startTime: running.startDate },
   { ...hoursOf('ben'), id: 'paid', paid: '2024-03-08' },
+  { ...hoursOf('ben'), id: 'night', startTime: '2024-03-05T22:00:00+00:00', endTime: '2024-03-06T06:00:00+00:00' },
   { ...hoursOf('ben'), id: 'early', startTime: '2024-03-05T06:00:00+00:00', endTime: '2024-03-05T07:00:00+00:00' },
 ];
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 const type = (hours: string) => fireEvent.change(screen.getByLabelText('hours'), { target: { value: hours } });
+
+async function pick(field: string, ...clock: [hours: string, minutes: string]) {
+  await press(field);
+  const keyboard = screen.queryByRole('button', { name: 'Keyboard' });
+  if (keyboard) await act(async () => fireEvent.click(keyboard));
+  for (const [index, name] of ['Hours', 'Minutes'].entries()) {
+    const box = screen.getByRole('textbox', { name });
+    fireEvent.focus(box);
+    fireEvent.change(box, { target: { value: clock[index] } });
+    fireEvent.blur(box);
+  }
+  await press('Confirm');
+}
 
 /** The hours of two people, with one editor for both and for new hours. */
 function List({ onClose }: { onClose: () => void }) {
@@ -196,15 +210,24 @@ test.each([
   vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [night], replaced: [] });
   openList('ann', { timeFormatOption: 'DETAIL', minimumStartTime: { hours: 6, minutes: 0 } });
   await press('early');
-  await press('Start time, 6:00am');
-  await press('Keyboard');
-  const hours = screen.getByRole('textbox', { name: 'Hours' });
-  fireEvent.focus(hours);
-  fireEvent.change(hours, { target: { value: '1' } });
-  fireEvent.blur(hours);
-  await press('Confirm');
+  await pick('Start time, 6:00am', '1', '0');
   await press('Submit');
   expect(vi.mocked(editWorkDayApi).mock.lastCall?.[1].startTime).toBe(`2024-03-05T${expected}:00+00:00`);
+});
+
+test('a start late in the evening that is rounded up to midnight is not raised to the earliest one', async () => {
+  vi.mocked(loadWorkDaysEmployee).mockReturnValue(() => () => {});
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [half], replaced: [] });
+  const minimumStartTime = { hours: 6, minutes: 0 };
+  openList('ann', { timeFormatOption: 'DETAIL', quarterHourRounding: true, minimumStartTime });
+  await press('night');
+  await pick('Start time, 10:00pm', '23', '55');
+  await press('Submit');
+  expect(vi.mocked(editWorkDayApi).mock.lastCall?.[1]).toMatchObject({
+    startTime: '2024-03-06T00:00:00+00:00',
+    endTime: '2024-03-06T06:00:00+00:00',
+    duration: 6 * HOUR_MS,
+  });
 });
 
 test('where a clock still runs, new hours of today say so and lead to it', async () => {

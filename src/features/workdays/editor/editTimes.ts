@@ -16,21 +16,28 @@ import { moveTime } from '@/domain/workDays/moveToDay';
 
 export type TimeField = 'startTime' | 'endTime';
 
+/** A time that was picked, under the company's rules. */
+export interface PickedTime {
+  field: TimeField;
+  time: OffsetTime;
+  /** The one that was picked: rounding may have taken the time to the midnight after it. */
+  day?: string;
+}
+
 /** The start dates the work day, and an end that it leaves days behind comes along. */
-export function withTime(workDay: WorkDay, field: TimeField, time: OffsetTime): WorkDay {
+export function withTime(workDay: WorkDay, { field, time, day = dayOf(time) }: PickedTime): WorkDay {
   const { startTime, endTime } = workDay;
-  const day = dayOf(time);
   if (field === 'endTime') {
     // Devices with wrong clocks have stored ends on days before the start.
     const isOnOtherDay = isForgottenDay(workDay, time) || time.ms < instantOf(startTime);
     const end = isOnOtherDay ? sinceStart(startTime, time) : time;
     return { ...workDay, endTime: toLongTimeText(end), date: startTime ? workDay.date : day };
   }
-  if (isAfterMidnight(workDay, time)) return withTime(workDay, field, onNextDay(time));
-  const behind = endTime ? daysBetween(toDay(endTime), day) : 0;
+  if (isAfterMidnight(workDay, time)) return withTime(workDay, { field, time: onNextDay(time) });
+  const behind = endTime ? daysBetween(toDay(endTime), startTime ? day : dayOf(time)) : 0;
   return {
     ...workDay,
-    date: day,
+    date: dayOf(time),
     startTime: toLongTimeText(time),
     endTime: endTime && behind > 0 ? moveTime(endTime, behind) : endTime,
   };

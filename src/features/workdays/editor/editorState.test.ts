@@ -86,6 +86,18 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { date: '2024-03-06', startTime: toLongTimeText(pick('00:30', '06')), endTime: at('06:00', '06') } },
   ],
   [
+    'a start that was rounded to midnight takes along no end of the day that was picked',
+    finished,
+    [{ type: 'time', field: 'startTime', time: pick('00:00', '06'), day: '2024-03-05' }],
+    { workDay: { startTime: toLongTimeText(pick('00:00', '06')), endTime: at('17:00') } },
+  ],
+  [
+    'an end that was rounded to midnight leaves the work day on its day',
+    blank,
+    [{ type: 'time', field: 'endTime', time: pick('00:00', '06'), day: '2024-03-05' }],
+    { workDay: { date: '2024-03-05', endTime: toLongTimeText(pick('00:00', '06')) } },
+  ],
+  [
     'an end on a day before the start comes to its day',
     { ...finished, endTime: at('17:00', '03') },
     [{ type: 'time', field: 'endTime', time: pick('15:00', '03') }],

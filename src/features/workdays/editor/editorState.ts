@@ -7,7 +7,7 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import { roundToQuarterHour } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { moveToDay, withDay } from '@/domain/workDays/moveToDay';
-import { type TimeField, withBreakTime, withTime } from './editTimes';
+import { type PickedTime, type TimeField, withBreakTime, withTime } from './editTimes';
 
 export interface EditorState {
   /** The record as it was saved last, which every save is based on; none for a new work day. */
@@ -53,7 +53,7 @@ export type EditorAction =
   /** Others have ended the opened timer, and this is what remains to go on with. */
   | { type: 'ended'; record: WorkDay | null }
   | { type: 'date'; day: string }
-  | { type: 'time'; field: TimeField; time: OffsetTime }
+  | ({ type: 'time' } & PickedTime)
   | { type: HoursField | 'lunchTime'; text: string }
   | { type: 'focus' | 'blur'; field: HoursField }
   | { type: 'round' }
@@ -113,7 +113,7 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'date':
       return { ...state, workDay: moveToDay(workDay, action.day) };
     case 'time': {
-      const changed = withTime(workDay, action.field, action.time);
+      const changed = withTime(workDay, action);
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
     case 'hours':

@@ -27,7 +27,7 @@ export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }
     if (field === 'endTime' && time.ms < start && !isOnOtherDay) {
       return alert(t('errors:end_time_before_start_time_title'), t('errors:end_time_before_start_time_message'));
     }
-    dispatch({ type: 'time', field, time });
+    dispatch({ type: 'time', field, time, day: toDay(picked) });
   };
 
   const confirmDeleteBreak = (index: number) => () => {

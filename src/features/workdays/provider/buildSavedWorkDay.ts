@@ -1,4 +1,4 @@
-import { type DateInput, parseTime } from '@/domain/dates/dates';
+import { clockText, type DateInput, parseTime } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { formatWorkDay, type WorkDayInput } from '@/domain/workDays/formatWorkDay';
@@ -23,7 +23,13 @@ export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save
   const company = getCompany(state);
   const submittedBy = getActiveUser(state).id ?? '';
   const isOwn = input.employeeId === submittedBy || event === 'startingTimer';
-  const minimumStartTime = getEarliestStart(state, { ...workDay, employeeID: input.employeeId }, workDay.startTime);
+  const { startTime } = workDay;
+  const start = parseTime(startTime);
+  // An entered one of late in the evening may have been rounded up to midnight, and is not early.
+  const isLate = !event && company.quarterHourRounding && start && clockText(start) === '00:00:00';
+  const minimumStartTime = isLate
+    ? null
+    : getEarliestStart(state, { ...workDay, employeeID: input.employeeId }, startTime);
   const entry = { employeeId: submittedBy, timestamp: time, deviceInfo: getDeviceInfo() };
   return formatWorkDay(
     {
