@@ -1,7 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { Text } from 'react-native';
+import { DeviceEventEmitter, Text } from 'react-native';
 import { useAskToLeave } from './useAskToLeave';
 
 const Stack = createNativeStackNavigator();
@@ -17,20 +17,25 @@ function swipeBack(): void {
 
 test.each([
   ['a swipe', swipeBack],
-  ['the back button', () => fireEvent.press(screen.getByText('form'))],
+  ["the screen's own button", () => fireEvent.press(screen.getByText('form'))],
+  ["Android's button", () => act(() => DeviceEventEmitter.emit('hardwareBackPress'))],
 ])('%s asks first where something would be lost, and leaves at once elsewhere', (_, goBack) => {
   const ask = jest.fn<void, [() => void]>();
   let isNeeded = true;
   const Form = () => <Text onPress={useAskToLeave(() => isNeeded, ask).leave}>form</Text>;
-  const open = () =>
+  const open = () => {
     render(
-      <NavigationContainer initialState={{ routes: [{ name: 'list' }, { name: 'form' }] }}>
+      <NavigationContainer>
         <Stack.Navigator screenOptions={{ headerShown: false }}>
-          <Stack.Screen name="list">{() => null}</Stack.Screen>
+          <Stack.Screen name="list">
+            {({ navigation }) => <Text onPress={() => navigation.navigate('form')}>list</Text>}
+          </Stack.Screen>
           <Stack.Screen name="form" component={Form} />
         </Stack.Navigator>
       </NavigationContainer>,
     );
+    fireEvent.press(screen.getByText('list'));
+  };
   open();
   goBack();
   expect(ask).toHaveBeenCalledTimes(1);

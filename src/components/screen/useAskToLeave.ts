@@ -1,6 +1,7 @@
 import { useIsFocused, useNavigation, usePreventRemove } from '@react-navigation/native';
 import { Keyboard, Platform } from 'react-native';
 import { useBackCloses } from '../dialogs/useBackCloses';
+import { useBackPress } from '../hooks/useBackPress';
 
 /** Lets a screen `ask` before it is left, where that is needed. Its own back button has to call `leave`, too. */
 export function useAskToLeave(isNeeded: () => boolean, ask: (goBack: () => void) => void) {
@@ -11,7 +12,9 @@ export function useAskToLeave(isNeeded: () => boolean, ask: (goBack: () => void)
   };
   const leave = () => (isNeeded() ? askNow(navigation.goBack) : navigation.goBack());
   const canGoBack = navigation.canGoBack();
-  useBackCloses(useIsFocused() && canGoBack, leave, isNeeded);
+  const isOpen = useIsFocused() && canGoBack;
+  useBackCloses(isOpen, leave, isNeeded);
+  useBackPress(isOpen, leave);
   // An iPhone's swipe is over when the app hears of it, so the screen is held from its last render on.
   usePreventRemove(Platform.OS !== 'web' && isNeeded(), ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);

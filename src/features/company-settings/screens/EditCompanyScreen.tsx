@@ -2,6 +2,4 @@ import { t } from '@/i18n';
 import { SettingsPage } from './page/SettingsPage';
 import { CompanyProfile } from './profile/CompanyProfile';
 
-export const EditCompanyScreen = () => (
-  <SettingsPage guardsBackButton title={t('common:company_settings')} Form={CompanyProfile} />
-);
+export const EditCompanyScreen = () => <SettingsPage title={t('common:company_settings')} Form={CompanyProfile} />;

@@ -1,6 +1,5 @@
 import { type ComponentType, useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { useBackPress } from '@/components/hooks/useBackPress';
 import { SavingContext } from '@/components/inputs/savingContext';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
@@ -16,17 +15,14 @@ interface SettingsPageProps {
   title: string;
   message?: string;
   Form: ComponentType<SettingsFormProps>;
-  /** Android's back button asks about unsaved changes too. */
-  guardsBackButton?: boolean;
 }
 
 /** A screen that holds one form of the company's settings. */
-export function SettingsPage({ title, message, Form, guardsBackButton = false }: SettingsPageProps) {
+export function SettingsPage({ title, message, Form }: SettingsPageProps) {
   const company = useAppSelector(getCompany);
   const { loading, formKey, settingsRef, handleSave, handleNavigateBack, canGoBack } = useSaveCompanySettings();
   const [isScrolled, onScrolled] = useState(false);
   const host = useMemo(() => ({ onScrolled }), []);
-  useBackPress(guardsBackButton, handleNavigateBack);
 
   const renderListHeader = () => !!message && <Text style={[AppTheme.textMedium, styles.message]}>{message}</Text>;
   return (
