@@ -13,6 +13,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { ImageModalProvider } from '@/components/media/ImageModalProvider';
 import { useTimingTransition } from '@/components/motion/animations';
 import { AppHeader } from '@/components/screen/AppHeader';
+import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
@@ -25,6 +26,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getJobs, isAdmin } from '@/store/selectors';
 import { loadJob } from '../operations/readJobs';
 import { JobDashboard } from './dashboard/JobDashboard';
+import { UnsavedEditsContext, useAskToSave } from './dashboard/unsavedEdits';
 
 /** How far the body scrolls before the header takes over the job's name. */
 const TITLE_OFFSET = 20;
@@ -43,6 +45,7 @@ function JobScreen({ jobId }: { jobId: string }) {
   const { webLayout } = useDimensions();
   const admin = useAppSelector(isAdmin);
   const { job, notFound } = useJob(jobId);
+  const { unsavedEdits, leave, canGoBack } = useAskToSave();
   const drawer = useRef<ModalHandle>(null);
 
   const [isScrolled, setScrolled] = useState(false);
@@ -81,10 +84,13 @@ function JobScreen({ jobId }: { jobId: string }) {
             </Text>
           </Animated.View>
         )}
+        headerLeft={canGoBack && <HeaderBackButton onPress={leave} />}
         headerRight={!webLayout && <DrawerButton onPress={() => drawer.current?.open()} />}
       />
       {job ? (
-        <JobDashboard job={job} scrolled={scrolled} onScroll={onScroll} viewFiles={viewFiles} />
+        <UnsavedEditsContext value={unsavedEdits}>
+          <JobDashboard job={job} scrolled={scrolled} onScroll={onScroll} viewFiles={viewFiles} />
+        </UnsavedEditsContext>
       ) : (
         <View style={[AppTheme.container, AppTheme.alignCenter, AppTheme.section]}>
           {notFound ? <JobNotFound onBack={navigation.goBack} /> : <Spinner size="large" />}

@@ -4,6 +4,7 @@ import { EmptyTextInline } from '@/components/feedback/emptyStates';
 import { SvgIds } from '@/components/icons/Icon';
 import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
+import { deepEqual } from '@/domain/utils/collections';
 import { instructionHasContent } from '@/features/instructions';
 import { InstructionsManager, JobInstructionList, useSaveAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
@@ -11,6 +12,7 @@ import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { mayEditJobs } from '@/store/selectors';
 import { updateJob } from '../../operations/updateJobs';
 import { AddSaveCancelButtons, DashboardCard } from './DashboardCard';
+import { useUnsavedEdit } from './unsavedEdits';
 
 interface Edit {
   /** The save lays only what differs from these over the stored ones, so marks set meanwhile stay. */
@@ -20,6 +22,8 @@ interface Edit {
   notes: Instruction[];
 }
 
+const filled = ({ notes }: Pick<Job, 'notes'>) => notes?.filter(instructionHasContent) ?? [];
+
 export function InstructionsCard({ job }: { job: Job }) {
   const dispatch = useAppDispatch();
   const mayEdit = useAppSelector(mayEditJobs);
@@ -28,15 +32,20 @@ export function InstructionsCard({ job }: { job: Job }) {
 
   const save = async () => {
     if (!edit) return;
-    const saved = { notes: edit.notes.filter(instructionHasContent) };
-    if (!(await write(() => dispatch(updateJob(job.id, saved, edit.saved ?? edit.opened))))) return;
-    // What was written since then, perhaps in another edit, stays open.
-    setEdit((current) => {
-      if (current === edit) return undefined;
-      return current?.opened === edit.opened ? { ...current, saved } : current;
+    const saved = { notes: filled(edit) };
+    await write(async () => {
+      await dispatch(updateJob(job.id, saved, edit.saved ?? edit.opened));
+      // What was written since then, perhaps in another edit, stays open.
+      setEdit((current) => {
+        if (current === edit) return undefined;
+        return current?.opened === edit.opened ? { ...current, saved } : current;
+      });
     });
   };
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, edit !== undefined);
+  const { onUpload, uploading, waiting, requestSave } = useSaveAfterUploads(save, edit !== undefined);
+  const isSaving = busy || waiting;
+  const isChanged = edit !== undefined && (uploading || !deepEqual(filled(edit), filled(edit.saved ?? edit.opened)));
+  useUnsavedEdit(isChanged, isSaving, requestSave);
 
   return (
     <DashboardCard title={t('common:instructions')}>
@@ -63,7 +72,7 @@ export function InstructionsCard({ job }: { job: Job }) {
           addLabel={t('common:add_instructions')}
           onAdd={() => setEdit({ opened: { notes: job.notes }, notes: job.notes ?? [] })}
           onSave={requestSave}
-          saveLoading={busy || waiting}
+          saveLoading={isSaving}
           onCancel={() => setEdit(undefined)}
         />
       )}

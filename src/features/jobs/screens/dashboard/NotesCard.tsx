@@ -14,6 +14,7 @@ import { PrivacyButton, PrivacyOptions } from '../../files/privacy';
 import { usePrivacySheet } from '../../files/usePrivacySheet';
 import { updateJob } from '../../operations/updateJobs';
 import { AddSaveCancelButtons, DashboardCard } from './DashboardCard';
+import { useUnsavedEdit } from './unsavedEdits';
 
 /** The job's free text. */
 export function NotesCard({ job }: { job: Job }) {
@@ -32,13 +33,17 @@ export function NotesCard({ job }: { job: Job }) {
     if (!edit) return;
     const { opened } = edit;
     const saved = { details: edit.text.trim() };
-    if (!(await write(() => update(saved, opened)))) return;
-    // What was written since then, perhaps in another edit, stays open.
-    setEdit((current) => {
-      if (current === edit) return undefined;
-      return current?.opened === opened ? { ...current, opened: saved } : current;
+    await write(async () => {
+      await update(saved, opened);
+      // What was written since then, perhaps in another edit, stays open.
+      setEdit((current) => {
+        if (current === edit) return undefined;
+        return current?.opened === opened ? { ...current, opened: saved } : current;
+      });
     });
   };
+  const isChanged = edit !== undefined && edit.text.trim() !== edit.opened.details?.trim();
+  useUnsavedEdit(isChanged, saving, save);
 
   return (
     <DashboardCard title={t('common:notes')}>
