@@ -15,8 +15,8 @@ export function useAskToLeave(isNeeded: () => boolean, ask: (goBack: () => void)
   const isOpen = useIsFocused() && canGoBack;
   useBackCloses(isOpen, leave, isNeeded);
   useBackPress(isOpen, leave);
-  // An iPhone's swipe is over when the app hears of it, so the screen is held from its last render on.
-  usePreventRemove(Platform.OS !== 'web' && isNeeded(), ({ data: { action } }) => {
+  // An iPhone's swipe is over when the app hears of it, so the screen is held: not every change renders it.
+  usePreventRemove(Platform.OS !== 'web' && canGoBack, ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);
     // All else is the app's own step, such as the way back after a save.
     if (action.type === 'POP' && isNeeded()) askNow(goOn);

@@ -90,6 +90,18 @@ async function enterWithClient(company: Company, id: string): Promise<void> {
   await soon(() => expect(getState().clients.data[id]).toBeDefined());
 }
 
+test('a page that closes while an invoice goes out asks first', async () => {
+  const page = new EventTarget();
+  vi.stubGlobal('addEventListener', page.addEventListener.bind(page));
+  vi.stubGlobal('removeEventListener', page.removeEventListener.bind(page));
+  const asks = () => !page.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  await enterWithClient(own, 'kit');
+  const asked: boolean[] = [];
+  onRequest('invoices/send', () => asked.push(asks()));
+  await dispatch(editInvoice(draft('closing', 'kit'))).send();
+  expect([...asked, asks()]).toEqual([true, false]);
+});
+
 test("a member's invoices count on from those that she cannot read, also when she saves two at once", async () => {
   await enterWithClient(bobs, 'ruth');
   for (const status of ['sent', 'saved', 'draft']) {

@@ -1,4 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -6,7 +5,6 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useModalState, useOnChange } from '@/components/hooks/hooks';
-import { useBackPress } from '@/components/hooks/useBackPress';
 import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
@@ -70,7 +68,6 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
     ]);
   };
   const { leave, canGoBack } = useAskToLeave(() => unsaved !== undefined || typed.length > 0, askToLeave);
-  useBackPress(useIsFocused() && canGoBack, leave);
 
   useOnChange(isStored, () => {
     if (!start.invoiceData) onStarted(invoice.id);

@@ -44,6 +44,17 @@ export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 /** By account and id: those of which the server lacks something. */
 const unfinished = new Map<string, InvoiceEditing>();
 
+/** A page that closes now would leave one unsaved, or mailed and still a draft. Browsers ask first. */
+const holdPage = (event: Event) => event.preventDefault();
+
+function noteUnfinished(key: string, editing: InvoiceEditing | undefined): void {
+  if (editing) unfinished.set(key, editing);
+  else unfinished.delete(key);
+  // Phones have no such event.
+  if (unfinished.size > 0) globalThis.addEventListener?.('beforeunload', holdPage);
+  else globalThis.removeEventListener?.('beforeunload', holdPage);
+}
+
 /** Whoever opens such an invoice again goes on with it here: the lists do not have the last changes. */
 export const findUnfinished = (userId: string | null, id: string): InvoiceEditing | undefined =>
   unfinished.get(`${userId}/${id}`);
@@ -78,7 +89,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let tasks = 0;
     async function finish<Result>(task: Promise<Result>): Promise<Result> {
       tasks++;
-      unfinished.set(`${userId}/${opened.id}`, editing);
+      noteUnfinished(`${userId}/${opened.id}`, editing);
       try {
         return await task;
       } finally {
@@ -89,7 +100,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let lastChange = Date.now();
     let again: ReturnType<typeof setTimeout> | undefined;
     const settle = () => {
-      if (tasks === 0 && !again) unfinished.delete(`${userId}/${opened.id}`);
+      if (tasks === 0 && !again) noteUnfinished(`${userId}/${opened.id}`, undefined);
     };
 
     function hold(changes: Partial<Editing>): void {
