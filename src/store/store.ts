@@ -4,12 +4,14 @@ import { createPersistor } from './persistence/persistor';
 import { openStorage } from './persistence/storage';
 import { getActiveUser } from './selectors/getters';
 import { selectNavigationStack } from './selectors/navigationStack';
+import { keepTabCompany } from './tabCompany';
 
 /** All shared state of the app, made once, when the app loads. */
 export const store = createStore();
 
 /** Begins to restore the stored state at once. */
 export const persistor = createPersistor(store, openStorage('v11'));
+void persistor.restored.then(() => keepTabCompany(store));
 
 AppState.addEventListener('change', (appState) => {
   if (appState !== 'active') persistor.flush();
