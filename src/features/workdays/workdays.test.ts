@@ -12,6 +12,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { formatDateRange } from '@/domain/utils/format';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
+import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { ActionTypes } from '@/store/actionTypes';
 import { getWorkDaysDailyCache } from '@/store/selectors/getters';
 import { TIME_LIMIT } from '@/services/server/withTimeLimit';
@@ -565,23 +566,78 @@ test('lists that a member has written with gaps reach the admin as lists', async
   stopRange();
 });
 
+/** As the rules allow it to anybody who writes to the database directly. */
+async function enterAs(app: TestApp, id: string, links: Partial<WorkDay> = {}) {
+  const employeeID = idOf(app);
+  const editHistory = [{ employeeId: employeeID, timestamp: 1, deviceInfo: null }];
+  const workDay = { id, employeeID, date: DAY, queryDate: DAY, duration: HOUR_MS, editHistory, ...links };
+  await update(ref(app.database()), {
+    [`WorkDaysMaster/${pin}/${id}`]: workDay,
+    [`WorkDays/${pin}/${employeeID}/${id}`]: { queryDate: DAY, updatedAt: 1 },
+  });
+  return workDay;
+}
+
 test('a half that leads to hours of a colleague takes none of them along', async () => {
-  const enter = async (app: TestApp, id: string, links: Partial<WorkDay> = {}) => {
-    const employeeID = idOf(app);
-    const editHistory = [{ employeeId: employeeID, timestamp: 1, deviceInfo: null }];
-    const workDay = { id, employeeID, date: DAY, queryDate: DAY, duration: HOUR_MS, editHistory, ...links };
-    await update(ref(app.database()), {
-      [`WorkDaysMaster/${pin}/${id}`]: workDay,
-      [`WorkDays/${pin}/${employeeID}/${id}`]: { queryDate: DAY, updatedAt: 1 },
-    });
-    return workDay;
-  };
   // Ids follow from others, so Eve can name Cal's before there is such a record.
-  const half = await enter(eve, 'half', { overnightShiftId: 'hers', overnightEndId: 'hers' });
-  await enter(cal, 'hers');
+  const half = await enterAs(eve, 'half', { overnightShiftId: 'hers', overnightEndId: 'hers' });
+  await enterAs(cal, 'hers');
   await boss.dispatch(boss.workDays.deleteWorkDay(half));
   await soon(async () => expect(await read(boss, `WorkDaysMaster/${pin}/half`)).toBeNull());
   expect(await read(boss, `WorkDaysMaster/${pin}/hers`)).toMatchObject({ duration: HOUR_MS });
+});
+
+describe('where a colleague has stored hours under the ids that a night is about to get', () => {
+  const [day, nextDay] = ['2024-08-06', '2024-08-07'];
+  const stored = async () =>
+    Object.values(await boss.workDays.fetchEmployeeWorkDays(pin, [idOf(eve)], day, nextDay)).sort((one, other) =>
+      one.queryDate.localeCompare(other.queryDate),
+    );
+  const begin = async () => {
+    const fresh = buildDefaultWorkDay(pin, idOf(eve), day, idOf(eve));
+    const started = clock(fresh, { startingTimer: true }, at('20:00', day));
+    await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+    return started;
+  };
+  const end = (app: TestApp, started: WorkDay) =>
+    app.dispatch(
+      app.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, at('04:00', nextDay), idOf(app)), started),
+    );
+  afterEach(async () => {
+    for (const workDay of await stored()) await boss.dispatch(boss.workDays.deleteWorkDay(workDay));
+  });
+
+  test.each([
+    ['she', eve, boss],
+    ['the office', boss, eve],
+  ])('%s can end its clock, once', async (_, first, second) => {
+    const started = await begin();
+    const taken = getHalfIds(started.id);
+    for (const id of taken) await enterAs(cal, id);
+    await end(first, started);
+    await end(second, started);
+    expect(hours(await stored())).toEqual([8]);
+    for (const id of taken) expect(await read(boss, `WorkDaysMaster/${pin}/${id}/employeeID`)).toBe(idOf(cal));
+  });
+
+  test.each([
+    ['she', eve],
+    ['the office', boss],
+  ])('%s can correct it to an end before midnight', async (_, app) => {
+    const started = await begin();
+    await end(eve, started);
+    const [first, second] = await stored();
+    if (!first || !second) throw new Error('The shift was not split.');
+    await enterAs(cal, started.id);
+    const whole = joinOvernightShift(first, second);
+    const shorter = clock({ ...whole, endTime: at('23:00', day) }, {}, at('10:00', nextDay), idOf(app));
+    await app.dispatch(app.workDays.editWorkDay(shorter, whole, first));
+    expect(hours(await stored())).toEqual([3]);
+    expect(await read(boss, `WorkDaysMaster/${pin}/${started.id}`)).toMatchObject({
+      employeeID: idOf(cal),
+      duration: HOUR_MS,
+    });
+  });
 });
 
 test.each([

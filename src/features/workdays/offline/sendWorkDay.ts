@@ -12,8 +12,16 @@ import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { began, ended, keepClockOut, ranTogether } from '../operations/mergeClockIns';
 import { isSameTime } from '../operations/mergeBreaks';
 import { refile } from '../operations/payMarks';
-import { getWorkDayTimer, isAnyRefused } from '../operations/readWorkDays';
-import { findWorkDay, joinStored, placesOf, planShift, type ShiftEdit, writeWorkDays } from '../operations/workDayApi';
+import { getWorkDayTimer, isAnyTaken } from '../operations/readWorkDays';
+import {
+  findWorkDay,
+  joinStored,
+  keepOffOthers,
+  placesOf,
+  planShift,
+  type ShiftEdit,
+  writeWorkDays,
+} from '../operations/workDayApi';
 import {
   areHoursSet,
   beginAtWork,
@@ -92,7 +100,9 @@ export function sendWorkDay(
     const company = found ?? { ...NO_COMPANY, pin };
     const isUnknown = stored.length === 0 && (!opened || (lastTurn && (await withTimeLimit(isForgotten(lastTurn)))));
     const edit = { ...next, opened: isUnknown ? undefined : latestOf(opened, stored) };
-    const { saved, replaced, others = [], id: newId } = await plan(company, stored, edit, timer);
+    const { replaced, id: newId, ...planned } = await plan(company, stored, edit, timer);
+    const saved = await keepOffOthers(company, replaced, planned.saved);
+    const others = await keepOffOthers(company, replaced, planned.others ?? []);
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
     return { edited, saved, turn: edit.opened?.startDate ? undefined : written };
   };
@@ -185,7 +195,7 @@ async function planClockIn(
     return { saved, replaced, others: [...others, ...rest], id: runId };
   }
   // A finished day can be clocked into again, also when it was given to somebody else meanwhile: its id is taken then.
-  const isTaken = edit.opened && stored.length === 0 && (await isAnyRefused(pin, [id, ...getHalfIds(id)]));
+  const isTaken = edit.opened && stored.length === 0 && (await isAnyTaken(pin, [id, ...getHalfIds(id)]));
   const newId = isTaken ? deriveId(id, 'kept') : undefined;
   const saved = planShift(company, stored, { ...edit, edited: { ...edited, id: newId ?? id } });
   return { saved, replaced, others, id: newId };

@@ -33,7 +33,7 @@ export function continueHistory(source: WorkDay | undefined, { editHistory }: Wo
 }
 
 /** The record that held the hours of a new one, when a shift is split or joined. */
-function findSource(gone: readonly WorkDay[], record: WorkDay): WorkDay | undefined {
+export function findSource(gone: readonly WorkDay[], record: WorkDay): WorkDay | undefined {
   if (record.overnightStartId) {
     return gone.find((old) => old.startDate || old.overnightStartId || isOvernightShift(old));
   }

@@ -49,9 +49,9 @@ export async function getJobHistory(pin: string, jobId: string, signal: AbortSig
   return found;
 }
 
-/** Whether one of the ids holds a record of somebody else, which the user may neither read nor write. */
-export async function isAnyRefused(pin: string, ids: readonly string[]): Promise<boolean> {
-  return (await Promise.all(ids.map((id) => readIfAllowed(pin, id)))).includes('refused');
+/** Whether one of the ids holds a record, maybe of somebody else, which members may neither read nor write. */
+export async function isAnyTaken(pin: string, ids: readonly string[]): Promise<boolean> {
+  return (await Promise.all(ids.map((id) => readIfAllowed(pin, id)))).some((found) => found !== null);
 }
 
 function readIfAllowed(pin: string, id: string): Promise<WorkDay | null | 'refused'> {

@@ -12,8 +12,8 @@ import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { indexAround, refuseDouble } from './doubleHours';
 import { mergeWorkDay, notesOf } from './mergeWorkDay';
-import { continueHistory, refile } from './payMarks';
-import { getWorkDays, getWorkDayTimer } from './readWorkDays';
+import { continueHistory, findSource, refile } from './payMarks';
+import { getWorkDays, getWorkDayTimer, isAnyTaken } from './readWorkDays';
 
 // All writes to the work days of one employee take turns, so that each is made of what is stored at that moment.
 
@@ -66,7 +66,8 @@ export function editWorkDayApi(
         updatedAt,
         ...(isEndSet && { timerEnd: workDay.endTime ?? opened?.endTime }),
       };
-      const saved = planShift(company, stored, { opened: arrived ?? opened, edited });
+      const planned = planShift(company, stored, { opened: arrived ?? opened, edited });
+      const saved = await keepOffOthers(company, stored, planned);
       await writeWorkDays(turn, pin, stored, saved);
       return { saved, replaced };
     };
@@ -158,6 +159,27 @@ export function planShift(
   return merged === current ? [...stored] : refile(company, stored, { ...merged, id: current.id });
 }
 
+/**
+ * A shift that is split or joined moves to ids that follow from its own. Members can store hours under any free id: where those
+ * of a colleague are in the way, the shift stays whole, in a place that it has already.
+ */
+export async function keepOffOthers(
+  company: Company,
+  stored: readonly WorkDay[],
+  next: readonly WorkDay[],
+): Promise<WorkDay[]> {
+  const placed = removeDuplicates(next.map(getShiftId)).map(async (shiftId) => {
+    const isOfShift = (record: WorkDay) => getShiftId(record) === shiftId;
+    const [before, after] = [stored.filter(isOfShift), next.filter(isOfShift)];
+    const whole = joinStored(after);
+    const place = whole && (findSource(before, whole) ?? before[0]);
+    const added = after.map(({ id }) => id).filter((id) => !before.some((record) => record.id === id));
+    if (!place || !(await isAnyTaken(company.pin, added))) return after;
+    return refile({ ...company, splitOvernightShifts: false }, before, { ...whole, id: place.id });
+  });
+  return (await Promise.all(placed)).flat();
+}
+
 /** Puts records in place of the stored ones, with their index entries and timers. */
 export async function writeWorkDays(
   turn: Turn,
@@ -209,11 +231,17 @@ const versionsOf = (records: readonly WorkDay[]) => new Map(records.map(({ id, u
 /** Everything that is stored of a shift, split or not. */
 const getShift = (pin: string, versions: readonly WorkDay[]) => readShift(pin, versions, idsOf(versions));
 
-/** Members write the links between halves, and may name the work days of others: those stay as they are. */
+/**
+ * Members write the links between halves, and may name the work days of others, or store their own where the shift has been: those
+ * stay as they are. Only a shift that is nowhere else was given to somebody else.
+ */
 async function readShift(pin: string, versions: readonly WorkDay[], ids: readonly string[]): Promise<WorkDay[]> {
   const found = await getWorkDays(pin, ids);
   const own = versions.flatMap(({ id }) => [id, ...getHalfIds(id)]);
-  const { employeeID } = found.find(({ id }) => own.includes(id)) ?? versions[0] ?? {};
+  const candidates = found.filter(({ id }) => own.includes(id));
+  const employees = versions.map(employeeOf);
+  const { employeeID } =
+    candidates.find((record) => employees.includes(record.employeeID)) ?? candidates[0] ?? versions[0] ?? {};
   return found.filter((record) => record.employeeID === employeeID);
 }
 
