@@ -614,9 +614,13 @@ describe('where a colleague has stored hours under the ids that a night is about
     const started = await begin();
     const taken = getHalfIds(started.id);
     for (const id of taken) await enterAs(cal, id);
+    let shown: WorkDay[] = [];
+    const stop = boss.workDays.followRunningWorkDays(pin, [started], (workDays) => (shown = workDays));
     await end(first, started);
     await end(second, started);
     expect(hours(await stored())).toEqual([8]);
+    await soon(() => expect(hours(shown)).toEqual([8]));
+    stop();
     for (const id of taken) expect(await read(boss, `WorkDaysMaster/${pin}/${id}/employeeID`)).toBe(idOf(cal));
   });
 

@@ -16,7 +16,10 @@ export function followRunningWorkDays(
   const asStored = (workDay: WorkDay): WorkDay[] => {
     const ids = idsOf(workDay);
     if (ids.length === 0 || !ids.every((id) => stored.has(id))) return [workDay];
-    const records = ids.flatMap((id) => stored.get(id) ?? []);
+    const found = ids.flatMap((id) => stored.get(id) ?? []);
+    // Colleagues can store hours of their own under ids that the shift does not use.
+    const own = found.filter(({ employeeID }) => employeeID === workDay.employeeID);
+    const records = own.length > 0 ? own : found;
     // One that was begun without a connection is not gone: it has not arrived yet.
     return records.length === 0 && workDay.offline ? [workDay] : records;
   };
