@@ -38,6 +38,15 @@ export function getShiftId({ id, overnightShiftId, overnightStartId, overnightEn
   return overnightShiftId ?? deriveId(overnightStartId || id, 'whole shift');
 }
 
+/**
+ * Of the records under the ids of a shift those that belong to it: members can store hours of their own under the ids that it does
+ * not use. Only a shift of which its people have nothing was given to somebody else.
+ */
+export function leaveOutOthers(found: readonly WorkDay[], people: readonly string[]): WorkDay[] {
+  const own = found.find(({ employeeID }) => people.includes(employeeID)) ?? found[0];
+  return found.filter(({ employeeID }) => employeeID === own?.employeeID);
+}
+
 function withoutOvernightLinks(half: WorkDay): WorkDay {
   const whole = { ...half };
   delete whole.overnightShiftId;

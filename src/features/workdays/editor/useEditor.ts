@@ -6,7 +6,7 @@ import { addDays, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
-import { joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
+import { joinOvernightShift, leaveOutOthers } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import type { AppThunk } from '@/store/dispatch';
@@ -69,8 +69,9 @@ export function useEditor(props: WorkDayModalProps) {
     if (!opened?.startDate || isSameShift(opened, timer)) return;
     // The list may be behind, and "none" is also all that a device without a connection knows.
     const found = await getWorkDays(pin, [opened.id, ...getHalfIds(opened.id)]).catch(() => undefined);
-    if (!found || found[0]?.startDate) return;
-    const [stored, half = null] = found;
+    if (!found) return;
+    const [stored, half = null] = leaveOutOthers(found, [opened.employeeID]);
+    if (stored?.startDate) return;
     if (!stored || !canEdit) return dispatch({ type: 'ended', record: null });
     setRecord(stored);
     dispatch({ type: 'ended', record: isHalf(stored) ? joinOvernightShift(stored, half) : stored });

@@ -1,5 +1,6 @@
 import { ref } from 'firebase/database';
 import type { WorkDay } from '@/domain/records/workDay';
+import { leaveOutOthers } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { withLists } from '@/domain/utils/storedLists';
 import { database } from '@/services/firebase/database';
@@ -17,9 +18,7 @@ export function followRunningWorkDays(
     const ids = idsOf(workDay);
     if (ids.length === 0 || !ids.every((id) => stored.has(id))) return [workDay];
     const found = ids.flatMap((id) => stored.get(id) ?? []);
-    // Colleagues can store hours of their own under ids that the shift does not use.
-    const own = found.filter(({ employeeID }) => employeeID === workDay.employeeID);
-    const records = own.length > 0 ? own : found;
+    const records = leaveOutOthers(found, [workDay.employeeID]);
     // One that was begun without a connection is not gone: it has not arrived yet.
     return records.length === 0 && workDay.offline ? [workDay] : records;
   };

@@ -4,7 +4,7 @@ import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeCha
 import { checkForIsAdmin } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
-import { getShiftId, joinOvernightShift } from '@/domain/workDays/joinOvernightShift';
+import { getShiftId, joinOvernightShift, leaveOutOthers } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
@@ -231,18 +231,15 @@ const versionsOf = (records: readonly WorkDay[]) => new Map(records.map(({ id, u
 /** Everything that is stored of a shift, split or not. */
 const getShift = (pin: string, versions: readonly WorkDay[]) => readShift(pin, versions, idsOf(versions));
 
-/**
- * Members write the links between halves, and may name the work days of others, or store their own where the shift has been: those
- * stay as they are. Only a shift that is nowhere else was given to somebody else.
- */
+/** Members write the links between halves, and may name the work days of others: those stay as they are. */
 async function readShift(pin: string, versions: readonly WorkDay[], ids: readonly string[]): Promise<WorkDay[]> {
   const found = await getWorkDays(pin, ids);
   const own = versions.flatMap(({ id }) => [id, ...getHalfIds(id)]);
-  const candidates = found.filter(({ id }) => own.includes(id));
-  const employees = versions.map(employeeOf);
-  const { employeeID } =
-    candidates.find((record) => employees.includes(record.employeeID)) ?? candidates[0] ?? versions[0] ?? {};
-  return found.filter((record) => record.employeeID === employeeID);
+  const [shift = versions[0]] = leaveOutOthers(
+    found.filter(({ id }) => own.includes(id)),
+    versions.map(employeeOf),
+  );
+  return found.filter(({ employeeID }) => employeeID === shift?.employeeID);
 }
 
 function idsOf(versions: readonly WorkDay[]): string[] {
