@@ -1,4 +1,5 @@
 import { ActionTypes } from './actionTypes';
+import { clearCompanyRecords } from './companySwitch';
 import type { AppStore } from './createStore';
 
 const KEY = 'company';
@@ -13,6 +14,7 @@ export function keepTabCompany(store: AppStore): void {
   let kept = read();
   if (kept && kept !== readActive() && Object.hasOwn(data, kept)) {
     store.dispatch({ type: ActionTypes.SET_COMPANY_ACTIVE, companyPin: kept });
+    store.dispatch(clearCompanyRecords());
   }
   const follow = () => {
     const active = readActive();

@@ -3,24 +3,28 @@ import { Keyboard, Platform } from 'react-native';
 import { useBackCloses } from '../dialogs/useBackCloses';
 import { useBackPress } from '../hooks/useBackPress';
 
-/** Lets a screen `ask` before it is left, where that is needed. Its own back button has to call `leave`, too. */
+/**
+ * Lets a screen `ask` before it is left, where that is needed. Its own back button has to call `leave`, too, and its links
+ * `leaveFor`.
+ */
 export function useAskToLeave(isNeeded: () => boolean, ask: (goBack: () => void) => void) {
   const navigation = useNavigation();
   const askNow = (goBack: () => void) => {
     Keyboard.dismiss();
     ask(goBack);
   };
-  const leave = () => (isNeeded() ? askNow(navigation.goBack) : navigation.goBack());
+  const leaveFor = (go: () => void) => (isNeeded() ? askNow(go) : go());
+  const leave = () => leaveFor(navigation.goBack);
   const canGoBack = navigation.canGoBack();
   const isOpen = useIsFocused() && canGoBack;
   useBackCloses(isOpen, leave, isNeeded);
   useBackPress(isOpen, leave);
-  // An iPhone's swipe is over when the app hears of it, so the screen is held: not every change renders it.
-  usePreventRemove(Platform.OS !== 'web' && canGoBack, ({ data: { action } }) => {
+  // An iPhone's swipe is over when the app hears of it, so the screen is held from its last render on.
+  usePreventRemove(Platform.OS !== 'web' && isNeeded(), ({ data: { action } }) => {
     const goOn = () => navigation.dispatch(action);
     // All else is the app's own step, such as the way back after a save.
     if (action.type === 'POP' && isNeeded()) askNow(goOn);
     else goOn();
   });
-  return { leave, canGoBack };
+  return { leave, leaveFor, canGoBack };
 }

@@ -23,4 +23,10 @@ export interface SettingsFormProps {
 }
 
 /** A form lies on a dark page, whose header follows the scrolling, or in a white sheet. */
-export const SettingsHost = createContext<{ inSheet?: boolean; onScrolled?: (isScrolled: boolean) => void }>({});
+interface Host {
+  inSheet?: boolean;
+  onScrolled?: (isScrolled: boolean) => void;
+  /** For links to other pages: asks first when something is not saved. */
+  leaveFor: (go: () => void) => void;
+}
+export const SettingsHost = createContext<Host>({ leaveFor: (go) => go() });

@@ -40,6 +40,6 @@ const SettingsSheet = ({ title, children, ...sheet }: SheetFrame & { title: stri
   </SheetModal>
 );
 
-const IN_SHEET = { inSheet: true };
+const IN_SHEET = { inSheet: true, leaveFor: (go: () => void) => go() };
 
 const message = (text: string) => <Text style={[AppTheme.textMeta, AppTheme.centerText]}>{text}</Text>;

@@ -56,6 +56,7 @@ function mark(pin: string, date: string, scheduleId: string, shown: Instruction,
 
 /** The rules refuse these lines, and all that goes with them, once the schedule has lost days. */
 function daysOf(path: string, { endDate, deletedDates }: Schedule): Record<string, null> {
-  const count = Object.keys(deletedDates ?? []).length;
-  return { [`Expected/${path}/endDate/${endDate}`]: null, [`Expected/${path}/deletedDates/${count}`]: null };
+  // A list may have gaps.
+  const next = Number(Object.keys(deletedDates ?? []).at(-1) ?? -1) + 1;
+  return { [`Expected/${path}/endDate/${endDate}`]: null, [`Expected/${path}/deletedDates/${next}`]: null };
 }

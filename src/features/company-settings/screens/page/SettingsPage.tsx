@@ -1,5 +1,6 @@
 import { type ComponentType, useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { useUpdatedRef } from '@/components/hooks/hooks';
 import { SavingContext } from '@/components/inputs/savingContext';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
@@ -20,9 +21,10 @@ interface SettingsPageProps {
 /** A screen that holds one form of the company's settings. */
 export function SettingsPage({ title, message, Form }: SettingsPageProps) {
   const company = useAppSelector(getCompany);
-  const { loading, formKey, settingsRef, handleSave, handleNavigateBack, canGoBack } = useSaveCompanySettings();
+  const { loading, formKey, takeForm, handleSave, leave, leaveFor, canGoBack } = useSaveCompanySettings();
   const [isScrolled, onScrolled] = useState(false);
-  const host = useMemo(() => ({ onScrolled }), []);
+  const latest = useUpdatedRef(leaveFor);
+  const host = useMemo(() => ({ onScrolled, leaveFor: (go: () => void) => latest.current(go) }), [latest]);
 
   const renderListHeader = () => !!message && <Text style={[AppTheme.textMedium, styles.message]}>{message}</Text>;
   return (
@@ -31,13 +33,13 @@ export function SettingsPage({ title, message, Form }: SettingsPageProps) {
         transparent
         style={isScrolled && styles.solid}
         title={title}
-        headerLeft={canGoBack && <HeaderBackButton onPress={handleNavigateBack} />}
+        headerLeft={canGoBack && <HeaderBackButton onPress={leave} />}
       />
       <SettingsHost value={host}>
         <SavingContext value={loading}>
           <Form
             key={formKey}
-            ref={settingsRef}
+            ref={takeForm}
             company={company}
             placement="settings"
             loading={loading}

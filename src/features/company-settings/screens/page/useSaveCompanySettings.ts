@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
@@ -18,6 +18,12 @@ export function useSaveCompanySettings() {
   const toast = useToast();
   const isOpen = useIsOpen(true);
   const settingsRef = useRef<SettingsFormHandle>(null);
+  // The page renders anew when the form has changes: it is held then.
+  const [, setEdited] = useState(false);
+  const takeForm = useCallback((form: SettingsFormHandle | null) => {
+    settingsRef.current = form;
+    if (form) setEdited(form.hasUpdate());
+  }, []);
   const { busy: loading, write } = useWrite();
   // A screen that has nowhere to go back to starts its form afresh from what it saved.
   const [formKey, setFormKey] = useState(0);
@@ -29,7 +35,7 @@ export function useSaveCompanySettings() {
     if (isOpen() && navigation.canGoBack()) navigation.goBack();
     else setFormKey((key) => key + 1);
   };
-  const { leave, canGoBack } = useAskToLeave(
+  const { leave, leaveFor, canGoBack } = useAskToLeave(
     () => settingsRef.current?.hasUpdate() ?? false,
     (goBack) =>
       alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
@@ -37,5 +43,5 @@ export function useSaveCompanySettings() {
         { text: t('common:save'), onPress: () => settingsRef.current?.triggerUpdate() },
       ]),
   );
-  return { loading, formKey, settingsRef, handleSave, handleNavigateBack: leave, canGoBack };
+  return { loading, formKey, takeForm, handleSave, leave, leaveFor, canGoBack };
 }

@@ -1,4 +1,4 @@
-import { useImperativeHandle, useState } from 'react';
+import { use, useImperativeHandle, useState } from 'react';
 import { View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { useModalState } from '@/components/hooks/hooks';
@@ -12,7 +12,7 @@ import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { useAppSelector } from '@/store/hooks';
 import { isOwner } from '@/store/selectors';
 import { SettingBox } from '../../form/CompanySetting';
-import type { SettingsFormProps } from '../../form/contract';
+import { type SettingsFormProps, SettingsHost } from '../../form/contract';
 import { BoxedInput, Field, FieldRow, PickerField } from '../../form/controls';
 import { SettingsForm } from '../../form/SettingsForm';
 import { editSettings } from '../../form/settingsEdit';
@@ -26,6 +26,7 @@ const MAX_NAME_LENGTH = 200;
 export function CompanyProfile({ company, onSave, placement, ref, ...layout }: SettingsFormProps) {
   const alert = useAlert();
   const navigation = useAppNavigation();
+  const { leaveFor } = use(SettingsHost);
   const inTutorial = useAppSelector((state) => state.tutorial.active);
   const owns = useAppSelector(isOwner);
   const [opened] = useState(company);
@@ -102,12 +103,12 @@ export function CompanyProfile({ company, onSave, placement, ref, ...layout }: S
       <SettingGroupTab
         title={t('company:time_clock_settings_title')}
         message={t('company:time_clock_settings_message')}
-        onPress={() => navigation.replace('time-clock-settings')}
+        onPress={() => leaveFor(() => navigation.replace('time-clock-settings'))}
       />
       <SettingGroupTab
         title={t('company:payroll_settings')}
         message={t('company:payroll_settings_message')}
-        onPress={() => navigation.replace('payroll-settings')}
+        onPress={() => leaveFor(() => navigation.replace('payroll-settings'))}
       />
     </>
   );
