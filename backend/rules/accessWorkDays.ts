@@ -47,6 +47,12 @@ export const workDays: Row[] = [
     '',
     write({ 'WorkDaysMaster/boss/new': { ...workDay, queryDate: '2026-99-99' } }),
   ],
+  ...['2026-11-31', '2027-02-29'].map((queryDate): Row => [
+    `clock in on ${queryDate}`,
+    '',
+    write({ 'WorkDaysMaster/boss/new': { ...workDay, queryDate } }),
+  ]),
+  ['clock in on a leap day', 'ERAWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, queryDate: '2028-02-29' } })],
   ['file a work day without its day', '', write({ 'WorkDaysMaster/boss/new': { id: 'new', employeeID: '{me}' } })],
   ['take the pay mark off a work day of E', 'WB', write({ 'WorkDaysMaster/boss/paid/paid': null })],
   ['delete a paid work day of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid': null })],

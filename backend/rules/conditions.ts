@@ -49,6 +49,13 @@ export function isDay(value: string): string {
     any(`${value}.matches(/^[0-9]{4}-0[1-9]-[0-3][0-9]$/)`, `${value}.matches(/^[0-9]{4}-1[0-2]-[0-3][0-9]$/)`),
     `${value} >= '1969-12-31' && ${value} < '2100'`,
     `!${value}.matches(/00$/) && !${value}.matches(/3[2-9]$/)`,
+    // Reports would count what stands on a day that no screen shows.
+    `!${value}.matches(/-0[2469]-31$/) && !${value}.matches(/-11-31$/) && !${value}.matches(/-02-30$/)`,
+    any(
+      `!${value}.matches(/-02-29$/)`,
+      `${value}.matches(/[02468][048]-02-29$/)`,
+      `${value}.matches(/[13579][26]-02-29$/)`,
+    ),
   );
 }
 
