@@ -1,4 +1,4 @@
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { dayjs, toDay } from './dates';
 import { changeMomentLocale, formatTime, localizedMoment } from './localizedDates';
 
@@ -15,11 +15,13 @@ test('shown dates follow the chosen language, all others stay English', async ()
   expect(localizedMoment('2024-03-13').format('D MMMM')).toBe('13 March');
 });
 
-test('a time keeps the clock of its place and stays the same instant', () => {
+test('a time keeps the clock of its place, also near a change of the own clocks', () => {
+  vi.stubEnv('TZ', 'America/New_York');
+  onTestFinished(() => void vi.unstubAllEnvs());
+  expect(localizedMoment('2026-03-08T07:00:00+01:00').format('H:mm')).toBe('7:00');
   const texts = ['2024-03-05T23:30:00-05:00', '2024-03-05T23:30:00+09:00', 'Tue Mar 05 2024 23:30:00 GMT-0800'];
   for (const text of texts) {
     expect(localizedMoment(text).format('MMM D H:mm')).toBe('Mar 5 23:30');
-    expect(localizedMoment(text).valueOf()).toBe(Date.parse(text));
   }
   const utc = '2024-03-05T23:30:00.000Z';
   expect(localizedMoment(utc).format('D H:mm')).toBe(dayjs(Date.parse(utc)).format('D H:mm'));

@@ -95,5 +95,5 @@ function readMoment(value: DateInput | null | undefined, format: string | undefi
   const time = parseTime(value);
   const local = dayjs(time?.ms ?? NaN);
   const keepsOffset = time && !(typeof value === 'string' && value.endsWith('Z')) && time.offset !== local.utcOffset();
-  return keepsOffset ? local.utcOffset(time.offset) : local;
+  return keepsOffset ? wallClock(time) : local;
 }

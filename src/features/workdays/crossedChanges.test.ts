@@ -712,6 +712,14 @@ test('who enters hours beside others is not asked, and who enters some again is 
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 
+test('an office in another zone is told of the hours that its own clock shows, too', async () => {
+  const inWest = (time: string) => at(time).replace('+00:00', '-08:00');
+  await enterAs(eve, ['08:00', '12:00'], { startTime: inWest('08:00'), endTime: inWest('12:00') }).save();
+  await expect(enterAs(boss, ['08:00', '10:30']).save()).rejects.toThrow('double-hours');
+  await enterAs(boss, ['16:00', '18:00']).save();
+  expect(minutes(await stored()).sort()).toEqual([120, 240]);
+});
+
 test('hours without times for two jobs, that one person adds up, or beside a clocked day are no doubles', async () => {
   await enterAs(eve, 240, { jobId: 'roof' }).save();
   await enterAs(boss, 240, { jobId: 'yard' }).save();

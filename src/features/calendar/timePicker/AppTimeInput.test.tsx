@@ -2,6 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { fireEvent, screen } from '@testing-library/react';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
+import { wallClock } from '@/domain/dates/dates';
 import { is24Hour } from '@/domain/dates/localizedDates';
 import { AppTimeInput } from './AppTimeInput';
 
@@ -27,7 +28,7 @@ function open(pressOn: (field: HTMLElement) => void = fireEvent.click) {
       title="Start"
       time="2024-03-05 15:10"
       modalProps={{ showDate: true }}
-      onChangeTime={(time) => picked.push(time.format('MM-DD HH:mm'))}
+      onChangeTime={(time) => picked.push(wallClock(time).format('MM-DD HH:mm'))}
     />,
   );
   pressOn(screen.getByRole('button', { name: 'Start, 3:10pm' }));

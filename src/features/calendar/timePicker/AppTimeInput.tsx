@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useModalState } from '@/components/hooks/hooks';
 import { ModalTextInput, type ModalTextInputProps } from '@/components/inputs/ModalTextInput';
-import type { DateInput, Dayjs } from '@/domain/dates/dates';
+import type { DateInput, OffsetTime } from '@/domain/dates/dates';
 import { formatTime } from '@/domain/dates/localizedDates';
 import type { Lookup } from '@/i18n';
 import { TimeSelectModal, type TimeSelectModalProps } from './TimeSelectModal';
@@ -10,7 +10,7 @@ interface AppTimeInputProps {
   time?: DateInput | null;
   /** Of the field and of the picker. */
   title?: string;
-  onChangeTime?: (time: Dayjs) => void;
+  onChangeTime?: (time: OffsetTime) => void;
   modalProps?: Omit<TimeSelectModalProps, 'date' | 'visible' | 'onRequestClose' | 'setTime' | 'title' | 't'>;
   inputProps?: ModalTextInputProps;
   renderInput?: (field: { onPress: () => void; value: string }) => ReactNode;

@@ -9,7 +9,7 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
-import { type DateInput, type Dayjs, dayOf, parseTime } from '@/domain/dates/dates';
+import { type DateInput, type OffsetTime, dayOf, parseTime } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { type Lookup, t as translate } from '@/i18n';
 import { DateSelectModal } from '../datePicker/DateSelectModal';
@@ -24,7 +24,7 @@ export interface TimePickerModalProps {
   onRequestClose?: () => void;
   onDismiss?: () => void;
   /** Closing is left to the owner. */
-  onConfirm?: (time: Dayjs) => void;
+  onConfirm?: (time: OffsetTime) => void;
   date?: DateInput | null;
   label?: string;
   cancelLabel?: string;

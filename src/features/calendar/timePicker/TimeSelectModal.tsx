@@ -1,11 +1,11 @@
 import { useMemo } from 'react';
-import { type Dayjs, parseTime } from '@/domain/dates/dates';
+import { type OffsetTime, parseTime } from '@/domain/dates/dates';
 import { TimePickerModal, type TimePickerModalProps } from './TimePickerModal';
 import { getStartingTime, type StartingTime } from './workingTime';
 
 export interface TimeSelectModalProps extends StartingTime, Omit<TimePickerModalProps, 'onConfirm' | 'label'> {
   /** A time that was written in another zone comes back in that zone. */
-  setTime?: (time: Dayjs) => void;
+  setTime?: (time: OffsetTime) => void;
   title?: string;
   closeOnConfirm?: boolean;
 }
@@ -30,7 +30,7 @@ export function TimeSelectModal(props: TimeSelectModalProps) {
     // oxlint-disable-next-line react-hooks/exhaustive-deps
     [given?.ms, initial?.ms, isStartTime, startMinsAhead, anyDay],
   );
-  const confirm = (time: Dayjs) => {
+  const confirm = (time: OffsetTime) => {
     if (closeOnConfirm) picker.onRequestClose?.();
     setTime?.(time);
   };

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest';
+import { toTimeText } from '@/domain/dates/dates';
 import { composeTime, followDate, getStartingTime, moveToDay, readTime } from './workingTime';
 
 beforeEach(() => void vi.stubEnv('TZ', 'America/New_York'));
@@ -12,7 +13,7 @@ test.each([
   [{ date: '2024-03-10T08:00:00-04:00', anyDay: true }, '2024-03-12T08:00:00-04:00'],
   [{ date: '2024-03-05T08:00:00-05:00', anyDay: true }, '2024-03-05T08:00:00-05:00'],
 ])('%o starts at %s', (start, time) => {
-  expect(composeTime(readTime(getStartingTime(start))).format()).toBe(time);
+  expect(toTimeText(composeTime(readTime(getStartingTime(start))))).toBe(time);
 });
 
 test.each([
@@ -22,14 +23,14 @@ test.each([
   ['follows clocks that are put back', '2024-11-03T00:10:00-04:00', 6, '2024-11-03T06:30:00-05:00'],
   ['stays in the second of a repeated hour', '2024-11-03T01:10:00-05:00', 1, '2024-11-03T01:30:00-05:00'],
 ])('a picked time %s', (_, date, hours, time) => {
-  expect(composeTime({ ...readTime(date), hours, minutes: 30 }).format()).toBe(time);
+  expect(toTimeText(composeTime({ ...readTime(date), hours, minutes: 30 }))).toBe(time);
 });
 
 test.each([
   ['2024-03-05T07:02:41-05:00', '2024-03-12T07:02:00-04:00'],
   ['2024-03-05T07:02:41+09:00', '2024-03-12T07:02:00+09:00'],
 ])('%s on another day is %s', (date, time) => {
-  expect(composeTime(moveToDay(readTime(date), '2024-03-12')).format()).toBe(time);
+  expect(toTimeText(composeTime(moveToDay(readTime(date), '2024-03-12')))).toBe(time);
 });
 
 test('the confirmed time resets nothing when it comes back, another one does', () => {

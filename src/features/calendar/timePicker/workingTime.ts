@@ -1,7 +1,6 @@
 import {
   atClock,
   type DateInput,
-  type Dayjs,
   dayjs,
   dayOf,
   daysBetween,
@@ -45,7 +44,10 @@ function findStart({ date, isStartTime, initialDate, startMinsAhead }: StartingT
   const given = parseTime(date);
   if (given) return given;
   const initial = parseTime(initialDate);
-  if (initial && typeof startMinsAhead === 'number') return toDate(initial.ms + startMinsAhead * MINUTE_MS, initial);
+  if (initial && typeof startMinsAhead === 'number') {
+    const ms = initial.ms + startMinsAhead * MINUTE_MS;
+    return isDeviceZone(initial) ? deviceTime(ms) : { ms, offset: initial.offset };
+  }
   return composeTime({ ...readTime(initial), hours: isStartTime ? 7 : 15, minutes: 0 });
 }
 
@@ -57,11 +59,11 @@ export function readTime(value: DateInput | null | undefined): WorkingTime {
 }
 
 /** Hour 24 falls on the next day. */
-export function composeTime({ date, hours, minutes }: WorkingTime): Dayjs {
+export function composeTime({ date, hours, minutes }: WorkingTime): OffsetTime {
   const ms = atClock(date, hours, minutes).ms + date.ms - startOfMinute(date).ms;
+  if (!isDeviceZone(date)) return { ms, offset: date.offset };
   // The device's clocks may be put forward or back between the two times.
-  const shift = isDeviceZone(date) ? date.offset - deviceOffset(ms) : 0;
-  return toDate(ms + shift * MINUTE_MS, date);
+  return deviceTime(ms + (date.offset - deviceOffset(ms)) * MINUTE_MS);
 }
 
 export function moveToDay(time: WorkingTime, day: string): WorkingTime {
@@ -72,9 +74,8 @@ export function moveToDay(time: WorkingTime, day: string): WorkingTime {
 
 /** Takes the owner's time, unless that is the one just confirmed: a typed 24 would else move on to the next day. */
 export const followDate = (time: WorkingTime, date: DateInput | null | undefined): WorkingTime =>
-  parseTime(date)?.ms === composeTime(time).valueOf() ? time : readTime(date);
+  parseTime(date)?.ms === composeTime(time).ms ? time : readTime(date);
 
 const deviceOffset = (ms: number): number => 0 - new Date(ms).getTimezoneOffset();
 const isDeviceZone = (time: OffsetTime): boolean => time.offset === deviceOffset(time.ms);
-const toDate = (ms: number, zone: OffsetTime): Dayjs =>
-  isDeviceZone(zone) ? dayjs(ms) : dayjs(ms).utcOffset(zone.offset);
+const deviceTime = (ms: number): OffsetTime => ({ ms, offset: deviceOffset(ms) });

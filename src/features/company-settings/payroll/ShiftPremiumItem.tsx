@@ -9,6 +9,7 @@ import { OptionsModal } from '@/components/pickers/OptionsModal';
 import { InfoLabel } from '@/components/surfaces/labels';
 import { Text } from '@/components/text/Text';
 import { AppTheme, BORDER_RADIUS, colors, iconSize, spacing } from '@/components/theme';
+import { clockText, startOfMinute } from '@/domain/dates/dates';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import { AppTimeInput } from '@/features/calendar/views';
 import { t } from '@/i18n';
@@ -73,8 +74,7 @@ export function ShiftPremiumItem(props: ShiftPremiumItemProps) {
       title={title}
       modalProps={{ anyDay: true }}
       time={premium[field] && `2020-01-01 ${premium[field]}`}
-      // Stored with Latin digits, whatever the language.
-      onChangeTime={(time) => change({ [field]: time.locale('en').format('HH:mm:00') })}
+      onChangeTime={(time) => change({ [field]: clockText(startOfMinute(time)) })}
       inputProps={{ svgId: SvgIds.clock, error: error?.noTimes && !premium[field], containerStyle: AppTheme.flex }}
     />
   );

@@ -7,7 +7,7 @@ import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { TitledSheet } from '@/components/sheets/TitledSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { dayjs } from '@/domain/dates/dates';
+import { dayjs, wallClock } from '@/domain/dates/dates';
 import type { HourMinute } from '@/domain/records/company';
 import { AppTimeInput } from '@/features/calendar/views';
 import { t } from '@/i18n';
@@ -78,7 +78,7 @@ export function MinimumClockInTimeSetting({ minimumStartTime: minimum, onChange 
           title={title}
           // The same instant at every render: the open picker takes another one for a new time.
           time={dayjs(CLOCK_DAY).hour(hours).minute(minutes)}
-          onChangeTime={(time) => onChange({ hours: time.hour(), minutes: time.minute() })}
+          onChangeTime={(time) => onChange({ hours: wallClock(time).hour(), minutes: wallClock(time).minute() })}
           renderInput={(field) => (
             <PickerField {...field} icon={SvgIds.clock} accessibilityLabel={`${title}, ${field.value}`} />
           )}

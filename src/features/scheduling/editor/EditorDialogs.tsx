@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { colors } from '@/components/theme';
 import { EditModes } from '@/domain/constants';
-import { type Dayjs, dayjs, parseTime, toLongTimeText } from '@/domain/dates/dates';
+import { type OffsetTime, dayjs, parseTime, toLongTimeText } from '@/domain/dates/dates';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import { DateSelectModal, type MarkedDates, TimeSelectModal } from '@/features/calendar/views';
 import { EmployeeSelect } from '@/features/employees/views';
@@ -109,7 +109,7 @@ export function EditorDialogs({ state, send, onConfirmMaster }: EditorDialogsPro
 
 const MARK = { selected: true, selectedColor: colors.highlight };
 
-function toStoredTime(value: Dayjs): string {
+function toStoredTime(value: OffsetTime): string {
   const time = parseTime(value);
   return time ? toLongTimeText(time) : '';
 }

@@ -1,6 +1,6 @@
 import { useAlert } from '@/components/dialogs/alert';
 import { useToast } from '@/components/feedback/toast';
-import { type Dayjs, instantOf, toDay } from '@/domain/dates/dates';
+import { type OffsetTime, instantOf, toDay } from '@/domain/dates/dates';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
@@ -16,12 +16,11 @@ export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }
   const store = useAppDispatch();
   const rounding = { startOfMinute: true, quarterHourRounding: company.quarterHourRounding };
 
-  const onChangeTime = (field: TimeField) => (picked: Dayjs) => {
+  const onChangeTime = (field: TimeField) => (picked: OffsetTime) => {
     const minimumStartTime =
       field === 'startTime' ? store((_, getState) => getEarliestStart(getState(), workDay, picked)) : null;
     const time = getMomentTime(picked, { ...rounding, minimumStartTime });
-    if (getMomentTime(picked, { minimumStartTime }).ms > picked.valueOf())
-      toast.show(t('work_day:start_time_adjusted_up'));
+    if (getMomentTime(picked, { minimumStartTime }).ms > picked.ms) toast.show(t('work_day:start_time_adjusted_up'));
     const start = instantOf(workDay.startTime);
     const isOnOtherDay = workDay.startTime && workDay.endTime && toDay(workDay.endTime) < toDay(workDay.startTime);
     if (field === 'endTime' && time.ms < start && !isOnOtherDay) {

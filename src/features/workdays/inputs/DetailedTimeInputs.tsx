@@ -1,6 +1,6 @@
 import { SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
-import type { Dayjs } from '@/domain/dates/dates';
+import type { OffsetTime } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
 import type { Marks } from '../editor/editorState';
@@ -13,7 +13,7 @@ interface DetailedTimeInputsProps {
   marks: Marks;
   /** With it the breaks are listed, else entered as minutes. */
   breaksInput?: WorkDayBreaksInputProps;
-  onChangeTime: (field: TimeField) => (time: Dayjs) => void;
+  onChangeTime: (field: TimeField) => (time: OffsetTime) => void;
   onChangeLunchTime: (text: string) => void;
   onBlurLunchTime: () => void;
 }

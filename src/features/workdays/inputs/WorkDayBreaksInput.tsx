@@ -4,7 +4,7 @@ import { IconButton } from '@/components/buttons/IconButton';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
-import type { Dayjs } from '@/domain/dates/dates';
+import type { OffsetTime } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { numberWithSuffix } from '@/domain/utils/format';
 import { t } from '@/i18n';
@@ -18,7 +18,7 @@ export interface WorkDayBreaksInputProps
   initialDate: string;
   initialStartTime?: string | null;
   emptyMessage?: string;
-  onChangeTime: (index: number, field: TimeField) => (time: Dayjs) => void;
+  onChangeTime: (index: number, field: TimeField) => (time: OffsetTime) => void;
   addBreak: () => void;
   deleteBreak: (index: number) => () => void;
 }

@@ -1,5 +1,5 @@
 import type { Query } from 'firebase/database';
-import { addDays, HOUR_MS, MINUTE_MS, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, MINUTE_MS, parseTime, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';
@@ -44,7 +44,8 @@ const TOO_LONG = 12 * HOUR_MS;
  */
 function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]): boolean {
   if (haveTimes(added, stored)) {
-    return Math.min(ended(added), ended(stored)) - Math.max(began(added), began(stored)) > MOST_COMMON;
+    const [one, other] = [spanOf(added), spanOf(stored)];
+    return Math.min(one.end, other.end) - Math.max(one.start, other.start) > MOST_COMMON;
   }
   const day = others.filter(
     (other) => !haveTimes(added, other) && other.queryDate === added.queryDate && !isEmpty(other),
@@ -58,6 +59,12 @@ function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]
   }
   const total = day.reduce((sum, { duration }) => sum + duration, 0);
   return day.every(isLikely) && isTooLong(total) && total >= added.duration / 2;
+}
+
+/** By its own clock, as every screen shows it: the office may lie in another zone than the work. */
+function spanOf(shift: WorkDay): { start: number; end: number } {
+  const offset = (parseTime(startOf(shift))?.offset ?? 0) * MINUTE_MS;
+  return { start: began(shift) + offset, end: ended(shift) + offset };
 }
 
 const haveTimes = (one: WorkDay, other: WorkDay) => startOf(one) && startOf(other);
