@@ -55,11 +55,15 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const unsaved = warning !== 'deleted' ? warning : undefined;
   const typed = warning !== 'deleted' ? forms.filter(({ isChanged }) => isChanged) : [];
   const askToLeave = (goBack: () => void) => {
-    const saveAndLeave = () => typed.every(({ finish }) => finish()) && goBack();
+    const saveAndLeave = async () => {
+      if (!typed.every(({ finish }) => finish())) return;
+      // Without a client only the own details are kept, for the next invoice.
+      if (!invoice.client || (await write(editing.save))) goBack();
+    };
     const answers = unsaved
       ? [{ text: t('common:leave'), onPress: goBack }]
       : [
-          { text: t('common:save'), onPress: saveAndLeave },
+          { text: t('common:save'), onPress: () => void saveAndLeave() },
           { text: t('common:dont_save'), onPress: goBack },
         ];
     alert(t('common:unsaved_changes_title'), t(unsaved ? WARNINGS[unsaved] : 'common:unsaved_changes_message'), [

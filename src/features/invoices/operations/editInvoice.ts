@@ -119,7 +119,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
           .catch(() => {})
           .then(() => {
             waiting = undefined;
-            writing = write(held.invoice);
+            // The client may have been taken away since.
+            writing = held.invoice.client ? write(held.invoice) : Promise.resolve(known);
             return writing;
           }),
       );

@@ -40,7 +40,7 @@ const TaskSheet = withFreshStart(function TaskSheet({ t, opened, ...sheet }: Tas
   const dispatch = useAppDispatch();
   const alert = useAlert();
   const { pin, currencyCode } = useAppSelector(getCompany);
-  const [form, setForm] = useState(() => openTaskForm(opened, avatarColors));
+  const [form, setForm] = useState(() => formatRates(openTaskForm(opened, avatarColors), currencyCode));
   // What the form only filled in or wrote differently is no change.
   const [before] = useState(() => (opened ? formatRates(openTaskForm(opened, []), currencyCode) : null));
   const [isChecked, setChecked] = useState(false);

@@ -29,6 +29,9 @@ type ShownLeave = Readonly<Record<string, readonly TimeOffRequest[]>>;
 /** Of a work day or a request for leave. */
 type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
 
+/** Longer than a payment takes on a slow line. */
+const LATE_ANSWER = 8000;
+
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
@@ -44,6 +47,7 @@ export function payWorkDays(
 ): AppThunk<Promise<PaidDay[]>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const pressedAt = Date.now();
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
@@ -71,7 +75,10 @@ export function payWorkDays(
       // The days' lists are replaced whole.
       const others = held.filter(({ id, queryDate }) => days.has(queryDate) && !(id in listed));
       const cache = formatWorkDays([...others, ...marked]);
-      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId, marks }));
+      // Others may have marked them anew since a late answer left: the live records tell.
+      const isLate = Date.now() - pressedAt > LATE_ANSWER;
+      const outcome = { cache, userId, marks: isLate ? {} : marks };
+      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, ...outcome }));
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
       if (!pay) return [];
       const withdrawn = await findWithdrawn(pin, userId, dateRange, marks.leave, shownLeave);
