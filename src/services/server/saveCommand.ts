@@ -16,8 +16,8 @@ export async function saveCommand<Result>(
   records: readonly string[],
   work: (turn: Turn) => Promise<Result>,
 ): Promise<Result> {
-  const end = Date.now() + LATEST;
   await requireConnection();
+  const end = Date.now() + LATEST;
   const run = (turn: Turn) => {
     const write: Turn['write'] = async (...write) => {
       if (Date.now() > end) throw new Error('timeout');

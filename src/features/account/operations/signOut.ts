@@ -9,7 +9,8 @@ const STEP_LIMIT = 3000;
 const steps = new Set<() => Promise<unknown>>();
 
 /** Adds what still needs the sign-in, such as taking the device's push token back. Returns how to drop it. */
-export function beforeSignOut(step: () => Promise<unknown>): () => void {
+export function beforeSignOut(run: () => Promise<unknown>, longest = STEP_LIMIT): () => void {
+  const step = () => Promise.race([pause(longest), run()]);
   steps.add(step);
   return () => void steps.delete(step);
 }
@@ -17,7 +18,7 @@ export function beforeSignOut(step: () => Promise<unknown>): () => void {
 /** Never fails. The authentication state tells the app that the user is gone. */
 export async function deAuth(): Promise<void> {
   try {
-    await Promise.race([pause(STEP_LIMIT), Promise.allSettled([...steps].map(async (step) => step()))]);
+    await Promise.allSettled([...steps].map((step) => step()));
     await signOut(authentication());
     void trackAmplitude(AmplitudeEvents.logout);
   } catch {

@@ -120,7 +120,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
           .then(() => {
             waiting = undefined;
             // The client may have been taken away since.
-            writing = held.invoice.client ? write(held.invoice) : Promise.resolve(known);
+            writing = known.client && !held.invoice.client ? Promise.resolve(known) : write(held.invoice);
             return writing;
           }),
       );

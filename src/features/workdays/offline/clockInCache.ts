@@ -6,7 +6,7 @@ import { createQueue } from '@/domain/utils/queue';
 import { beforeSignOut } from '@/features/account';
 import { withCrashReporter } from '@/services/reporting/crashReporter';
 import { authentication } from '@/services/firebase/auth';
-import { listenToConnection } from '@/services/firebase/database';
+import { isConnected as hasConnection, listenToConnection } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { isForgotten } from '@/services/server/inTurn';
@@ -51,6 +51,9 @@ type OverruledListener = (shift: WorkDay | null, employeeId: string, reason?: 'd
 
 /** A failed upload or lookup is tried again after this long, also when the connection never dropped. */
 const PREPARE_AGAIN_MS = 30_000;
+
+/** So long somebody who logs out waits for hours that are not sent yet. */
+const LONGEST_SIGN_OUT = 10_000;
 
 let cache: ClockInCache | undefined;
 
@@ -104,7 +107,7 @@ function createClockInCache() {
     if (user && isConnected) void commitOfflineCache();
   });
   // On a device that several people share, the next one cannot send it.
-  beforeSignOut(async () => isConnected && commitOfflineCache());
+  beforeSignOut(sendBeforeSignOut, LONGEST_SIGN_OUT);
   hurryConnection();
   listenToOtherPages(() => {
     void store.refresh();
@@ -210,6 +213,13 @@ function createClockInCache() {
     if (!entry?.offline || entry.refused || overruledListeners.size === 0) return;
     tellOverruled(entry, entry.employeeID, 'refusal');
     void store.change(markRefused(store.get(), id));
+  }
+
+  /** Soon after a start, the sign-in and the connection may still be on their way. */
+  async function sendBeforeSignOut(): Promise<void> {
+    const isUnsent = Object.values(store.get()).some(({ offline }) => offline);
+    if (isUnsent) await authentication().authStateReady();
+    if (isUnsent ? await hasConnection() : isConnected) await commitOfflineCache();
   }
 
   /** Sends everything that waits. Resolves to whether nothing is left. */
