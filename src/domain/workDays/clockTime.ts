@@ -51,7 +51,7 @@ export function toRecordTime(time: OffsetTime): string {
 }
 
 /** A text in UTC ("Z") names an instant, not the clock of a place: then the device's counts. */
-function readClock(instant: DateInput | null | undefined): OffsetTime | null {
+export function readClock(instant: DateInput | null | undefined): OffsetTime | null {
   const time = parseTime(instant);
   return typeof instant === 'string' && instant.endsWith('Z') ? parseTime(time?.ms) : time;
 }

@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -44,6 +45,7 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
   const { width, webLayout } = useDimensions();
   const { bottom } = useSafeAreaInsets();
   const alert = useAlert();
+  const navigation = useNavigation();
   const { busy, write } = useWrite();
   const [showsPreview, setShowsPreview] = useState(true);
   const [reviewing, toggleReviewing] = useModalState();
@@ -58,7 +60,8 @@ export function CreateInvoice({ title, onStarted, ...start }: CreateInvoiceProps
     const saveAndLeave = async () => {
       if (!typed.every(({ finish }) => finish())) return;
       // Without a client only the own details are kept, for the next invoice.
-      if (!invoice.client || (await write(editing.save))) goBack();
+      const isKept = !invoice.client || (await write(editing.save));
+      if (isKept && navigation.isFocused()) goBack();
     };
     const answers = unsaved
       ? [{ text: t('common:leave'), onPress: goBack }]

@@ -217,6 +217,7 @@ function createClockInCache() {
 
   /** Soon after a start, the sign-in and the connection may still be on their way. */
   async function sendBeforeSignOut(): Promise<void> {
+    await loaded;
     const isUnsent = Object.values(store.get()).some(({ offline }) => offline);
     if (isUnsent) await authentication().authStateReady();
     if (isUnsent ? await hasConnection() : isConnected) await commitOfflineCache();

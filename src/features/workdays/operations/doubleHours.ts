@@ -1,9 +1,11 @@
 import type { Query } from 'firebase/database';
-import { addDays, HOUR_MS, MINUTE_MS, parseTime, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import type { Maybe } from '@/domain/utils/types';
+import { readClock } from '@/domain/workDays/clockTime';
 import { readValue } from '@/services/firebase/database';
 import { daysOf } from '../references';
-import { began, ended, startOf } from './mergeClockIns';
+import { startOf } from './mergeClockIns';
 import { getWorkDays } from './readWorkDays';
 
 // Two people enter the same missed day, neither knowing of the other: it would be paid twice. The second one is told, and may
@@ -63,8 +65,16 @@ function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]
 
 /** By its own clock, as every screen shows it: the office may lie in another zone than the work. */
 function spanOf(shift: WorkDay): { start: number; end: number } {
-  const offset = (parseTime(startOf(shift))?.offset ?? 0) * MINUTE_MS;
-  return { start: began(shift) + offset, end: ended(shift) + offset };
+  const { startDate, endTime, timerEnd } = shift;
+  return {
+    start: clockOf(startOf(shift)) ?? Infinity,
+    end: startDate ? Infinity : (clockOf(endTime ?? timerEnd) ?? 0),
+  };
+}
+
+function clockOf(time: Maybe<string>): number | null {
+  const read = readClock(time);
+  return read && read.ms + read.offset * MINUTE_MS;
 }
 
 const haveTimes = (one: WorkDay, other: WorkDay) => startOf(one) && startOf(other);
