@@ -2,6 +2,7 @@ import { parse } from 'csv-parse/sync';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { MINUTE_MS } from '@/domain/dates/dates';
+import { pause } from '@/domain/utils/pause';
 import { readPdf } from '../backend/functions/documents/testDocuments';
 import { createCompany, PHONE, press, setUpSystem } from './demo';
 import {
@@ -211,6 +212,8 @@ async function planWeek(page: Page): Promise<void> {
 async function comeBack(page: Page, time: number): Promise<void> {
   await page.clock.setSystemTime(time);
   await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  // The day changes after the press that could have brought the window back.
+  await pause(500);
 }
 
 async function work(page: Page, start: number, end: number, job?: string): Promise<void> {

@@ -1,5 +1,23 @@
-/** The focus, not the visibility: a window beside another one stays visible. */
+/** The press that brings a window back follows its focus within moments. */
+const UNTIL_PRESSED = 300;
+
+/**
+ * The focus, not the visibility: a window beside another one stays visible. A press on it is meant for what it has shown all the
+ * time, so nothing changes before that press is over.
+ */
 export function onReturn(callback: () => void): () => void {
-  window.addEventListener('focus', callback);
-  return () => window.removeEventListener('focus', callback);
+  let isPressed = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const call = () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => (isPressed ? call() : callback()), UNTIL_PRESSED);
+  };
+  const press = () => void (isPressed = true);
+  const release = () => void (isPressed = false);
+  const listeners = { focus: call, pointerdown: press, pointerup: release, pointercancel: release };
+  for (const [name, listener] of Object.entries(listeners)) window.addEventListener(name, listener, true);
+  return () => {
+    clearTimeout(timer);
+    for (const [name, listener] of Object.entries(listeners)) window.removeEventListener(name, listener, true);
+  };
 }

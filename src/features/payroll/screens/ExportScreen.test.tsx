@@ -2,6 +2,7 @@ import { NavigationContext, NavigationRouteContext } from '@react-navigation/nat
 import { act, fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { onTestFinished, vi } from 'vitest';
+import { pause } from '@/domain/utils/pause';
 import { renderInScreen } from '@/components/renderInScreen';
 import type { DateRange } from '@/domain/records/dateRange';
 import { initTranslations } from '@/i18n';
@@ -117,7 +118,8 @@ test('who comes back on another day finds a new form, with whoever was hired sin
   fireEvent.change(address(), { target: { value: 'a@b.test' } });
   const comeBack = async (day: number) => {
     vi.setSystemTime(new Date(2024, 2, day, 18));
-    await act(async () => void window.dispatchEvent(new Event('focus')));
+    window.dispatchEvent(new Event('focus'));
+    await act(() => pause(350));
     return [screen.getByRole('img', { name: /^Add employees/ }).getAttribute('aria-label'), address().value];
   };
   expect(await comeBack(15)).toEqual(['Add employees, Ann, Olga', 'a@b.test']);
