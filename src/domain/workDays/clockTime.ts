@@ -1,3 +1,4 @@
+import type { WorkDay } from '../records/workDay';
 import {
   atClock,
   type DateInput,
@@ -59,4 +60,11 @@ export function readClock(instant: DateInput | null | undefined): OffsetTime | n
 function now(): OffsetTime {
   const date = new Date();
   return { ms: date.getTime(), offset: 0 - date.getTimezoneOffset() };
+}
+
+/** By the clock of the place where a shift began, which its times are shown and corrected in. */
+export function atPlace(ms: number, { startDate, startTime }: WorkDay): DateInput {
+  const start = getMomentTime(startDate ?? startTime);
+  const isHere = parseTime(start.ms)?.offset === start.offset;
+  return isHere ? ms : { ms, offset: start.offset };
 }

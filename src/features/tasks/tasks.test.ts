@@ -1,7 +1,7 @@
 import { get, ref } from 'firebase/database';
 import { disableNetwork, enableNetwork } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
-import { instantOf } from '@/domain/dates/dates';
+import { instantOf, toTimeText } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { changeWorkDayTask, endWorkDayTask, submitWorkDayTimer } from '@/features/workdays';
@@ -116,6 +116,11 @@ test('switching a task saves the task alone, and its time once', async () => {
   const startsLater = { ...edited, startDate: new Date(Date.now() + 600_000).toISOString() };
   const early = await dispatch(changeWorkDayTask({ ...startsLater, activeTask: null }, 'sweep'));
   expect(instantOf(early.activeTask?.timerStart)).toBe(Math.floor(instantOf(startsLater.startDate) / 60_000) * 60_000);
+
+  // The office may lie in another zone than the work.
+  const elsewhere = toTimeText({ ms: instantOf(startDate), offset: -300 });
+  const hers = { ...edited, employeeID: 'eve', startDate: elsewhere, activeTask: null };
+  expect((await dispatch(changeWorkDayTask(hers, 'sweep'))).activeTask?.startTime).toMatch(/-05:00$/);
 
   // Less than a minute leaves no trace.
   await dispatch(endWorkDayTask({ ...edited, ...change }));

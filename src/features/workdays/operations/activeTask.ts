@@ -1,5 +1,6 @@
-import { latest } from '@/domain/dates/dates';
+import { type DateInput, latest } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { atPlace } from '@/domain/workDays/clockTime';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import {
   buildChangedTaskWorkDayUpdate,
@@ -7,7 +8,7 @@ import {
   type TaskRunUpdate,
 } from '@/domain/workDays/taskRuns';
 import type { AppThunk } from '@/store/dispatch';
-import { getCompany } from '@/store/selectors/getters';
+import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { updateWorkDay } from './clock';
 
 // Both resolve to what they changed of the work day. Nothing else of it is saved: the caller may be editing it.
@@ -17,23 +18,24 @@ export function changeWorkDayTask(workDay: WorkDay, taskId: string): AppThunk<Pr
   const { activeTask, tasks, startDate, lunchStartDate } = workDay;
   const isRunning = Boolean(startDate && !lunchStartDate);
   // The shift may count from a later time than its clock-in.
-  return save(workDay, () =>
-    buildChangedTaskWorkDayUpdate(taskId, activeTask, tasks, isRunning, false, latest(Date.now(), startDate)),
+  return save(workDay, (now) =>
+    buildChangedTaskWorkDayUpdate(taskId, activeTask, tasks, isRunning, false, latest(now, startDate)),
   );
 }
 
 /** Files the running task. */
 export function endWorkDayTask(workDay: WorkDay): AppThunk<Promise<TaskRunUpdate>> {
-  return save(workDay, () => {
+  return save(workDay, (now) => {
     if (!workDay.activeTask) throw new Error('missing-active-task');
-    return buildEndedTaskWorkDayUpdate(workDay.activeTask, workDay.tasks);
+    return buildEndedTaskWorkDayUpdate(workDay.activeTask, workDay.tasks, false, now);
   });
 }
 
-function save(workDay: WorkDay, build: () => TaskRunUpdate): AppThunk<Promise<TaskRunUpdate>> {
+function save(workDay: WorkDay, build: (now: DateInput) => TaskRunUpdate): AppThunk<Promise<TaskRunUpdate>> {
   return async (dispatch, getState) => {
     if (!getCompany(getState()).pin) throw new Error('missing-company-pin');
-    const update = nameRun(workDay, build());
+    const isOwn = getActiveUser(getState()).id === workDay.employeeID;
+    const update = nameRun(workDay, build(isOwn ? Date.now() : atPlace(Date.now(), workDay)));
     await dispatch(updateWorkDay(workDay, update));
     return update;
   };

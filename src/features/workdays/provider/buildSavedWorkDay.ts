@@ -1,6 +1,6 @@
-import { clockText, type DateInput, parseTime } from '@/domain/dates/dates';
+import { clockText, parseTime } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { getMomentTime } from '@/domain/workDays/clockTime';
+import { atPlace } from '@/domain/workDays/clockTime';
 import { formatWorkDay, type WorkDayInput } from '@/domain/workDays/formatWorkDay';
 import { getDeviceInfo } from '@/services/device/deviceInfo';
 import type { RootState } from '@/store/rootReducer';
@@ -42,11 +42,4 @@ export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save
     { ...company, minimumStartTime, locationEnabled: isGpsTimesheetsEnabled(state) },
     { ...(event && { [event]: true }), testingCurrentTime: isOwn ? time : atPlace(time, workDay) },
   );
-}
-
-/** By the clock of the place where a shift began, which its times are shown and corrected in. */
-function atPlace(ms: number, { startDate, startTime }: WorkDay): DateInput {
-  const start = getMomentTime(startDate ?? startTime);
-  const isHere = parseTime(start.ms)?.offset === start.offset;
-  return isHere ? ms : { ms, offset: start.offset };
 }
