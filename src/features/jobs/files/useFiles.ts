@@ -42,20 +42,18 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
   });
 
   const upload = async (picked: readonly FileRecord[]) => {
-    try {
-      // Offline an upload would keep trying behind its overlay.
-      await requireConnection();
-      const onTask = (task: UploadTask) => setUploadTasks((tasks) => [...tasks, task]);
-      return await uploadFiles(renameDuplicateFileNames(picked, files), buildFilesDir(pin, parent), onTask);
-    } finally {
-      setUploadTasks([]);
-    }
+    // Offline an upload would keep trying behind its overlay.
+    await requireConnection();
+    const onTask = (task: UploadTask) => setUploadTasks((tasks) => [...tasks, task]);
+    return uploadFiles(renameDuplicateFileNames(picked, files), buildFilesDir(pin, parent), onTask);
   };
   const addFiles = async () => {
     const failure = (error: unknown) => handleFileUploadError(error, t, alert);
     const picked = await pickFiles(parent).catch(failure);
     if (!picked?.length) return;
     await add(async () => dispatch(storeFilesThunk(parent, await upload(picked))), { failure });
+    // Not before they are stored: whoever sees the overlay go may close the page.
+    setUploadTasks([]);
   };
   const deleteFiles = async (ids: readonly string[]) => {
     if (ids.length === 0) return;

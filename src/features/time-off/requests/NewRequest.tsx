@@ -80,7 +80,7 @@ function RequestForm({
     ? undefined
     : balances === 'failed' || leave === 'failed'
       ? 'common:failed_to_load'
-      : findObstacle(request, policy, available, others);
+      : findObstacle(request, policy, available, others, viewer);
 
   const submit = () => {
     const error = findOrderError(request);

@@ -60,9 +60,10 @@ test.each<[Partial<TimeOffRequest>, Partial<TimeOffPolicy>, string | undefined]>
   [{ endDate: '2025-03-09' }, { allowNegativeBalance: true }, 'timeOff:too_many_days'],
   [{ startDate: '2024-03-07' }, {}, 'timeOff:already_requested'],
   [{}, { deleted: true }, 'timeOff:policy_unavailable'],
+  [{}, { assignedEmployees: ['somebody else'] }, 'timeOff:policy_unavailable'],
 ])('%o under %o is stopped by %s', (fields, rules, obstacle) => {
   const earlier = build({ id: 'earlier', startDate: '2024-03-07', endDate: '' });
-  expect(findObstacle(build(fields), { ...inDays, ...rules }, 10, [earlier])).toBe(obstacle);
+  expect(findObstacle(build(fields), { ...inDays, ...rules }, 10, [earlier], member)).toBe(obstacle);
 });
 
 test('a request keeps its approval when the policy stops asking for it', () => {

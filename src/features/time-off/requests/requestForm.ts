@@ -59,8 +59,11 @@ export function findObstacle(
   policy: TimeOffPolicy,
   available: number,
   others: readonly TimeOffRequest[],
+  viewer: Viewer,
 ) {
-  if (policy.deleted) return 'timeOff:policy_unavailable';
+  // Somebody may have been taken off it while their form was open.
+  const isOffered = viewer.isAdmin || (policy.assignedEmployees?.includes(viewer.id) ?? true);
+  if (policy.deleted || !isOffered) return 'timeOff:policy_unavailable';
   if (request.startDate && request.endDate >= request.startDate && !hasValidDays(request))
     return 'timeOff:too_many_days';
   if (isBookedTwice(request, others)) return 'timeOff:already_requested';
