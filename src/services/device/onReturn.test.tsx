@@ -6,6 +6,10 @@ test('a press that brings the window back is over before anything changes', () =
   vi.useFakeTimers();
   const order: string[] = [];
   const stop = onReturn(() => order.push('return'));
+  const field = document.body.appendChild(document.createElement('input'));
+  field.focus();
+  vi.advanceTimersByTime(2000);
+  expect(order).toEqual([]);
   window.dispatchEvent(new Event('focus'));
   fireEvent.pointerDown(document.body);
   vi.advanceTimersByTime(2000);

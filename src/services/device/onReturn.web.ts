@@ -8,13 +8,19 @@ const UNTIL_PRESSED = 300;
 export function onReturn(callback: () => void): () => void {
   let isPressed = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const call = () => {
+  const callSoon = () => {
     clearTimeout(timer);
-    timer = setTimeout(() => (isPressed ? call() : callback()), UNTIL_PRESSED);
+    timer = setTimeout(() => (isPressed ? callSoon() : callback()), UNTIL_PRESSED);
+  };
+  const comeBack = (event: Event) => {
+    // Fields tell of theirs, too.
+    if (event.target instanceof Node) return;
+    isPressed = false;
+    callSoon();
   };
   const press = () => void (isPressed = true);
   const release = () => void (isPressed = false);
-  const listeners = { focus: call, pointerdown: press, pointerup: release, pointercancel: release };
+  const listeners = { focus: comeBack, pointerdown: press, pointerup: release, pointercancel: release };
   for (const [name, listener] of Object.entries(listeners)) window.addEventListener(name, listener, true);
   return () => {
     clearTimeout(timer);

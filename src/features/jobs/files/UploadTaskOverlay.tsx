@@ -4,6 +4,7 @@ import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { UploadTask } from '@/components/media/UploadTask';
+import { useUploadProgress } from '@/components/media/uploadProgress';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { t } from '@/i18n';
@@ -18,13 +19,15 @@ interface UploadTaskOverlayProps {
  * in a form.
  */
 export function UploadTaskOverlay({ uploadTasks, message = t('common:uploading_files') }: UploadTaskOverlayProps) {
+  const progress = useUploadProgress(uploadTasks ?? undefined);
   if (!uploadTasks?.length) return null;
   return (
     <AppCenterModal visible containerStyle={styles.box}>
       <View style={styles.content}>
         <UploadTask tasks={uploadTasks} size={100} textStyle={AppTheme.subtitleLarge} />
         <Message text={message} />
-        <ConfirmCancelButtons onCancel={() => uploadTasks.forEach((task) => task.cancel())} />
+        {/* After that their records are stored. */}
+        {progress < 100 && <ConfirmCancelButtons onCancel={() => uploadTasks.forEach((task) => task.cancel())} />}
       </View>
     </AppCenterModal>
   );
