@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { colors } from '@/components/theme';
 import { EditModes } from '@/domain/constants';
-import { type OffsetTime, dayjs, parseTime, toLongTimeText } from '@/domain/dates/dates';
+import { dayjs, toLongTimeText } from '@/domain/dates/dates';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import { DateSelectModal, type MarkedDates, TimeSelectModal } from '@/features/calendar/views';
 import { EmployeeSelect } from '@/features/employees/views';
@@ -60,14 +60,14 @@ export function EditorDialogs({ state, send, onConfirmMaster }: EditorDialogsPro
         {...modal('START_TIME')}
         title={t('timeSheet:start_time')}
         date={form.startTime || today.hour(8)}
-        setTime={(time) => change({ startTime: toStoredTime(time) })}
+        setTime={(time) => change({ startTime: toLongTimeText(time) })}
       />
       <TimeSelectModal
         anyDay
         {...modal('END_TIME')}
         title={t('timeSheet:end_time')}
         date={form.endTime || today.hour(17)}
-        setTime={(time) => change({ endTime: toStoredTime(time) })}
+        setTime={(time) => change({ endTime: toLongTimeText(time) })}
       />
       <JobPickerModal {...modal('JOB')} selectedJob={job} jobPicked={(picked) => send({ type: 'job', job: picked })} />
       <DateSelectModal
@@ -108,8 +108,3 @@ export function EditorDialogs({ state, send, onConfirmMaster }: EditorDialogsPro
 }
 
 const MARK = { selected: true, selectedColor: colors.highlight };
-
-function toStoredTime(value: OffsetTime): string {
-  const time = parseTime(value);
-  return time ? toLongTimeText(time) : '';
-}
