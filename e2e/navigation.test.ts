@@ -67,6 +67,12 @@ test('what was typed outlasts a turned tablet, and Back asks before it is droppe
   await press(page, "Don't Save");
   await page.waitForURL('/planner');
 
+  await page.goto('/company-settings');
+  await page.getByLabel('Your Name').fill('Olivia Reed');
+  await press(page, /^Time clock settings/);
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Save', exact: true }).click();
+  await page.waitForURL('/time-clock-settings');
+
   await page.goto('/link-employee');
   await page.getByRole('textbox', { name: 'Email' }).fill('ada@northside.test');
   await page.setViewportSize(upright);

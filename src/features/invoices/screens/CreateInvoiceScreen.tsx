@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
+import { useOnChange } from '@/components/hooks/hooks';
 import { SvgIds } from '@/components/icons/Icon';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { AppTheme, spacing } from '@/components/theme';
@@ -27,6 +28,8 @@ export function CreateInvoiceScreen() {
     (state) => !state.employees.isLoading && (getActiveUser(state).id ?? '') in getEmployees(state),
   );
   const [startedId, setStartedId] = useState<string>();
+  // Its editor has gone with the right, and opens what it had stored when that comes back.
+  useOnChange(isAllowed, () => setStartedId(undefined));
   const openedId = id === startedId ? undefined : id;
   const title = t(openedId ? 'common:invoice' : 'common:create_invoice');
 

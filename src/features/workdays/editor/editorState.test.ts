@@ -154,6 +154,24 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { lunchTime: '45' }, unsaved: true },
   ],
   [
+    'a break ended and one taken elsewhere leave an unsaved one at its place, where an open picker looks for it',
+    { ...running, breaks: [{ startTime: at('10:00') }] },
+    [
+      { type: 'addBreak' },
+      timer({ ...running, breaks: [span('10:00', '10:15'), span('12:00', '12:20')] }),
+      { type: 'breakTime', index: 1, field: 'startTime', time: pick('15:00') },
+    ],
+    {
+      workDay: {
+        breaks: [
+          span('10:00', '10:15'),
+          { startTime: toLongTimeText(pick('15:00')), endTime: '' },
+          span('12:00', '12:20'),
+        ],
+      },
+    },
+  ],
+  [
     'a clock-out elsewhere leaves the finished day, with what was entered meanwhile',
     running,
     [

@@ -245,8 +245,14 @@ function rebase(held: WorkDay, opened: WorkDay, newer: WorkDay): WorkDay {
     if (added > 0) changes.lunchTime = String(toMinutes(held.lunchTime) + added);
   }
   if (changes.breaks) {
-    const entered = changes.breaks.filter((entry) => !opened.breaks?.some((old) => deepEqual(old, entry)));
-    changes.breaks = [...(newer.breaks ?? []), ...entered];
+    const isSame = (entry: WorkDayBreak) => (other: WorkDayBreak) => other.startTime === entry.startTime;
+    // An open picker knows its break by the place in the list.
+    const kept = changes.breaks.flatMap((entry) => {
+      const isOpened = opened.breaks?.some((old) => deepEqual(old, entry));
+      return isOpened ? (newer.breaks?.find(isSame(entry)) ?? []) : entry;
+    });
+    const added = newer.breaks?.filter((entry) => !opened.breaks?.some(isSame(entry))) ?? [];
+    changes.breaks = [...kept, ...added];
   }
   return { ...newer, ...changes };
 }

@@ -27,20 +27,28 @@ export function useSaveCompanySettings() {
   const { busy: loading, write } = useWrite();
   // A screen that has nowhere to go back to starts its form afresh from what it saved.
   const [formKey, setFormKey] = useState(0);
+  /** Where a save leads that was asked for on the way there. */
+  const target = useRef<() => void>(undefined);
 
   const handleSave = async (form: SettingsEdit) => {
+    const go = target.current ?? (navigation.canGoBack() ? navigation.goBack : undefined);
     const failure = { title: t('company:editing_error_title'), message: t('common:please_try_again') };
     if (!(await write(() => dispatch(saveSettings(form)), { failure }))) return;
     toast.show('Company updated successfully');
-    if (isOpen() && navigation.canGoBack()) navigation.goBack();
+    if (isOpen() && go) go();
     else setFormKey((key) => key + 1);
+  };
+  const saveAndGo = (go: () => void) => {
+    target.current = go;
+    settingsRef.current?.triggerUpdate();
+    target.current = undefined;
   };
   const { leave, leaveFor, canGoBack } = useAskToLeave(
     () => settingsRef.current?.hasUpdate() ?? false,
-    (goBack) =>
+    (go) =>
       alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
-        { text: t('common:dont_save'), onPress: goBack },
-        { text: t('common:save'), onPress: () => settingsRef.current?.triggerUpdate() },
+        { text: t('common:dont_save'), onPress: go },
+        { text: t('common:save'), onPress: () => saveAndGo(go) },
       ]),
   );
   return { loading, formKey, takeForm, handleSave, leave, leaveFor, canGoBack };
