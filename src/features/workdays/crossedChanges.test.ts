@@ -417,6 +417,17 @@ test.each([
   }
 });
 
+test.each<[string, string, string, (string | undefined)[]]>([
+  ['moved into the night', '19:30', '28:00', [toDay(), toDay()]],
+  ['moved until shortly after midnight', '16:00', '24:30', [toDay(), toDay()]],
+  ['prolonged beyond midnight', '07:30', '25:00', [toDay(), undefined]],
+])('of a paid day that is %s, only added hours are due', async (_, start, end, expected) => {
+  await enter('07:30', '16:00');
+  await pay(await stored());
+  await edit(boss, await open(), { startTime: at(start), endTime: at(end) });
+  expect((await stored()).map(({ paid }) => paid)).toEqual(expected);
+});
+
 test('a half-paid shift stays split when the company stops splitting', async () => {
   await enter('18:00', '30:00');
   await pay((await stored()).slice(1));

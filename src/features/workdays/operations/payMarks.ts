@@ -1,3 +1,4 @@
+import { calculateDetailedDuration } from '@/domain/workDays/durations';
 import { withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay } from '@/domain/records/workDay';
@@ -32,10 +33,16 @@ export function continueHistory(source: WorkDay | undefined, { editHistory }: Wo
   return [...kept, ...(editHistory ?? []).filter(isNew)];
 }
 
-/** The record that held the hours of a new one, when a shift is split or joined. */
+/**
+ * The record that held the hours of a new one, when a shift is split or joined. If a day shift becomes one over midnight, and all
+ * of its former length fits before that, what comes after was added, and is due. Otherwise its own hours were moved there.
+ */
 export function findSource(gone: readonly WorkDay[], record: WorkDay): WorkDay | undefined {
   if (record.overnightStartId) {
-    return gone.find((old) => old.startDate || old.overnightStartId || isOvernightShift(old));
+    const room = calculateDetailedDuration(record.overnightStartTime, null, record.startTime);
+    const isMoved = ({ startTime, endTime, duration }: WorkDay) =>
+      (calculateDetailedDuration(startTime, null, endTime) || duration) > room;
+    return gone.find((old) => old.startDate || old.overnightStartId || isOvernightShift(old)) ?? gone.find(isMoved);
   }
   return gone.find(({ queryDate }) => queryDate === record.queryDate) ?? gone.find((old) => !old.overnightStartId);
 }
