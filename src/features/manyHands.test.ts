@@ -276,7 +276,7 @@ const kinds = [
     record: buildDefaultWorkDay(pin, 'eve', '2026-03-04', pin, { duration: HOUR_MS }),
     changes: [{ jobId: 'roof' }, { notes: note('his') }],
     save: ({ dispatch, addWorkDay, editWorkDay }, edited, opened) =>
-      dispatch(opened ? editWorkDay(edited, opened) : addWorkDay(edited)),
+      opened ? dispatch(editWorkDay(edited, opened)) : dispatch(addWorkDay(edited)),
     async remove({ dispatch, deleteWorkDay, getClockInCache }, workDay) {
       await dispatch(deleteWorkDay(workDay));
       await getClockInCache().commitOfflineCache();
@@ -596,6 +596,17 @@ test('a holiday that Ann made without an answer and Bob deleted can be made anew
   await bob.dispatch(bob.deleteHoliday(holiday));
   await ann.dispatch(ann.createHoliday(holiday, null, {}));
   expect(await inFirestore(`CompanyHolidays/${pin}/Holidays/${holiday.date}`)).toMatchObject(holiday);
+});
+
+test('a second press after a lost answer still tells that the day was paid before the first', async () => {
+  const opened = { ...buildDefaultWorkDay(pin, 'eve', '2026-03-05', pin, { duration: HOUR_MS }), id: 'paid-meanwhile' };
+  await ann.dispatch(ann.addWorkDay(opened));
+  await bob.dispatch(bob.payWorkDays([opened], 'eve', { start: opened.date, end: opened.date }, true));
+  const edited = { ...opened, duration: 2 * HOUR_MS };
+  answers.areLost = true;
+  await expect(ann.dispatch(ann.editWorkDay(edited, opened))).rejects.toThrow('timeout');
+  answers.areLost = false;
+  expect(await ann.dispatch(ann.editWorkDay(edited, opened))).toBe(true);
 });
 
 test('what Ann takes back after a lost answer is taken back', async () => {

@@ -6,8 +6,8 @@ import { calculateDetailedDuration } from './durations';
 import { joinTaskRuns } from './overnightTasks';
 
 /**
- * The whole shift behind one of its halves, to be edited and saved in place of both. Job and marks are those of the
- * half that was opened. When the other half is gone, this one's break minutes stand for half of the shift's.
+ * The whole shift behind one of its halves, to be edited and saved in place of both. The job is that of the half that was
+ * opened, and the shift counts as paid when one half is. When the other half is gone, this one's break minutes stand for half of the shift's.
  */
 export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay {
   const [first, second] = half.overnightEndId ? [half, twin] : [twin, half];
@@ -29,6 +29,7 @@ export function joinOvernightShift(half: WorkDay, twin: WorkDay | null): WorkDay
     duration: twin ? half.duration + twin.duration : calculateDetailedDuration(startTime, lunchTime, endTime, breaks),
     tasks: joinTaskRuns(first?.tasks ?? [], second?.tasks ?? []),
     notes: joinNotes(half, twin),
+    paid: half.paid ?? twin?.paid,
   };
 }
 

@@ -72,7 +72,7 @@ async function open(): Promise<WorkDay> {
 
 async function edit(app: TestApp, opened: WorkDay, change: Partial<WorkDay>) {
   const edited = clock({ ...opened, ...change }, {}, at('40:00'), app === boss ? pin : eveId);
-  await app.dispatch(app.workDays.editWorkDay(edited, opened));
+  return app.dispatch(app.workDays.editWorkDay(edited, opened));
 }
 
 const enter = (start: string, end: string, when = '39:00') =>
@@ -421,11 +421,32 @@ test.each<[string, string, string, (string | undefined)[]]>([
   ['moved into the night', '19:30', '28:00', [toDay(), toDay()]],
   ['moved until shortly after midnight', '16:00', '24:30', [toDay(), toDay()]],
   ['prolonged beyond midnight', '07:30', '25:00', [toDay(), undefined]],
+  ['moved a little and prolonged beyond midnight', '15:45', '28:00', [toDay(), undefined]],
 ])('of a paid day that is %s, only added hours are due', async (_, start, end, expected) => {
   await enter('07:30', '16:00');
   await pay(await stored());
   await edit(boss, await open(), { startTime: at(start), endTime: at(end) });
   expect((await stored()).map(({ paid }) => paid)).toEqual(expected);
+});
+
+test.each<[string, { end?: string; paid?: number; change: () => Partial<WorkDay>; by?: TestApp; expected: boolean }]>([
+  ['hears so', { change: () => ({ endTime: at('18:00') }), expected: true }],
+  ['hears so, also as the employee', { change: () => ({ endTime: at('18:00') }), by: eve, expected: true }],
+  ['hears so of a night', { end: '28:00', change: () => ({ endTime: at('29:00') }), expected: true }],
+  [
+    'hears nothing where only the half that is due changes',
+    { end: '28:00', paid: 1, change: () => ({ endTime: at('29:00') }), expected: false },
+  ],
+  ['hears nothing about a note', { change: () => ({ notes: [note('boss')] }), expected: false }],
+])('who corrects a shift that was paid while the form was open %s', async (_, { end: until = '16:00', ...edits }) => {
+  const { paid, change, by = boss, expected } = edits;
+  await enter('12:00', until);
+  const opened = await open();
+  await pay((await stored()).slice(0, paid));
+  expect(await edit(by, opened, change())).toBe(expected);
+  expect(await open()).toMatchObject(change());
+  // A form that opens with the mark shows it.
+  expect(await edit(by, await open(), { startTime: at('11:00') })).toBe(false);
 });
 
 test('a half-paid shift stays split when the company stops splitting', async () => {

@@ -149,6 +149,18 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test('who corrects hours that were paid meanwhile hears that the correction does not show as owed', async () => {
+  const { alert, close } = openList();
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [hoursOf('ben')], replaced: [], isPaidMeanwhile: true });
+  await press('ben');
+  type('5');
+  await press('Submit');
+  const text =
+    'The shift of March 5, 2024 has been marked paid meanwhile. Its corrected hours are saved, but do not show as owed.';
+  expect(alert.mock.calls).toEqual([['Check the Hours of ben', text]]);
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
 test('hours that stand already are told once, and the next press adds to them', async () => {
   const { alert, close } = openList();
   const hers = hoursOf('ann');

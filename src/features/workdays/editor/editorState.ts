@@ -245,14 +245,12 @@ function rebase(held: WorkDay, opened: WorkDay, newer: WorkDay): WorkDay {
     if (added > 0) changes.lunchTime = String(toMinutes(held.lunchTime) + added);
   }
   if (changes.breaks) {
-    const isSame = (entry: WorkDayBreak) => (other: WorkDayBreak) => other.startTime === entry.startTime;
-    // An open picker knows its break by the place in the list.
-    const kept = changes.breaks.flatMap((entry) => {
-      const isOpened = opened.breaks?.some((old) => deepEqual(old, entry));
-      return isOpened ? (newer.breaks?.find(isSame(entry)) ?? []) : entry;
-    });
-    const added = newer.breaks?.filter((entry) => !opened.breaks?.some(isSame(entry))) ?? [];
-    changes.breaks = [...kept, ...added];
+    const isEntered = (entry: WorkDayBreak) => !opened.breaks?.some((old) => deepEqual(old, entry));
+    // Each stays in its place in the list, by which an open picker knows it.
+    changes.breaks = changes.breaks.reduce(
+      (breaks, entry, place) => (isEntered(entry) ? breaks.toSpliced(place, 0, entry) : breaks),
+      newer.breaks ?? [],
+    );
   }
   return { ...newer, ...changes };
 }

@@ -51,13 +51,11 @@ export function useEditor(props: WorkDayModalProps) {
   const job = useAppSelector((root) => getJobs(root)[workDay.jobId ?? '']);
 
   const [twin, setTwin] = useState<'loading' | 'failed' | undefined>(record && isHalf(record) ? 'loading' : undefined);
-  const [twinPaid, setTwinPaid] = useState<WorkDay['paid']>();
   useEffect(() => {
     if (!record || twin !== 'loading') return;
     store(findTwin(record)).then(
       (found) => {
         dispatch({ type: 'open', record: joinOvernightShift(record, found) });
-        setTwinPaid(found?.paid);
         setTwin(undefined);
       },
       () => setTwin('failed'),
@@ -130,9 +128,7 @@ export function useEditor(props: WorkDayModalProps) {
     isAdmin: admin,
     canEdit,
     /** Entered anew, a day that was paid would be due again. */
-    canDelete: Boolean(opened) && (admin || !(opened?.paid || twinPaid)),
-    /** The mark of the other half of a split shift. */
-    twinPaid,
+    canDelete: Boolean(opened) && (admin || !opened?.paid),
     timerActive: Boolean(workDay.startDate || workDay.lunchStartDate),
     showJobs: hasJobs || admin || Boolean(company.openJobAccess),
     showClockIn,

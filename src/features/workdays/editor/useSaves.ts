@@ -161,7 +161,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       // The lists know a split shift by its halves.
       const listed = editor.record && isHalf(editor.record) ? editor.record : opened;
       // A shift that is paid only later stays.
-      const paid = listed.paid ?? editor.twinPaid;
+      const { paid } = opened;
       if (!(await confirmWorkDayDelete(alert, t, Boolean(paid)))) return;
       if (editor.isOwn && opened.startDate) void endClockOutReminder(false);
       await save('deletion', () => store(deleteWorkDay({ ...listed, paid })));

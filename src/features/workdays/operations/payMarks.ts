@@ -24,6 +24,13 @@ export function refile(company: Company, stored: readonly WorkDay[], shift: Work
   });
 }
 
+/** Whether an edit changes how many hours are marked paid. What it adds to them does not show as owed. */
+export const changesPaidHours = (stored: readonly WorkDay[], next: readonly WorkDay[]) =>
+  sumPaid(stored) !== sumPaid(next);
+
+const sumPaid = (records: readonly WorkDay[]) =>
+  records.reduce((sum, { paid, duration }) => (paid ? sum + duration : sum), 0);
+
 /** Everybody adds to a history in their own name only. */
 export function continueHistory(source: WorkDay | undefined, { editHistory }: WorkDay): EditHistoryEntry[] {
   const uid = authentication().currentUser?.uid;
@@ -34,14 +41,15 @@ export function continueHistory(source: WorkDay | undefined, { editHistory }: Wo
 }
 
 /**
- * The record that held the hours of a new one, when a shift is split or joined. If a day shift becomes one over midnight, and all
- * of its former length fits before that, what comes after was added, and is due. Otherwise its own hours were moved there.
+ * The record that held the hours of a new one, when a shift is split or joined. Where a day shift comes to reach over midnight, the
+ * hours after that are its own when most of them have no room before it. Otherwise they were added, and are due.
  */
 export function findSource(gone: readonly WorkDay[], record: WorkDay): WorkDay | undefined {
   if (record.overnightStartId) {
     const room = calculateDetailedDuration(record.overnightStartTime, null, record.startTime);
+    const length = calculateDetailedDuration(record.startTime, null, record.endTime);
     const isMoved = ({ startTime, endTime, duration }: WorkDay) =>
-      (calculateDetailedDuration(startTime, null, endTime) || duration) > room;
+      (calculateDetailedDuration(startTime, null, endTime) || duration) - room > length / 2;
     return gone.find((old) => old.startDate || old.overnightStartId || isOvernightShift(old)) ?? gone.find(isMoved);
   }
   return gone.find(({ queryDate }) => queryDate === record.queryDate) ?? gone.find((old) => !old.overnightStartId);

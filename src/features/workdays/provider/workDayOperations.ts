@@ -14,6 +14,7 @@ import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
 import { hasFlag, setFlag } from './deviceFlags';
+import { nameHours } from './useOverruledNotice';
 
 interface Event {
   workDay: WorkDay;
@@ -125,15 +126,20 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         return isMeant ? record : undefined;
       },
 
-      submitWorkDay(
+      async submitWorkDay(
         record: WorkDay,
         told: readonly string[],
         previousWorkDay?: WorkDay,
         listed?: WorkDay,
       ): Promise<void> {
-        if (previousWorkDay) return dispatch(editWorkDay(record, previousWorkDay, listed));
-        logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
-        return dispatch(addWorkDay(record, told));
+        if (!previousWorkDay) {
+          logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
+          return dispatch(addWorkDay(record, told));
+        }
+        if (await dispatch(editWorkDay(record, previousWorkDay, listed))) {
+          const date = localizedMoment(record.queryDate).format('LL');
+          alert(dispatch(nameHours(record.employeeID)), t('work_day:corrected_after_payment', { date }));
+        }
       },
     };
   }) satisfies AppThunk<unknown>;
