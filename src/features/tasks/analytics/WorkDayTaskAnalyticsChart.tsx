@@ -1,4 +1,4 @@
-import { memo, useMemo, useRef, useState } from 'react';
+import { memo, useRef, useState } from 'react';
 import { Platform, Pressable, StyleSheet, View } from 'react-native';
 import { useLayoutSize, useOnChange } from '@/components/hooks/hooks';
 import { FadeView, type FadeViewHandle } from '@/components/motion/FadeView';
@@ -7,21 +7,19 @@ import { AppTheme, BORDER_RADIUS, colors, getHeaderHeight, spacing } from '@/com
 import { useDimensions } from '@/components/theme/useDimensions';
 import { dayjs } from '@/domain/dates/dates';
 import { localizeCurrency } from '@/domain/pay/money';
-import type { WorkDay } from '@/domain/records/workDay';
 import { formatTextPayPeriod } from '@/domain/utils/format';
 import { useAppSelector } from '@/store/hooks';
-import { getCompany, getEmployees, getWorkDayTasksCache } from '@/store/selectors';
+import { getCompany, getWorkDayTasksCache } from '@/store/selectors';
 import { leftToRight } from '../lists/leftToRight';
-import { makeDateGroups, sumChartValues } from './chartValues';
+import { getChartValues, makeDateGroups, type TaskTotals } from './chartValues';
 import type { DataFilter } from './filters';
 import { type Dot, LineChart } from './LineChart';
 
 interface WorkDayTaskAnalyticsChartProps {
-  workDays: readonly WorkDay[];
+  /** One for each date group of the range; none while they are counted. */
+  taskTotals: readonly TaskTotals[];
   startDate: string;
   endDate: string;
-  /** "" for all tasks. */
-  taskFilter: string;
   dataFilter: DataFilter;
 }
 
@@ -29,23 +27,17 @@ interface WorkDayTaskAnalyticsChartProps {
 export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart(
   props: WorkDayTaskAnalyticsChartProps,
 ) {
-  const { workDays, startDate, endDate, taskFilter, dataFilter } = props;
+  const { taskTotals, startDate, endDate, dataFilter } = props;
   const company = useAppSelector(getCompany);
-  const employees = useAppSelector(getEmployees);
   const tasks = useAppSelector(getWorkDayTasksCache);
   const { handleLayout, layout } = useLayoutSize();
   const width = layout?.width ?? 0;
   const height = findHeight(useDimensions().height);
 
-  const values = useMemo(
-    () =>
-      sumChartValues({ workDays, range: { start: startDate, end: endDate }, taskFilter, tasks, employees, company }),
-    [workDays, startDate, endDate, taskFilter, tasks, employees, company],
-  );
-  const lines = Array.from(values[dataFilter], ([key, points]) => ({
+  const lines = getChartValues(taskTotals, dataFilter).map(([key, values]) => ({
     key,
     color: tasks.get(key)?.color || colors.highlight,
-    values: points,
+    values,
   }));
   const groups = makeDateGroups({ start: startDate, end: endDate });
   const formatValue = (value: number, decimals: 1 | 2) =>
@@ -60,7 +52,7 @@ export const WorkDayTaskAnalyticsChart = memo(function WorkDayTaskAnalyticsChart
   const [card, setCard] = useState<{ count: number; dot: Dot; texts: CardTexts }>();
   const fading = useRef<FadeViewHandle>(null);
   const hideCard = () => fading.current?.fadeOut();
-  useOnChange([dataFilter, taskFilter, startDate, endDate, width, height].join(), hideCard);
+  useOnChange([dataFilter, startDate, endDate, width, height, ...lines.map(({ key }) => key)].join(), hideCard);
 
   return (
     <View {...leftToRight.props} onLayout={handleLayout} style={[leftToRight.style, { height }]}>

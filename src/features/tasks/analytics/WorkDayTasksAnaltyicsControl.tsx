@@ -6,11 +6,11 @@ import { Spinner } from '@/components/feedback/Spinner';
 import { SvgIds } from '@/components/icons/Icon';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import type { WorkDay } from '@/domain/records/workDay';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getCompany, getWorkDayTasksCache, hasWagesAccess } from '@/store/selectors';
 import { WorkDayTaskTotals } from '../totals/WorkDayTaskTotals';
+import type { TaskTotals } from './chartValues';
 import { type DataFilter, type DateFilter, getDataFilterTitle, getDateRangeByFilter } from './filters';
 import { useRangeWork } from './useRangeWork';
 import { useTaskTotals } from './useTaskTotals';
@@ -23,7 +23,7 @@ interface ControlProps {
   style?: StyleProp<ViewStyle>;
 }
 
-const NO_WORK: WorkDay[] = [];
+const NO_TOTALS: TaskTotals[] = [];
 
 /** Hours and costs by task over a range of days: the filters, the chart and the totals. */
 export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: ControlProps) {
@@ -38,12 +38,13 @@ export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: C
   const dataFilter = showWages ? measure : 'duration';
 
   const { work, failed, retry } = useRangeWork(pin, dateRange);
-  const totals = useTaskTotals(work);
-  const shownTotals = useMemo(() => {
+  const counted = useTaskTotals(work, dateRange);
+  const shown = useMemo(() => {
     const isShown = (id: string) =>
       (!taskFilter || id === taskFilter) && (dataFilter !== 'billableCost' || tasks.get(id)?.billable);
-    return totals && Object.fromEntries(Object.entries(totals).filter(([id]) => isShown(id)));
-  }, [totals, taskFilter, dataFilter, tasks]);
+    const filter = (totals: TaskTotals) => Object.fromEntries(Object.entries(totals).filter(([id]) => isShown(id)));
+    return counted && { totals: filter(counted.totals), groups: counted.groups.map(filter) };
+  }, [counted, taskFilter, dataFilter, tasks]);
 
   return (
     <View style={style}>
@@ -64,7 +65,7 @@ export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: C
         <Text role="heading" style={AppTheme.sectionTitle}>
           {getDataFilterTitle(dataFilter, t)}
         </Text>
-        {!totals && !failed && <Spinner />}
+        {!shown && !failed && <Spinner />}
       </View>
       {failed ? (
         <View style={styles.failure}>
@@ -73,10 +74,9 @@ export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: C
         </View>
       ) : (
         <WorkDayTaskAnalyticsChart
-          workDays={work?.workDays ?? NO_WORK}
+          taskTotals={shown?.groups ?? NO_TOTALS}
           startDate={dateRange.start}
           endDate={dateRange.end}
-          taskFilter={taskFilter}
           dataFilter={dataFilter}
         />
       )}
@@ -85,10 +85,10 @@ export function WorkDayTasksAnaltyicsControl({ t, showTotals = false, style }: C
           <Text role="heading" style={AppTheme.sectionTitle}>
             {t('common:totals')}
           </Text>
-          {shownTotals && Object.keys(shownTotals).length === 0 && (
+          {shown && Object.keys(shown.totals).length === 0 && (
             <Text style={AppTheme.textMeta}>{t('common:no_entries_to_show')}</Text>
           )}
-          {shownTotals && <WorkDayTaskTotals taskTotals={shownTotals} showWages={showWages} />}
+          {shown && <WorkDayTaskTotals taskTotals={shown.totals} showWages={showWages} />}
         </View>
       )}
     </View>

@@ -1,14 +1,19 @@
-import { type EmployeesById, getEmployeeOrOwnerProfile } from '@/domain/company/people';
 import { addDays, daysBetween, HOUR_MS } from '@/domain/dates/dates';
-import { modifyWage } from '@/domain/pay/laborRates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
-import type { WorkDayTask } from '@/domain/records/task';
+import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
+import { getValueFromCache } from '@/domain/totals/caches';
+import type { WorkDayTotalsInput } from '@/domain/totals/calculateWorkDayTotals';
+import { countByPerson } from '@/domain/totals/countByPerson';
 import type { DataFilter } from './filters';
 
-/** For each measure, by task id: one number for each date group. */
-export type ChartValues = Record<DataFilter, Map<string, number[]>>;
+/** By task id. */
+export type TaskTotals = Record<string, TotalsData>;
+
+interface PayRules extends Pick<WorkDayTotalsInput, 'employees' | 'holidayCache' | 'workDayTasksCache'> {
+  company: Company;
+}
 
 const MAX_POINTS = 8;
 
@@ -22,53 +27,43 @@ export function splitRange({ start, end }: DateRange, days: number): DateRange[]
   });
 }
 
-interface ChartInput {
-  workDays: readonly WorkDay[];
-  range: DateRange;
-  /** "" for all tasks. */
-  taskFilter: string;
-  tasks: { get(id: string): WorkDayTask | undefined };
-  employees: EmployeesById;
-  company: Company;
+/** The totals by task under the given pay rules. */
+export function* countTasks(workDays: readonly WorkDay[], rules: PayRules): Generator<void, TaskTotals> {
+  const { taskTotals = {} } = yield* countByPerson({ ...rules, data: workDays }, (totals) => ({
+    taskTotals: totals.taskTotals,
+  }));
+  return taskTotals;
 }
 
-/** All measures in one pass over the finished runs. Costs are at the task's plain rates, without overtime or premiums. */
-export function sumChartValues({ workDays, range, taskFilter, tasks, employees, company }: ChartInput): ChartValues {
-  const values: ChartValues = { duration: new Map(), laborCost: new Map(), billableCost: new Map() };
-  const [size, points] = [groupSize(range), makeDateGroups(range).length];
-  const add = (measure: DataFilter, taskId: string, point: number, amount: number) => {
-    const line = values[measure].get(taskId) ?? Array.from({ length: points }, () => 0);
-    line[point] = (line[point] ?? 0) + (amount || 0);
-    values[measure].set(taskId, line);
+/** The same for each date group, at the tasks' plain rates: without overtime, premiums or more for a worked holiday. */
+export function* countDateGroups(
+  workDays: readonly WorkDay[],
+  range: DateRange,
+  rules: PayRules,
+): Generator<void, TaskTotals[]> {
+  const company = { ...rules.company, overtimeSettings: undefined, shiftPremiums: undefined };
+  const getHoliday = (day: string) => {
+    const holiday = getValueFromCache(rules.holidayCache, day);
+    return holiday && { ...holiday, percentIncrease: 1 };
   };
-  for (const { tasks: runs, queryDate, employeeID } of workDays) {
-    if (!runs || queryDate < range.start || queryDate > range.end) continue;
-    const point = Math.floor(daysBetween(range.start, queryDate) / size);
-    const wage = getEmployeeOrOwnerProfile(employeeID, employees, company)?.wage || '0';
-    for (const { taskId, duration } of runs) {
-      const task = tasks.get(taskId);
-      if (!task || (taskFilter && taskFilter !== taskId)) continue;
-      const hours = duration / HOUR_MS;
-      add('duration', taskId, point, hours);
-      add('laborCost', taskId, point, hours * laborRate(task, Number(wage)));
-      if (task.billable) add('billableCost', taskId, point, hours * billableRate(task, wage));
-    }
+  const groups: TaskTotals[] = [];
+  for (const { start, end } of makeDateGroups(range)) {
+    const own = workDays.filter(({ queryDate }) => start <= queryDate && queryDate <= end);
+    groups.push(yield* countTasks(own, { ...rules, company, holidayCache: { get: getHoliday } }));
   }
-  return values;
+  return groups;
+}
+
+const measures: Record<DataFilter, (totals: TotalsData) => number | undefined> = {
+  duration: ({ duration = 0 }) => duration / HOUR_MS,
+  laborCost: ({ cost }) => cost,
+  billableCost: ({ billableCost }) => billableCost,
+};
+
+/** By task id: one number for each date group. */
+export function getChartValues(groups: readonly TaskTotals[], measure: DataFilter): [id: string, values: number[]][] {
+  const ids = new Set(groups.flatMap((totals) => Object.keys(totals)));
+  return Array.from(ids, (id) => [id, groups.map((totals) => measures[measure](totals[id] ?? {}) ?? 0)]);
 }
 
 const groupSize = ({ start, end }: DateRange): number => Math.ceil((daysBetween(start, end) + 1) / MAX_POINTS);
-
-function laborRate(
-  { modifiesBaseWage, baseWageModifierType, baseWageModifierValue }: WorkDayTask,
-  wage: number,
-): number {
-  const value = Number(baseWageModifierValue);
-  if (!modifiesBaseWage) return wage;
-  if (baseWageModifierType === 'fixed') return value;
-  if (baseWageModifierType === 'percent') return wage * value;
-  return baseWageModifierType === 'flatAmount' ? wage + value : wage;
-}
-
-const billableRate = (task: WorkDayTask, wage: string): number =>
-  Number(modifyWage(wage, task.billableRate, task.billableRateModifierType ?? 'fixed'));
