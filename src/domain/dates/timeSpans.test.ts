@@ -1,5 +1,13 @@
-import { toTimeText } from './dates';
-import { dateRangeUncontained, findDatesOverlap, findTimeOverlap, subtractDateRanges } from './timeSpans';
+import { onTestFinished, vi } from 'vitest';
+import { parseTime, toTimeText } from './dates';
+import {
+  dateRangeUncontained,
+  findDatesOverlap,
+  findTimeOverlap,
+  momentOfSpan,
+  subtractDateRanges,
+  type TimeSpan,
+} from './timeSpans';
 
 const at = (clock: string, day = '05') => `2024-03-${day}T${clock}:00-05:00`;
 const clocks = (spans: { start: string; end: string }[]) =>
@@ -66,4 +74,16 @@ test('a span is uncontained when it reaches beyond the other on either side', ()
   expect(dateRangeUncontained({ ...day, endTime: at('16:01') }, day)).toBe(true);
   expect(dateRangeUncontained({ ...day, startTime: at('07:59') }, day)).toBe(true);
   expect(dateRangeUncontained({ startTime: at('07:00'), endTime: null }, day)).toBe(false);
+});
+
+test.each([
+  ['Europe/Berlin', '2026-10-25T02:50:00+02:00', '2026-10-25T02:10:00+01:00'],
+  ['Europe/Berlin', '2026-03-29T01:50:00+01:00', '2026-03-29T03:10:00+02:00'],
+  ['Asia/Tokyo', '2026-03-29T01:50:00+01:00', '2026-03-29T03:10:00+02:00'],
+])('on a device in %s, a night in Berlin has %s before its clocks change and %s after it', (zone, before, after) => {
+  vi.stubEnv('TZ', zone);
+  onTestFinished(() => void vi.unstubAllEnvs());
+  const span = { start: parseTime(before), end: parseTime(after) } as TimeSpan;
+  const read = (text: string) => toTimeText(momentOfSpan(span, Date.parse(text)));
+  expect([before, after].map(read)).toEqual([before, after]);
 });

@@ -131,6 +131,16 @@ export function atClockOfSpan(span: TimeSpan, minutes: number, days: number): Of
   return { ms: Math.max(change, time.ms - (offset - time.offset) * MINUTE_MS), offset };
 }
 
+/** A moment of a span, by the clock that its place has then. The device knows it to the minute where its own clocks agree. */
+export function momentOfSpan(span: TimeSpan, ms: number): OffsetTime {
+  const { start, end } = span;
+  if (start.offset === end.offset) return { ms, offset: start.offset };
+  const here = parseTime(ms);
+  if (here && [start, end].every((time) => parseTime(time.ms)?.offset === time.offset)) return here;
+  const change = findClockChange(span);
+  return { ms, offset: change !== undefined && ms >= change ? end.offset : start.offset };
+}
+
 /** Records name no time zone, but nearly everywhere clocks change by an hour, and within an hour of two at night. */
 function findClockChange({ start, end }: TimeSpan): number | undefined {
   if (Math.abs(end.offset - start.offset) > 60) return undefined;

@@ -87,3 +87,17 @@ test('before the clock-in a task is ended without a save', async () => {
   await press('End task');
   expect(onUpdate.mock.calls).toEqual([[{ activeTask: null }, false]]);
 });
+
+test('a time that is chosen after a change of clocks is that of the new clock', async () => {
+  const night = { startTime: '2026-10-31T22:00:00-04:00', endTime: '2026-11-01T06:00:00-05:00' };
+  renderInScreen(list({ ...night, duration: 9 * HOUR_MS, tasks: [{ ...run('first'), ...night }] }));
+  await press(/^Paint/);
+  await press('Edit', 'menuitem');
+  await press(/^End of shift/, 'radio');
+  const end = screen.getByRole('slider', { name: 'End' });
+  fireEvent.keyDown(end, { key: 'ArrowLeft' });
+  expect(end.getAttribute('aria-valuetext')).toBe('5:50am');
+  await press('Confirm');
+  const chosen = { startTime: 'Sun Nov 01 2026 01:30:00 GMT-0500', endTime: 'Sun Nov 01 2026 05:50:00 GMT-0500' };
+  expect(onUpdate.mock.calls).toMatchObject([[{ tasks: [chosen] }, false]]);
+});

@@ -1,5 +1,5 @@
 import { atClock, MINUTE_MS, type OffsetTime, parseTime, toLongTimeText, wallClock } from '@/domain/dates/dates';
-import { subtractDateRanges, type TimeSpan } from '@/domain/dates/timeSpans';
+import { momentOfSpan, subtractDateRanges, type TimeSpan } from '@/domain/dates/timeSpans';
 import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { generateUid } from '@/domain/utils/ids';
@@ -96,10 +96,10 @@ function toBlocked(timed: Timed, taskId?: string): { ms: number; span: BlockedSp
 }
 
 /** Only its length is known: it is taken to begin at the next full hour after it would, were it in the middle of the shift. */
-function assumeLunch({ start, end }: TimeSpan, minutes: number): Timed[] {
+function assumeLunch(shift: TimeSpan, minutes: number): Timed[] {
   if (!(minutes > 0)) return [];
   const length = minutes * MINUTE_MS;
-  const centred = { ...start, ms: (start.ms + end.ms - length) / 2 };
-  const startTime = atClock(centred, wallClock(centred).hour() + 1, 0);
-  return [{ startTime, endTime: { ...startTime, ms: startTime.ms + length } }];
+  const centred = momentOfSpan(shift, (shift.start.ms + shift.end.ms - length) / 2);
+  const { ms } = atClock(centred, wallClock(centred).hour() + 1, 0);
+  return [{ startTime: momentOfSpan(shift, ms), endTime: momentOfSpan(shift, ms + length) }];
 }

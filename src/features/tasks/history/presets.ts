@@ -1,4 +1,5 @@
 import { startOfMinute } from '@/domain/dates/dates';
+import { momentOfSpan } from '@/domain/dates/timeSpans';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { type FreeSpan, type FreeTime, type TextSpan, toFreeSpan } from './freeTime';
 
@@ -45,7 +46,7 @@ const ofSpan = (id: string, title: string, span: FreeSpan): Preset => ({
 
 function halve(span: FreeSpan): Preset[] {
   const [start, end] = [getMomentTime(span.start), getMomentTime(span.end)];
-  const middle = startOfMinute({ ...start, ms: (start.ms + end.ms) / 2 });
+  const middle = startOfMinute(momentOfSpan({ start, end }, (start.ms + end.ms) / 2));
   return [
     ofSpan('shift-start', 'Start of shift', toFreeSpan({ start, end: middle })),
     ofSpan('end-start', 'End of shift', toFreeSpan({ start: middle, end })),

@@ -6,9 +6,10 @@ import { type OffsetTime, wallClock } from '@/domain/dates/dates';
 import { LINE_WIDTH } from './trackParts';
 
 interface TicksProps {
-  /** The start of the shift, and its minutes. */
-  origin: OffsetTime;
+  /** Of the shift, in minutes. */
   length: number;
+  /** What the clock shows so many minutes after its start. */
+  timeAt: (place: number) => OffsetTime;
   minuteWidth: number;
   /** Short marks with their hours, for under the track; else lines across it. */
   labelled?: boolean;
@@ -19,9 +20,8 @@ const MIN_INSET = 20;
 const LABEL_WIDTH = 30;
 
 /** The whole hours of the shift. */
-export const Ticks = memo(function Ticks({ origin, length, minuteWidth, labelled = false }: TicksProps) {
-  const clock = wallClock(origin);
-  const first = (60 - clock.minute()) % 60;
+export const Ticks = memo(function Ticks({ timeAt, length, minuteWidth, labelled = false }: TicksProps) {
+  const first = (60 - wallClock(timeAt(0)).minute()) % 60;
   const count = minuteWidth > 0 ? Math.floor((length - first) / 60) + 1 : 0;
   const places = Array.from({ length: count }, (_, hour) => first + hour * 60);
   return (
@@ -35,7 +35,7 @@ export const Ticks = memo(function Ticks({ origin, length, minuteWidth, labelled
               Math.min(place, length - place) * minuteWidth < MIN_INSET && styles.hidden,
             ]}
           />
-          {labelled && <Text style={AppTheme.textSmallMeta}>{clock.add(place, 'minute').format('h')}</Text>}
+          {labelled && <Text style={AppTheme.textSmallMeta}>{wallClock(timeAt(place)).format('h')}</Text>}
         </View>
       ))}
     </View>

@@ -6,6 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { useLayoutSize, useOnChange } from '@/components/hooks/hooks';
 import { BORDER_RADIUS, colors, spacing } from '@/components/theme';
 import { MINUTE_MS, type OffsetTime, parseTime, wallClock } from '@/domain/dates/dates';
+import { momentOfSpan } from '@/domain/dates/timeSpans';
 import { getMomentTime } from '@/domain/workDays/clockTime';
 import { leftToRight } from '../lists/leftToRight';
 import { HandleSlider } from './HandleSlider';
@@ -54,7 +55,7 @@ const HANDLES = ['start', 'end'] as const;
 /** Chooses a span of a shift with two handles, which snap to ten minutes and come to rest on free time. */
 export const TimelineSelector = memo(function TimelineSelector(props: TimelineSelectorProps) {
   const { color = colors.highlight, editable = true } = props;
-  const { scale, stretches, free, blocked, origin, placeOf, timeAt } = useShift(props);
+  const { scale, stretches, free, blocked, placeOf, timeAt } = useShift(props);
   const { handleLayout, layout } = useLayoutSize();
   const minuteWidth = (layout?.width ?? 0) / scale.length;
 
@@ -105,7 +106,7 @@ export const TimelineSelector = memo(function TimelineSelector(props: TimelineSe
           <View testID="timeline" onLayout={handleLayout} style={[styles.track, editable && styles.editable]}>
             {minuteWidth > 0 && (
               <>
-                <Ticks origin={origin} length={scale.length} minuteWidth={minuteWidth} />
+                <Ticks timeAt={timeAt} length={scale.length} minuteWidth={minuteWidth} />
                 <SelectedRanges ranges={free} minuteWidth={minuteWidth} startX={x.start} endX={x.end} color={color} />
                 <BlockedRanges ranges={blocked} minuteWidth={minuteWidth} />
                 <TimeCursor x={x.start} color={color} />
@@ -115,7 +116,7 @@ export const TimelineSelector = memo(function TimelineSelector(props: TimelineSe
           </View>
         </GestureDetector>
       </View>
-      <Ticks labelled origin={origin} length={scale.length} minuteWidth={minuteWidth} />
+      <Ticks labelled timeAt={timeAt} length={scale.length} minuteWidth={minuteWidth} />
       <View pointerEvents="none" style={styles.over}>
         {editable &&
           HANDLES.map((handle) => (
@@ -146,7 +147,7 @@ export const TimelineSelector = memo(function TimelineSelector(props: TimelineSe
 /** The shift and its ranges in minutes from its start. */
 function useShift({ start, end, remainingRanges, blockedRanges }: TimelineSelectorProps) {
   return useMemo(() => {
-    const origin = getMomentTime(start);
+    const [origin, last] = [getMomentTime(start), getMomentTime(end)];
     const placeOf = (text: string | undefined) => {
       const time = parseTime(text);
       return time ? Math.floor((time.ms - origin.ms) / MINUTE_MS) : undefined;
@@ -158,13 +159,12 @@ function useShift({ start, end, remainingRanges, blockedRanges }: TimelineSelect
     });
     const [free, blocked] = [remainingRanges.map(toStretch), blockedRanges.map(toStretch)];
     return {
-      origin,
       scale: makeScale(wallClock(origin).minute(), Math.max(placeOf(end) ?? 0, 1)),
       free,
       blocked,
       stretches: [...free, ...blocked].sort((a, b) => a.start - b.start),
       placeOf,
-      timeAt: (place: number): OffsetTime => ({ ...origin, ms: origin.ms + place * MINUTE_MS }),
+      timeAt: (place: number): OffsetTime => momentOfSpan({ start: origin, end: last }, origin.ms + place * MINUTE_MS),
     };
   }, [start, end, remainingRanges, blockedRanges]);
 }
