@@ -8,6 +8,7 @@ import { isDeletedMeanwhile, isPermissionDenied } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { addClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
+import { holdPage } from '@/services/device/holdPage';
 import { askedForProof } from '@/services/server/proofOfAddress';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getClients, getCompany } from '@/store/selectors';
@@ -44,15 +45,11 @@ export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 /** By account and id: those of which the server lacks something. */
 const unfinished = new Map<string, InvoiceEditing>();
 
-/** A page that closes now would leave one unsaved, or mailed and still a draft. Browsers ask first. */
-const holdPage = (event: Event) => event.preventDefault();
-
 function noteUnfinished(key: string, editing: InvoiceEditing | undefined): void {
   if (editing) unfinished.set(key, editing);
   else unfinished.delete(key);
-  // Phones have no such event.
-  if (unfinished.size > 0) globalThis.addEventListener?.('beforeunload', holdPage);
-  else globalThis.removeEventListener?.('beforeunload', holdPage);
+  // A page that closes now would leave one unsaved, or mailed and still a draft.
+  holdPage(unfinished, unfinished.size > 0);
 }
 
 /** Whoever opens such an invoice again goes on with it here: the lists do not have the last changes. */
