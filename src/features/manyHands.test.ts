@@ -590,11 +590,12 @@ test('a try that Ann has given up takes nothing back when she opens the record a
 
 test('a holiday that Ann made without an answer and Bob deleted can be made anew in another form', async () => {
   const holiday: Holiday = { date: '2026-12-25', title: 'Christmas', percentIncrease: 2 };
+  const opening = { ...holiday, title: '' };
   answers.areLost = true;
-  await expect(ann.dispatch(ann.createHoliday(holiday, null, {}))).rejects.toThrow('timeout');
+  await expect(ann.dispatch(ann.createHoliday(holiday, null, opening))).rejects.toThrow('timeout');
   answers.areLost = false;
   await bob.dispatch(bob.deleteHoliday(holiday));
-  await ann.dispatch(ann.createHoliday(holiday, null, {}));
+  await ann.dispatch(ann.createHoliday(holiday, null, { ...opening }));
   expect(await inFirestore(`CompanyHolidays/${pin}/Holidays/${holiday.date}`)).toMatchObject(holiday);
 });
 

@@ -53,6 +53,24 @@ test('what two people do to one holiday stands', async () => {
   expect(getState().holidays).toMatchObject({ createLoading: false, createSuccess: christmas, createError: null });
 });
 
+test('what a new holiday has filled in gives way to the one that somebody else has made of the day', async () => {
+  const [eve, cy, bob] = [hours('eve'), hours('cy'), hours('bob')];
+  const [date, theirs] = ['2025-01-01', { employeeId: 'eve', flatAmount: '300' }];
+  const opening: Holiday = { date, title: '', percentIncrease: 1.5, statPay: [eve, cy] };
+  const edited = { ...opening, title: 'New Year', statPay: [eve, cy, bob] };
+  await dispatch(createHoliday({ date, title: 'Holiday', percentIncrease: 2, statPay: [theirs] }));
+  await dispatch(createHoliday(edited, null, opening));
+  const merged = { date, title: 'New Year', percentIncrease: 2, statPay: [theirs, bob] };
+  expect(await stored(date)).toEqual(merged);
+  expect(getState().holidays.createSuccess).toEqual(merged);
+
+  await dispatch(deleteHoliday(merged));
+  await dispatch(createHoliday(edited, null, { ...opening }));
+  expect(await stored(date)).toEqual(edited);
+  expect(getState().holidays.createSuccess).toEqual(edited);
+  await dispatch(deleteHoliday(edited));
+});
+
 test('a range is read once or followed, and never brings the days around it', async () => {
   const { pin } = getState().company.data;
   await dispatch(createHoliday(boxingDay));

@@ -9,8 +9,11 @@ import { transact } from './transact';
 interface SaveOptions {
   /** The fields that are lists: what others added to them or took away meanwhile stays. */
   lists?: Lists;
-  /** Set where two people can make the same record, because its id says what it is. */
-  isNamed?: boolean;
+  /**
+   * Set where two people can make the same record, because its id says what it is: what a new one began with. Only what was
+   * changed of that is laid over somebody else's.
+   */
+  filledIn?: DocumentData;
   /** Set where a record can be opened before it is stored. */
   mayBeNew?: boolean;
   /** Set where a deleted record still takes the edits of whoever opened it as a deleted one. */
@@ -28,7 +31,7 @@ export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
-  { lists = {}, isNamed = false, mayBeNew = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
+  { lists = {}, filledIn, mayBeNew = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
 ): Promise<void> {
   const changes = opened && changedFields(opened, edited);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
@@ -37,7 +40,7 @@ export async function saveDocument(
     const merge = async (transaction: Transaction): Promise<void> => {
       const [snapshot, arrived] = await Promise.all([transaction.get(reference), readArrived(transaction, sent)]);
       const stored = snapshot.data();
-      const start = arrived ?? opened;
+      const start = arrived ?? opened ?? filledIn;
       const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
       const isGone = !stored && (arrived || (opened && !mayBeNew));
       if (isClosed || isGone) throw new Error('record-deleted');
@@ -49,7 +52,7 @@ export async function saveDocument(
       addReceipt(transaction, name);
     };
     const run = (work: (transaction: Transaction) => Promise<void>) => saveOnline(() => transact(work));
-    if (isNamed || mayBeNew || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
+    if (filledIn || mayBeNew || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
     // Only a look at what is stored tells a refusal from a deletion.
     else
       await run(async (transaction) => write(transaction, changes)).catch((error) =>

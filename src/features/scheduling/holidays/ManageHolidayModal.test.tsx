@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { ToastContext } from '@/components/feedback/toast';
@@ -7,6 +7,7 @@ import type { Holiday } from '@/domain/records/holiday';
 import { saveOnline } from '@/services/server/saveOnline';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
+import { rememberHoliday } from './lastHoliday';
 import { ManageHolidayModal } from './ManageHolidayModal';
 
 vi.mock('@/services/server/saveOnline');
@@ -16,11 +17,11 @@ const date = '2024-12-25';
 const christmas: Holiday = { date, title: 'Christmas', percentIncrease: 1.5 };
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 
-function open(owner = 'ann', holiday = christmas) {
+function open(owner = 'ann', holiday: Holiday | null = christmas) {
   const [close, toast, store] = [vi.fn(), { show: vi.fn() }, createStore()];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'acme', owner, name: 'Acme' } });
   store.dispatch({ type: ActionTypes.LOGIN_REQUEST_SUCCESS, activeUser: ann });
-  store.dispatch({ type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday });
+  if (holiday) store.dispatch({ type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday });
   const sheet = (visible: boolean, day = date) => (
     <Provider store={store}>
       <ToastContext value={toast}>
@@ -102,4 +103,15 @@ test.each([
   passMidnight();
   await press(button);
   expect(store.getState().holidays[outcome]).toMatchObject(christmas);
+});
+
+test('what a new holiday has filled in does not replace the one that somebody else has made meanwhile', async () => {
+  rememberHoliday({ ...christmas, percentIncrease: 3 });
+  const { store } = open('ann', null);
+  const field = (name: string) => screen.getByRole<HTMLInputElement>('textbox', { name });
+  await waitFor(() => expect(field('Wage increase').value).toBe('3'));
+  fireEvent.change(field('Holiday name'), { target: { value: 'Xmas' } });
+  store.dispatch({ type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: { ...christmas, percentIncrease: 2 } });
+  await press('Save');
+  expect(store.getState().holidays.createSuccess).toMatchObject({ title: 'Xmas', percentIncrease: 2 });
 });

@@ -27,6 +27,7 @@ import {
   DEFAULT_MULTIPLIER,
   type HolidayForm,
   readMultiplier,
+  toHoliday,
   toHolidayForm,
   withoutStatPay,
   withStatPay,
@@ -54,21 +55,26 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const { running, write } = useWrite<'save' | 'delete'>();
   const isOpen = useIsOpen(sheet.visible);
   const opened = useOpened(holiday ?? null);
-  const [opening] = useState(() => toHolidayForm(holiday));
-  const [form, setForm] = useState(opening);
+  const [form, setForm] = useState(() => toHolidayForm(holiday));
+  const [opening, setOpening] = useState(() => toHoliday(date, form));
   const [multiplierError, setMultiplierError] = useState<string>();
   // What somebody is paid for it stays with those who may see that.
   const mayDelete = seesPay || !(holiday ?? opened)?.statPay?.length;
   const change = (fields: Partial<HolidayForm>) => setForm((current) => ({ ...current, ...fields }));
 
-  const onOpen = useEffectEvent(() => opened || loadSavedValues(userCache).then(change));
+  const onOpen = useEffectEvent(async () => {
+    if (opened) return;
+    const saved = await loadSavedValues(userCache);
+    setOpening((first) => toHoliday(date, { ...toHolidayForm(first), ...saved }));
+    change(saved);
+  });
   useEffect(() => void onOpen(), []);
 
   const save = async () => {
     const percentIncrease = readMultiplier(form.percentIncrease);
     if (typeof percentIncrease === 'string') return setMultiplierError(t(percentIncrease));
     setMultiplierError(undefined);
-    const edited = { date, title: form.title.trim(), percentIncrease, statPay: form.statPay };
+    const edited = toHoliday(date, form);
     rememberHoliday(edited);
     const create = () => dispatch(createHoliday(edited, opened, opening));
     const failure = { toast: t('holiday:create_error') };

@@ -19,6 +19,13 @@ export const toHolidayForm = (holiday?: Holiday | null): HolidayForm => ({
   statPay: holiday?.statPay ?? [],
 });
 
+export const toHoliday = (date: string, form: HolidayForm): Holiday => ({
+  date,
+  title: form.title.trim(),
+  percentIncrease: Number(readLeadingNumber(form.percentIncrease)),
+  statPay: form.statPay,
+});
+
 /** Hours or an amount as they are stored: decimal text with a point. Nothing for what is negative or no number. */
 export function readAmount(typed: string): string | undefined {
   const text = readLeadingNumber(typed);

@@ -14,12 +14,13 @@ const lists = { statPay: 'employeeId' };
 
 /**
  * Saves a new holiday, or what an editor changed of one since it was `opened`. Who was paid for it is marked elsewhere, and
- * what it pays is for those who may see wages. `opening` is the same object for all tries of one form.
+ * what it pays is for those who may see wages. `opening` is what the form began with, the same object for all of its tries:
+ * what a new one had filled in gives way to a holiday that somebody else has made of the day.
  */
 export function createHoliday(
   holiday: Holiday,
   opened: Holiday | null = null,
-  opening: object | null = opened,
+  opening: Holiday | null = opened,
 ): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
@@ -27,17 +28,17 @@ export function createHoliday(
     const fieldsOf = ({ date, title, percentIncrease, statPay = [] }: Holiday) =>
       seesPay ? { date, title, percentIncrease, statPay } : { date, title, percentIncrease };
     const [edited, before] = [fieldsOf(holiday), opened && fieldsOf(opened)];
+    const filledIn = opening ? fieldsOf(opening) : {};
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
-      // Two people may make the holiday of one day.
-      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, isNamed: true, opening });
+      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, filledIn, opening });
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       throw error;
     }
     const known = getState().holidays.data.get(holiday.date);
-    const saved = withoutUndefined({ ...edited, ...known, ...layChanges({ ...known }, { ...before }, edited, lists) });
-    dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: saved }));
+    const saved = known ? { ...known, ...layChanges({ ...known }, before ?? filledIn, edited, lists) } : edited;
+    dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: withoutUndefined(saved) }));
   };
 }
 
