@@ -445,8 +445,8 @@ test.each<[string, { end?: string; paid?: number; change: () => Partial<WorkDay>
   await pay((await stored()).slice(0, paid));
   expect(await edit(by, opened, change())).toBe(expected);
   expect(await open()).toMatchObject(change());
-  // A form that opens with the mark shows it.
-  expect(await edit(by, await open(), { startTime: at('11:00') })).toBe(false);
+  // A form that opens with the mark shows it, but not of which half.
+  expect(await edit(by, await open(), { startTime: at('11:00') })).toBe(Boolean(paid));
 });
 
 test('a half-paid shift stays split when the company stops splitting', async () => {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useOnChange } from '@/components/hooks/hooks';
+import { holdingPage } from '@/services/device/holdPage';
 
 /** Gets each upload of images as it starts. It ends when they are in the list. */
 export type OnUpload = (upload: Promise<void>) => void;
@@ -21,7 +22,7 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
 
   const onUpload: OnUpload = async (upload) => {
     setRunning((count) => count + 1);
-    await upload.catch(() => setWaiting(false));
+    await holdingPage(() => upload.catch(() => setWaiting(false)))();
     setRunning((count) => count - 1);
   };
   const uploading = running > 0;

@@ -149,14 +149,14 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('who corrects hours that were paid meanwhile hears that the correction does not show as owed', async () => {
+test('who corrects hours that were paid meanwhile is told to check what is owed', async () => {
   const { alert, close } = openList();
-  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [hoursOf('ben')], replaced: [], isPaidMeanwhile: true });
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [hoursOf('ben')], replaced: [], needsPayCheck: true });
   await press('ben');
   type('5');
   await press('Submit');
   const text =
-    'The shift of March 5, 2024 has been marked paid meanwhile. Its corrected hours are saved, but do not show as owed.';
+    'The corrected hours of March 5, 2024 are saved. This shift, or a part of it, was marked as paid before: check what is owed.';
   expect(alert.mock.calls).toEqual([['Check the Hours of ben', text]]);
   expect(close).toHaveBeenCalledTimes(1);
 });

@@ -11,9 +11,8 @@ import { authentication } from '@/services/firebase/auth';
  * history goes on.
  */
 export function refile(company: Company, stored: readonly WorkDay[], shift: WorkDay): WorkDay[] {
-  const isHalfPaid = stored.some(({ paid }) => paid) && stored.some(({ paid }) => !paid);
   // One record cannot hold both marks, even if the company no longer splits its shifts.
-  const staysSplit = isHalfPaid && !shift.startDate && isOvernightShift(shift);
+  const staysSplit = isPartlyPaid(stored) && !shift.startDate && isOvernightShift(shift);
   const next = staysSplit ? splitOvernightShift(shift) : fileWorkDay(company, shift);
   const gone = stored.filter(({ id }) => !next.some((record) => record.id === id));
   return next.map((record) => {
@@ -24,9 +23,15 @@ export function refile(company: Company, stored: readonly WorkDay[], shift: Work
   });
 }
 
-/** Whether an edit changes how many hours are marked paid. What it adds to them does not show as owed. */
-export const changesPaidHours = (stored: readonly WorkDay[], next: readonly WorkDay[]) =>
-  sumPaid(stored) !== sumPaid(next);
+/**
+ * Whether an edit changes how many hours are marked paid though its form did not show that they are: they were marked meanwhile,
+ * or a part of the shift only is.
+ */
+export const changesPaidHours = (opened: WorkDay, stored: readonly WorkDay[], next: readonly WorkDay[]) =>
+  sumPaid(stored) !== sumPaid(next) && (!opened.paid || isPartlyPaid(stored) || isPartlyPaid(next));
+
+const isPartlyPaid = (records: readonly WorkDay[]) =>
+  records.some(({ paid }) => paid) && records.some(({ paid }) => !paid);
 
 const sumPaid = (records: readonly WorkDay[]) =>
   records.reduce((sum, { paid, duration }) => (paid ? sum + duration : sum), 0);

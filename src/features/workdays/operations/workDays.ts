@@ -38,7 +38,7 @@ export function addWorkDay(workDay: WorkDay, told?: readonly string[]): AppThunk
 /**
  * Saves what was changed of a work day since it was opened as `oldWorkDay`. An editor of a split shift hands over the joined
  * shift that it began with: one half does not tell what the other held then. The half itself, as it was `listed`, leads to both.
- * Resolves to whether the hours had been marked paid meanwhile: then their correction does not show as owed.
+ * Resolves to whether the person has to check what is owed, because the form did not show that corrected hours are marked paid.
  */
 export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay, listed = oldWorkDay): AppThunk<Promise<boolean>> {
   return async (dispatch, getState) => {
@@ -50,7 +50,7 @@ export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay, listed = oldW
       const submittedBy = getActiveUser(getState()).id ?? workDay.submittedBy;
       const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed);
       for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
-      return result.isPaidMeanwhile === true;
+      return result.needsPayCheck === true;
     } catch (error) {
       const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(company.pin, failure));
