@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { wallClock } from '@/domain/dates/dates';
@@ -77,6 +77,15 @@ test('a leading zero leaves room for the second digit in the afternoon', () => {
     fireEvent.change(hours, { target: { value: (hours.value + digit).slice(0, hours.maxLength) } });
   press('Confirm');
   expect(picked).toEqual(['03-05 16:10']);
+});
+
+test('a colon leads from the hours to the minutes', () => {
+  open();
+  press('Keyboard');
+  const hours = screen.getByRole('textbox', { name: 'Hours' });
+  act(() => hours.focus());
+  expect(fireEvent.keyDown(hours, { key: ':' })).toBe(false);
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Minutes' }));
 });
 
 test('a corrected hour stays in the half of the day that was chosen, also while its field has the focus', () => {

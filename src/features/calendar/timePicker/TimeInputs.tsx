@@ -1,5 +1,6 @@
 import { useRef } from 'react';
 import { type StyleProp, StyleSheet, type TextInput, type TextStyle, View, type ViewStyle } from 'react-native';
+import { takeTimeSign } from '@/components/inputs/timeSign';
 import { colors, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { AmPmSwitcher } from './AmPmSwitcher';
@@ -34,6 +35,7 @@ export interface TimeInputsProps {
 export function TimeInputs(props: TimeInputsProps) {
   const { hours, minutes, is24Hour, inputType, focused, onChange, roundness } = props;
   const minuteField = useRef<TextInput>(null);
+  const goToMinutes = () => minuteField.current?.focus();
   const typing = useRef({ from: hours, to: hours });
 
   /** The 12 on the way from 9 to 11 makes no afternoon; a press on the other half of the day meanwhile does. */
@@ -55,7 +57,8 @@ export function TimeInputs(props: TimeInputsProps) {
         onChanged={typeHours}
         returnKeyType="next"
         blurOnSubmit={false}
-        onSubmitEditing={() => minuteField.current?.focus()}
+        onKeyPress={(event) => takeTimeSign(event) && goToMinutes()}
+        onSubmitEditing={goToMinutes}
       />
       <View style={styles.colon}>
         <View style={styles.dot} />

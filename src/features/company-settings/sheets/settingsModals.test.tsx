@@ -73,9 +73,9 @@ test('a company without a format gets the one that the form shows', () => {
   expect(save()).toStrictEqual({ timeFormatOption: 'DETAIL' });
 });
 
-test('overtime may be typed with a decimal comma, and no other key goes along', () => {
+test.each(['37,5', '37:30'])('overtime may be typed as %s, and no other key goes along', (hours) => {
   const { save } = open(PayrollSettingsModal);
-  type('Hours before overtime starts', '37,5');
+  type('Hours before overtime starts', hours);
   type('Wage increase', '1,75');
   expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, cutOffHours: 37.5, percentIncrease: 1.75 } });
 });

@@ -1,6 +1,6 @@
 import type { EmployeesById } from '@/domain/company/people';
 import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
-import { toPlainNumber } from '@/domain/utils/typedNumber';
+import { toPlainHours } from '@/domain/utils/typedNumber';
 
 export interface HolidayForm {
   title: string;
@@ -58,8 +58,8 @@ export function withStatPay(
   });
 }
 
-/** "8,5 h" reads "8.5". */
+/** "8,5 h" reads "8.5", and "8:30", too. */
 function readLeadingNumber(typed: string): string | undefined {
-  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)/.exec(toPlainNumber(typed.trim())) ?? [];
+  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)/.exec(toPlainHours(typed.trim())) ?? [];
   return digits ? sign + digits.replace(/^\./, '0.') : undefined;
 }

@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
+import { takeTimeSign } from '@/components/inputs/timeSign';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { localizedZero } from '@/domain/utils/format';
 import { t } from '@/i18n';
@@ -25,6 +26,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const { workDay, marks } = state;
   const { onChangeTime, breaksInput, round } = useTimeHandlers(editor);
   const minutesBox = useRef<TextInput>(null);
+  const goToMinutes = () => minutesBox.current?.focus();
   const showDates = !timerActive && editor.canEdit;
   const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
@@ -69,7 +71,11 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
       )}
       {showDates && !recordsTimes(company) && (
         <View style={[AppTheme.row, styles.boxes]}>
-          <TimeInput {...box('hours')} onSubmitEditing={() => minutesBox.current?.focus()} />
+          <TimeInput
+            {...box('hours')}
+            onKeyPress={(event) => takeTimeSign(event) && goToMinutes()}
+            onSubmitEditing={goToMinutes}
+          />
           <TimeInput {...box('minutes')} innerRef={minutesBox} />
         </View>
       )}

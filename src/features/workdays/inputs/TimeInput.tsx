@@ -9,7 +9,7 @@ import { surface } from '@/components/theme/surface';
 
 interface TimeInputProps extends Pick<
   TextInputProps,
-  'value' | 'placeholder' | 'onChangeText' | 'onFocus' | 'onBlur' | 'onSubmitEditing'
+  'value' | 'placeholder' | 'onChangeText' | 'onFocus' | 'onBlur' | 'onKeyPress' | 'onSubmitEditing'
 > {
   subTitle: string;
   innerRef?: Ref<TextInput>;
@@ -39,7 +39,8 @@ export function TimeInput({ subTitle, innerRef, ...input }: TimeInputProps) {
         }}
         ref={field}
         accessibilityLabel={subTitle}
-        maxLength={4}
+        // As in "10.25".
+        maxLength={5}
         autoCapitalize="none"
         autoCorrect={false}
         style={[AppTheme.titleJumbo, styles.field]}

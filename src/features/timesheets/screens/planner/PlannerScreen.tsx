@@ -147,7 +147,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
                   onFilterSelected={selectFilter}
                 />
               )}
-              <PlannerLoadingBar {...{ dateKey, currentDate, userId, jobId }} />
+              <PlannerLoadingBar {...{ dateKey, currentDate, userId, jobId, filter }} />
             </View>
             {/* Before the list, so that the keyboard need not pass every row to reach them. */}
             <View pointerEvents="box-none" style={styles.buttons}>
