@@ -67,6 +67,10 @@ export function layChanges(stored: Fields, opened: Fields, edited: Fields, lists
   return changes;
 }
 
+/** Of what a new record began with, only what somebody else has stored gives way to that. */
+export const whereStored = (filledIn: Fields, stored: Fields = {}): Fields =>
+  Object.fromEntries(Object.entries(filledIn).filter(([field]) => !isEmpty(stored[field])));
+
 /** What a field of many hands becomes when an edit is laid over it. */
 export function mergeField(key: string, stored: unknown, opened: unknown, edited: unknown): unknown {
   if (key === 'text') return mergeTexts(String(stored ?? ''), String(opened ?? ''), String(edited ?? ''));

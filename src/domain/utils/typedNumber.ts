@@ -32,5 +32,5 @@ export function toPlainNumber(typed: string, device: Intl.NumberFormat = deviceN
 /** Hours as a plain number, also where they begin as a time: "7:30" and "7h30" are 7.5. */
 export const toPlainHours = (typed: string): string =>
   toPlainNumber(typed).replace(/^\s*(\d+)\s*[:h]\s*([0-5]\d)(?!\d)/i, (_, hours: string, minutes: string) =>
-    String(Number((Number(hours) + Number(minutes) / 60).toFixed(2))),
+    String(Number((Number(hours) + Number(minutes) / 60).toFixed(4))),
   );

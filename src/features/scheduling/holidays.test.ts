@@ -65,6 +65,11 @@ test('what a new holiday has filled in gives way to the one that somebody else h
   expect(getState().holidays.createSuccess).toEqual(merged);
 
   await dispatch(deleteHoliday(merged));
+  await dispatch(createHoliday({ date, title: 'Holiday', percentIncrease: 2 }));
+  await dispatch(createHoliday(edited, null, { ...opening }));
+  expect(await stored(date)).toEqual({ ...edited, percentIncrease: 2 });
+
+  await dispatch(deleteHoliday(merged));
   await dispatch(createHoliday(edited, null, { ...opening }));
   expect(await stored(date)).toEqual(edited);
   expect(getState().holidays.createSuccess).toEqual(edited);

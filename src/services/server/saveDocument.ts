@@ -1,6 +1,6 @@
 import { deleteField, type DocumentData, type DocumentReference, type Transaction } from 'firebase/firestore';
 import { errorHasCode, isPermissionDenied } from '@/domain/utils/errors';
-import { changedFields, layChanges, type Lists, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { changedFields, layChanges, type Lists, whereStored, withoutUndefined } from '@/domain/utils/mergeChanges';
 import { addReceipt, readArrived } from './receipts';
 import { recallTries } from './recallTries';
 import { saveOnline } from './saveOnline';
@@ -40,7 +40,7 @@ export async function saveDocument(
     const merge = async (transaction: Transaction): Promise<void> => {
       const [snapshot, arrived] = await Promise.all([transaction.get(reference), readArrived(transaction, sent)]);
       const stored = snapshot.data();
-      const start = arrived ?? opened ?? filledIn;
+      const start = arrived ?? opened ?? (filledIn && whereStored(filledIn, stored));
       const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
       const isGone = !stored && (arrived || (opened && !mayBeNew));
       if (isClosed || isGone) throw new Error('record-deleted');

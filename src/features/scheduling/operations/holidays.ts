@@ -1,6 +1,6 @@
 import { doc } from 'firebase/firestore';
 import { extractError } from '@/domain/utils/errors';
-import { layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
+import { layChanges, whereStored, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Holiday } from '@/domain/records/holiday';
 import { removeDocument, saveDocument } from '@/services/server/saveDocument';
 import { ActionTypes } from '@/store/actionTypes';
@@ -37,7 +37,9 @@ export function createHoliday(
       throw error;
     }
     const known = getState().holidays.data.get(holiday.date);
-    const saved = known ? { ...known, ...layChanges({ ...known }, before ?? filledIn, edited, lists) } : edited;
+    const saved = known
+      ? { ...known, ...layChanges({ ...known }, before ?? whereStored(filledIn, { ...known }), edited, lists) }
+      : edited;
     dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: withoutUndefined(saved) }));
   };
 }

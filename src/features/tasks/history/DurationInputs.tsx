@@ -1,6 +1,7 @@
-import { useRef } from 'react';
+import { type RefObject, useRef } from 'react';
 import { Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { NumericTextInput } from '@/components/inputs/NumericTextInput';
+import { takeTimeSign } from '@/components/inputs/timeSign';
 import { Text } from '@/components/text/Text';
 import { TimerText } from '@/components/text/TimerText';
 import { AppTheme, spacing } from '@/components/theme';
@@ -19,26 +20,31 @@ interface DurationInputsProps extends DurationTexts {
   t: Lookup;
 }
 
-export const DurationInputs = ({ hours, minutes, max, onChange, t }: DurationInputsProps) => (
-  <>
-    <View style={styles.boxes}>
-      <CountBox
-        unit={t('common:hours')}
-        value={hours}
-        onChange={(text) => onChange({ hours: withoutSignAndZeros(text) })}
-      />
-      <CountBox
-        unit={t('common:minutes')}
-        value={minutes}
-        onChange={(text) => onChange({ minutes: toCount(text.slice(0, 2)) })}
-      />
-    </View>
-    <Text style={AppTheme.textSmallMeta}>
-      {`${t('common:max')}: `}
-      <TimerText duration={max} style={AppTheme.subtitleSmall} unitStyle={smallUnit} />
-    </Text>
-  </>
-);
+export function DurationInputs({ hours, minutes, max, onChange, t }: DurationInputsProps) {
+  const minutesBox = useRef<TextInput>(null);
+  return (
+    <>
+      <View style={styles.boxes}>
+        <CountBox
+          unit={t('common:hours')}
+          value={hours}
+          onTimeSign={() => minutesBox.current?.focus()}
+          onChange={(text) => onChange({ hours: withoutSignAndZeros(text) })}
+        />
+        <CountBox
+          box={minutesBox}
+          unit={t('common:minutes')}
+          value={minutes}
+          onChange={(text) => onChange({ minutes: toCount(text.slice(0, 2)) })}
+        />
+      </View>
+      <Text style={AppTheme.textSmallMeta}>
+        {`${t('common:max')}: `}
+        <TimerText duration={max} style={AppTheme.subtitleSmall} unitStyle={smallUnit} />
+      </Text>
+    </>
+  );
+}
 
 /** "05" is 5, and "0." may still become "0.5". */
 const withoutSignAndZeros = (text: string): string => text.replace(/^[-0]+(?=\d)/, '');
@@ -46,8 +52,17 @@ const withoutSignAndZeros = (text: string): string => text.replace(/^[-0]+(?=\d)
 /** Whole and without a sign, whatever was pasted. */
 const toCount = (text: string): string => text && String(Math.abs(Math.trunc(Number(text))) || 0);
 
-function CountBox({ unit, value, onChange }: { unit: string; value: string; onChange: (text: string) => void }) {
-  const input = useRef<TextInput>(null);
+interface CountBoxProps {
+  box?: RefObject<TextInput | null>;
+  unit: string;
+  value: string;
+  onChange: (text: string) => void;
+  onTimeSign?: () => void;
+}
+
+function CountBox({ box, unit, value, onChange, onTimeSign }: CountBoxProps) {
+  const ownBox = useRef<TextInput>(null);
+  const input = box ?? ownBox;
   // The focus empties the field. The Tab key, on its way from a preset to Confirm, puts back what was there.
   const untouched = useRef<string>(undefined);
   const change = (text: string, replaced?: string) => {
@@ -67,7 +82,10 @@ function CountBox({ unit, value, onChange }: { unit: string; value: string; onCh
         value={value}
         onChangeText={(text) => change(text)}
         onFocus={() => change('', value)}
-        onKeyPress={({ nativeEvent }) => nativeEvent.key === 'Tab' && untouched.current && change(untouched.current)}
+        onKeyPress={(event) => {
+          if (event.nativeEvent.key === 'Tab' && untouched.current) change(untouched.current);
+          if (onTimeSign && takeTimeSign(event)) onTimeSign();
+        }}
         onBlur={() => onChange(String(Number(value)))}
         style={[AppTheme.subtitleExtraLarge, styles.input]}
       />
