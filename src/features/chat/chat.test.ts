@@ -255,16 +255,37 @@ test('what is not sent by a sign-out waits for the next sign-in of the same pers
   expect(await textsIn(chat)).toEqual(['Back tomorrow']);
 });
 
+const photo = (chat: Chat, words?: { messageData: string }) => {
+  const uri = URL.createObjectURL(new Blob(['roof'], { type: 'image/png' }));
+  const file = { type: 'image', uri, width: 1, height: 1, local: true } as const;
+  return createMessage(chat, ann, { messageType: 'image', messageMedia: [file], ...words });
+};
+
+test('photos keep their place before the comments that overtake their uploads', async () => {
+  const chat = direct('photos');
+  const { uploadBytesResumable: upload } = await vi.importActual<typeof import('firebase/storage')>('firebase/storage');
+  let goOn = () => {};
+  const commented = new Promise<void>((resolve) => (goOn = resolve));
+  const holdBack = (...[place, data, metadata]: Parameters<typeof upload>) => {
+    const task = upload(place, data, metadata);
+    task.pause();
+    void commented.then(() => task.resume());
+    return task;
+  };
+  vi.mocked(uploadBytesResumable).mockImplementation(holdBack);
+  const photos = ['East', 'West'].map((name) => dispatch(addMessage(photo(chat, { messageData: name }), chat)));
+  await dispatch(addMessage(text(chat, 'Both leak'), chat));
+  goOn();
+  await Promise.all(photos);
+  vi.mocked(uploadBytesResumable).mockReset();
+  await dispatch(addMessage(text(chat, 'Next'), chat));
+  expect(await textsIn(chat)).toEqual(['East', 'West', 'Both leak', 'Next']);
+  expect((await storedChat(chat))?.lastMessage.messageData).toBe('Next');
+});
+
 test('a sign-out during an upload leaves the message to the next sign-in', async () => {
   const chat = direct('photo-at-closing-time');
-  const file = {
-    type: 'image',
-    uri: URL.createObjectURL(new Blob(['roof'], { type: 'image/png' })),
-    width: 1,
-    height: 1,
-    local: true,
-  } as const;
-  const message = createMessage(chat, ann, { messageType: 'image', messageMedia: [file] });
+  const message = photo(chat);
   vi.mocked(uploadBytesResumable).mockImplementationOnce(() => {
     const refusal = new FirebaseError('storage/unauthenticated', 'Nobody is signed in');
     return deAuth().then(() => Promise.reject(refusal)) as never;

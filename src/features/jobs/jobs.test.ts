@@ -277,6 +277,17 @@ test('nothing stays in the storage of files whose folder is gone', async () => {
   await soon(async () => expect(await isInStorage(files[0])).toBe(false));
 });
 
+test("a job's private folder that was deleted during an upload comes back as private as it was", async () => {
+  await addNewJob('private');
+  const files = await upload('private', 'offer');
+  await dispatch(storeFilesThunk('private', files, PrivacyLevels.ADMIN));
+  const [folder, listed] = [vi.fn(), vi.fn()];
+  onTestFinished(listenToFolder(ann, 'private', folder));
+  onTestFinished(listenToFiles({ pin: ann, folderId: 'private', isAdmin: false }, listed));
+  await soon(() => expect(folder).toHaveBeenLastCalledWith(expect.objectContaining({ privacy: 'admin' })));
+  await soon(() => expect(listed).toHaveBeenLastCalledWith([]));
+});
+
 test('of many files a few are sent at a time, and after a cancel none goes on and none stays', async () => {
   let [sending, most, sent] = [0, 0, 0];
   const send = globalThis.fetch;

@@ -18,6 +18,8 @@ export interface Sending extends KeptMessage {
   isWithdrawn: boolean;
   /** A write has left this device, so the server may have it. */
   wasTried: boolean;
+  /** A later message of its sender has overtaken its upload, and it goes in before that one. */
+  latest?: number;
 }
 
 const CONNECTION_CHECK = 250;
@@ -78,8 +80,7 @@ export async function deliver(sending: Sending): Promise<Written | undefined> {
     sending.wasTried = true;
     try {
       if (isWithdrawn) return void (await removeMessage(pin, message, chat));
-      // Others see it from now on, whenever it was written and whatever this device's clock says.
-      const timed = { ...message, createdAt: serverTime() };
+      const timed = { ...message, createdAt: findPlace(sending) };
       const written = (!wasTried && (await appendMessage(pin, timed, chat))) || (await storeMessage(pin, timed, chat));
       if (!written.hasChanged && message.isEdited) written.message = await changeText(pin, message);
       if (sending.message === message && !sending.isWithdrawn) return written;
@@ -89,6 +90,20 @@ export async function deliver(sending: Sending): Promise<Written | undefined> {
     }
   }
   return undefined;
+}
+
+/**
+ * Others see a message from now on, whenever it was written and whatever this device's clock says. Those that its sender wrote
+ * before it, and that still upload their files, get a place before it.
+ */
+function findPlace(sending: Sending): number {
+  const now = serverTime();
+  const createdAt = Math.min(now, sending.latest ?? now);
+  const isSameChat = ({ pin, chat }: Sending) => pin === sending.pin && chat.id === sending.chat.id;
+  const inChat = outbox.all().filter(isSameChat);
+  const earlier = inChat.slice(0, Math.max(0, inChat.indexOf(sending)));
+  earlier.forEach((other, place) => (other.latest ??= createdAt - earlier.length + place));
+  return createdAt;
 }
 
 const isDue = ({ account, isWithdrawn, wasTried }: Sending) =>

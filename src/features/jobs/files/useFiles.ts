@@ -52,7 +52,7 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
     const failure = (error: unknown) => handleFileUploadError(error, t, alert);
     const picked = await pickFiles(parent).catch(failure);
     if (!picked?.length) return;
-    const store = holdingPage(async () => dispatch(storeFilesThunk(parent, await upload(picked))));
+    const store = holdingPage(async () => dispatch(storeFilesThunk(parent, await upload(picked), privacy)));
     await add(store, { failure });
     // Not before they are stored: whoever sees the overlay go may close the page.
     setUploadTasks([]);

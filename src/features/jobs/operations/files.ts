@@ -19,7 +19,8 @@ type Files = readonly FileRecord[];
 
 /**
  * Puts uploaded files into a folder. Files that are there already, after a try without an answer, count once.
- * `isOfJob` is for a job that is not stored yet.
+ * `isOfJob` is for a job that is not stored yet. Where the folder was deleted meanwhile, a job's begins anew, as private as it was
+ * shown.
  */
 export async function storeFiles(
   pin: string,
@@ -27,16 +28,17 @@ export async function storeFiles(
   files: Files,
   fields: FolderFields = {},
   isOfJob = false,
+  shownPrivacy: PrivacyLevels = PrivacyLevels.PUBLIC,
 ) {
   await saveSurely(async (transaction) => {
     const { folder, bytes, stored } = await readAll(transaction, pin, folderId, files);
     if (!folder && !isOfJob) await requireJob(pin, folderId);
     const added = files.filter(({ id }) => !stored.has(id));
-    const privacy = fields.privacy ?? folder?.privacy ?? PrivacyLevels.PUBLIC;
+    const privacy = fields.privacy ?? folder?.privacy ?? shownPrivacy;
     for (const file of added) {
       transaction.set(doc(filesOf(pin), file.id), withoutUndefined({ ...file, parent: folderId, privacy }));
     }
-    writeFolder(transaction, pin, folderId, folder, fields, added.length);
+    writeFolder(transaction, pin, folderId, folder, folder ? fields : { ...fields, privacy }, added.length);
     transaction.set(storageUsedOf(pin), { bytes: addToCount(bytes, calcSizeOfFiles(added)) });
   });
 }
@@ -60,13 +62,13 @@ export async function renameFile(pin: string, opened: FileRecord, name: string):
 }
 
 /** `storeFiles` of the active company, of which the store tells. Refused files leave the storage. */
-export function storeFilesThunk(parent: string, files: FileRecord[]): AppThunk<Promise<void>> {
+export function storeFilesThunk(parent: string, files: FileRecord[], privacy?: PrivacyLevels): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.ADD_FILES, parent, files });
     try {
       if (!pin) throw new Error('missing_data');
-      await storeFiles(pin, parent, files);
+      await storeFiles(pin, parent, files, {}, false, privacy);
       dispatch(forCompany(pin, { type: ActionTypes.ADD_FILES_SUCCESS, parent, files }));
     } catch (error) {
       if (isRefusal(error)) void deleteFilesFromStorage(files);

@@ -69,7 +69,11 @@ test('a device that has said that there are night shifts is still asked about on
   };
   expect(await enter('2024-03-06T02:00:00Z')).toHaveProperty('duration', 20 * HOUR_MS);
   expect(await enter('2024-03-06T14:00:00Z')).toBeUndefined();
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, timeFormatOption: WorkDayFormats.simple } });
+  const typed = { workDay: buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), employeeId: 'eve', minutes: '' };
+  expect(await confirmWorkDay({ ...typed, hours: '830' })).toBeUndefined();
   expect(alert.mock.calls.map(([, message]) => message)).toEqual([
     'This shift lasts more than a day, until Wednesday, 2:00pm. Is that right?',
+    'This work day has 830 hours. Is that right?',
   ]);
 });

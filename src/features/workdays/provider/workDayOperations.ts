@@ -1,4 +1,4 @@
-import { DAY_MS, instantOf, toDay } from '@/domain/dates/dates';
+import { DAY_MS, HOUR_MS, instantOf, toDay } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { type Alert, askYesNo } from '@/domain/platform/alerts';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
@@ -68,6 +68,10 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     async function confirmHours({ duration, startTime, endTime, date }: WorkDay): Promise<boolean> {
       if (duration === 0) return askYesNo(alert, t('common:attention'), t('work_day:no_hours_message'), t);
+      if (!startTime && duration > DAY_MS) {
+        const hours = Math.round(duration / HOUR_MS);
+        return askYesNo(alert, t('common:attention'), t('work_day:many_hours_message', { hours }), t);
+      }
       // A clock that was forgotten ends on a day that the editor does not name.
       if (startTime && endTime && instantOf(endTime) - instantOf(startTime) > DAY_MS) {
         const end = `${localizedMoment(endTime).format('dddd')}, ${formatTime(endTime)}`;
