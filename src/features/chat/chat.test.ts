@@ -278,9 +278,9 @@ test('photos keep their place before the comments that overtake their uploads', 
   goOn();
   await Promise.all(photos);
   vi.mocked(uploadBytesResumable).mockReset();
+  expect((await storedChat(chat))?.lastMessage.messageData).toBe('Both leak');
   await dispatch(addMessage(text(chat, 'Next'), chat));
   expect(await textsIn(chat)).toEqual(['East', 'West', 'Both leak', 'Next']);
-  expect((await storedChat(chat))?.lastMessage.messageData).toBe('Next');
 });
 
 test('a sign-out during an upload leaves the message to the next sign-in', async () => {

@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '@/domain/dates/dates';
 import { pause } from '@/domain/utils/pause';
 import { createQueue } from '@/domain/utils/queue';
 import { authentication } from '@/services/firebase/auth';
@@ -81,7 +82,8 @@ export async function deliver(sending: Sending): Promise<Written | undefined> {
     try {
       if (isWithdrawn) return void (await removeMessage(pin, message, chat));
       const timed = { ...message, createdAt: findPlace(sending) };
-      const written = (!wasTried && (await appendMessage(pin, timed, chat))) || (await storeMessage(pin, timed, chat));
+      const isNewest = !wasTried && !sending.latest;
+      const written = (isNewest && (await appendMessage(pin, timed, chat))) || (await storeMessage(pin, timed, chat));
       if (!written.hasChanged && message.isEdited) written.message = await changeText(pin, message);
       if (sending.message === message && !sending.isWithdrawn) return written;
     } catch (error) {
@@ -92,13 +94,17 @@ export async function deliver(sending: Sending): Promise<Written | undefined> {
   return undefined;
 }
 
+/** Whoever reads on sees no message that comes in long before the newest. */
+const LONGEST_UPLOAD = 2 * MINUTE_MS;
+
 /**
  * Others see a message from now on, whenever it was written and whatever this device's clock says. Those that its sender wrote
- * before it, and that still upload their files, get a place before it.
+ * before it, and that soon have uploaded their files, get a place before it.
  */
 function findPlace(sending: Sending): number {
   const now = serverTime();
-  const createdAt = Math.min(now, sending.latest ?? now);
+  const { latest = now } = sending;
+  const createdAt = now - latest < LONGEST_UPLOAD ? Math.min(now, latest) : now;
   const isSameChat = ({ pin, chat }: Sending) => pin === sending.pin && chat.id === sending.chat.id;
   const inChat = outbox.all().filter(isSameChat);
   const earlier = inChat.slice(0, Math.max(0, inChat.indexOf(sending)));

@@ -58,7 +58,7 @@ export function useJobFiles(jobId: string, isNew: boolean, visible: boolean) {
       try {
         const onTask = (task: UploadTask) => setUploadTasks((tasks) => [...tasks, task]);
         const files = await uploadOnce(state.pending, buildFilesDir(pin, jobId), onTask);
-        return { files, deletedFiles: getDeletedFiles(state), privacy: chosenPrivacy };
+        return { files, deletedFiles: getDeletedFiles(state), privacy: chosenPrivacy, shownPrivacy: storedPrivacy };
       } finally {
         setUploadTasks([]);
       }

@@ -20,6 +20,8 @@ export interface FileChanges {
   deletedFiles?: readonly FileRecord[];
   /** Of the folder, when one was chosen. */
   privacy?: PrivacyLevels;
+  /** As its editor shows the folder. */
+  shownPrivacy?: PrivacyLevels;
 }
 
 /**
@@ -49,9 +51,10 @@ export function addJob(job: Job, opened: Job | null, fileChanges: FileChanges = 
   };
 }
 
-async function saveFiles(pin: string, jobId: string, { files, deletedFiles, privacy }: FileChanges): Promise<void> {
+async function saveFiles(pin: string, jobId: string, changes: FileChanges): Promise<void> {
+  const { files, deletedFiles, privacy, shownPrivacy } = changes;
   const folder = privacy ? { privacy } : {};
-  if (files?.length) await storeFiles(pin, jobId, files, folder, true);
+  if (files?.length) await storeFiles(pin, jobId, files, folder, true, shownPrivacy);
   if (deletedFiles?.length) await deleteFiles(pin, jobId, deletedFiles, folder);
   if (privacy && !files?.length && !deletedFiles?.length) await updateFolder(pin, jobId, folder, true);
 }
