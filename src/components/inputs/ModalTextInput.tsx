@@ -9,6 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { toPlainAmount, toTypedAmount } from '@/domain/pay/money';
+import { toPlainMinutes } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { isRTL } from '../theme/direction';
 import { FieldLine, type FieldLook } from './FieldLine';
@@ -25,8 +26,8 @@ export interface ModalTextInputProps extends FieldLook, Omit<TextInputProps, 're
   onPress?: () => void;
   /** For the text of such a row. */
   textProps?: TextProps;
-  /** Takes numbers only. */
-  numberInput?: boolean | 'money';
+  /** Takes numbers only; as minutes also a time as "1:30". */
+  numberInput?: boolean | 'money' | 'minutes';
   /** Of an amount of money. */
   currency?: string;
   /** Such an amount may be below zero, as a discount is. */
@@ -89,7 +90,8 @@ function Field(props: ModalTextInputProps) {
   const shown = numberInput === 'money' && value ? toTypedAmount(value, currency) : value;
   // A minus alone is no amount yet.
   const toAmount = (text: string) => (signed && text === '-' ? '' : toPlainAmount(text, currency));
-  const number = useTypedNumber(value, change, numberInput === 'money' ? toAmount : undefined);
+  const toPlain = numberInput === 'money' ? toAmount : numberInput === 'minutes' ? toPlainMinutes : undefined;
+  const number = useTypedNumber(value, change, toPlain);
   return (
     <View style={[styles.field, containerStyle]}>
       <FieldLine {...look} hasText={Boolean(value ?? typed)} focused={focused} onErrorPress={focus}>

@@ -30,14 +30,14 @@ test.each([
 test('a number field keeps its text and says why when something else is typed', () => {
   const Field = () => {
     const [value, setValue] = useState('7');
-    return <ModalTextInput numberInput placeholder="Hours" value={value} onChangeText={setValue} />;
+    return <ModalTextInput numberInput="money" placeholder="Wage" value={value} onChangeText={setValue} />;
   };
   renderInScreen(
     <ToastProvider>
       <Field />
     </ToastProvider>,
   );
-  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Hours' });
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Wage' });
   fireEvent.change(field, { target: { value: '7,5' } });
   expect(field.value).toBe('7.5');
   fireEvent.change(field, { target: { value: '7.5h' } });

@@ -39,7 +39,7 @@ export function toPlainAmount(typed: string, currency?: string | null, device = 
   const { decimals, groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
   // "12 " is on its way to "12 500".
-  return sign && isGrouped ? thousands + rest : toPlainNumber(typed.trimEnd(), device);
+  return sign && isGrouped ? thousands + rest : toPlainNumber(typed.trimEnd());
 }
 
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */

@@ -1,10 +1,8 @@
-import { deviceNumber } from './format';
-
-/** A comma that stands between thousands, as in "1,200" and "12,34,567". */
-const GROUPING_COMMA = /,(?=\d{2,3},|\d{3}(?!\d))/g;
-
-/** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
-const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
+/**
+ * A sign before two or three digits and another sign, as in "1.200,50" and "12,34,567", stands between thousands wherever it was
+ * typed.
+ */
+const GROUPING_SIGN = /([.,])\d{2,3}(?=[.,])/;
 
 /** As in "1 200" and "1’200", not in "7 30". */
 const GROUPING_SPACE = /(\d)[\s'’](?=\d{3}(?!\d))/g;
@@ -18,15 +16,13 @@ export const toLatinDigits = (typed: string): string =>
     .replace(GROUPING_SPACE, '$1');
 
 /**
- * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only
- * a comma for that point, so it stands for thousands only where the device writes them so.
+ * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only a
+ * comma for that point, so one comma is never taken for thousands: those stand in amounts of money only.
  */
-export function toPlainNumber(typed: string, device: Intl.NumberFormat = deviceNumber): string {
+export function toPlainNumber(typed: string): string {
   const digits = toLatinDigits(typed);
   const [, groupingSign] = GROUPING_SIGN.exec(digits) ?? [];
-  const text = groupingSign ? digits.replaceAll(groupingSign, '') : digits;
-  const groupsWithComma = device.format(1_000_000).includes(',');
-  return (groupsWithComma ? text.replace(GROUPING_COMMA, '') : text).replace(/[,٫]/, '.');
+  return (groupingSign ? digits.replaceAll(groupingSign, '') : digits).replace(/[,٫]/, '.');
 }
 
 /** Hours as a plain number, also where they begin as a time: "7:30" and "7h30" are 7.5. */
@@ -34,3 +30,10 @@ export const toPlainHours = (typed: string): string =>
   toPlainNumber(typed).replace(/^\s*(\d+)\s*[:h]\s*([0-5]\d)(?!\d)/i, (_, hours: string, minutes: string) =>
     String(Number((Number(hours) + Number(minutes) / 60).toFixed(4))),
   );
+
+/** Minutes as a plain number, also where they are typed as a time: "1:30" is 90, and so is "1h30". */
+export function toPlainMinutes(typed: string): string {
+  const text = toPlainNumber(typed);
+  const [time, hours, minutes] = /^\s*(\d*)\s*[:h]\s*([0-5]?\d?)$/i.exec(text) ?? [];
+  return time === undefined ? text : String(Number(hours) * 60 + Number(minutes));
+}

@@ -1,5 +1,6 @@
-import { useNumberChange } from '@/components/inputs/numberText';
+import { useTypedNumber } from '@/components/inputs/numberText';
 import type { PaidBreakSettings } from '@/domain/records/company';
+import { toPlainMinutes } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { CompanySetting } from '../form/CompanySetting';
 import { BoxedInput, Choice, Field, FieldRow, Pills } from '../form/controls';
@@ -12,9 +13,8 @@ interface PaidBreaksSettingProps {
 export function PaidBreaksSetting({ paidBreaks, onChange }: PaidBreaksSettingProps) {
   const { enabled, allPaid, durationMins = '' } = paidBreaks;
   const payAll = (all: boolean) => () => onChange({ enabled: true, allPaid: all, durationMins: '' });
-  const changeMinutes = useNumberChange((minutes) =>
-    onChange({ enabled: true, allPaid: false, durationMins: minutes }),
-  );
+  const changeMinutes = (minutes: string) => onChange({ enabled: true, allPaid: false, durationMins: minutes });
+  const number = useTypedNumber(durationMins, changeMinutes, toPlainMinutes);
   const details = (
     <>
       <Pills>
@@ -28,8 +28,9 @@ export function PaidBreaksSetting({ paidBreaks, onChange }: PaidBreaksSettingPro
               keyboardType="number-pad"
               accessibilityLabel={t('common:minutes_paid_break')}
               placeholder={t('common:minutes')}
-              value={durationMins}
-              onChangeText={changeMinutes}
+              value={number.typed ?? durationMins}
+              onChangeText={number.change}
+              onBlur={number.leave}
             />
           </Field>
         </FieldRow>

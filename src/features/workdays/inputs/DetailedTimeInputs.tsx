@@ -34,7 +34,7 @@ export function DetailedTimeInputs({ workDay, marks, breaksInput, ...on }: Detai
         <WorkDayBreaksInput {...breaksInput} />
       ) : (
         <ModalTextInput
-          numberInput
+          numberInput="minutes"
           svgId={SvgIds.coffee}
           placeholder={t('work_day:break_minutes')}
           keyboardType="number-pad"

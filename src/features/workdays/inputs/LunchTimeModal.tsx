@@ -51,13 +51,13 @@ export const LunchTimeModal = withFreshStart(function LunchTime({
     >
       <View style={styles.content}>
         <ModalTextInput
-          numberInput
+          numberInput="minutes"
           disableDone
           innerRef={setField}
           svgId={SvgIds.coffee}
           placeholder={t('work_day:break')}
           keyboardType="number-pad"
-          maxLength={3}
+          maxLength={4}
           autoCorrect={false}
           value={text}
           error={error}
