@@ -1,4 +1,5 @@
 import { isFailure } from '../shared/firebase';
+import { fewAtOnce } from '../shared/turns';
 
 /** The store's library takes long to load, and few calls need it. */
 async function bucket() {
@@ -11,8 +12,8 @@ export async function deleteFolder(prefix: string, isMeant?: (recordId: string) 
   const store = await bucket();
   if (!isMeant) return store.deleteFiles({ prefix, force: true });
   const [files] = await store.getFiles({ prefix });
-  for (const file of files)
-    if (isMeant(String(file.metadata.metadata?.id))) await file.delete({ ignoreNotFound: true });
+  const meant = files.filter(({ metadata }) => isMeant(String(metadata.metadata?.id)));
+  await fewAtOnce(meant, (file) => file.delete({ ignoreNotFound: true }));
 }
 
 const AT_ONCE = 20;

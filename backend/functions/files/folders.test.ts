@@ -15,7 +15,7 @@ const files = firestore.collection(`CompanyFiles/${pin}/Files`);
 test('files follow the privacy of their folder and go with it, with their room', async () => {
   const folder = firestore.doc(`CompanyFileFolders/${pin}/FileFolders/plans`);
   const object = getStorage().bucket().file(`CompanyFiles/${pin}/plans/a-1`);
-  await object.save('plan');
+  await object.save('plan', { metadata: { metadata: { id: 'a' } } });
   await folder.set({ id: 'plans', privacy: 'public', numberOfFiles: 2 });
   await firestore.doc(`StorageUsed/${pin}`).set({ bytes: 100 });
   for (const id of ['a', 'b']) await files.doc(id).set({ id, parent: 'plans', privacy: 'public', size: '30' });
@@ -55,7 +55,10 @@ test('a download address ends when its folder becomes one of admins only', async
   await server.idle();
 });
 
-test('a folder that comes back as public at once does not bring the hidden files of the deleted one', async () => {
+test.each([
+  ['at once', async () => {}],
+  ['once its files are gone', server.idle],
+])('a folder that comes back as public %s has what was uploaded meanwhile and no hidden old file', async (_, pass) => {
   const folder = firestore.doc(`CompanyFileFolders/${pin}/FileFolders/pay`);
   const object = (id: string) => getStorage().bucket().file(`CompanyFiles/${pin}/pay/${id}-1`);
   for (const id of ['old', 'new']) await object(id).save(id, { metadata: { metadata: { id } } });
@@ -67,6 +70,7 @@ test('a folder that comes back as public at once does not bring the hidden files
 
   const back = firestore.batch().set(folder, { privacy: 'public' });
   await folder.delete();
+  await pass();
   await back.set(files.doc('new'), { id: 'new', parent: 'pay', privacy: 'public' }).commit();
   await server.idle();
   stop();
@@ -74,6 +78,7 @@ test('a folder that comes back as public at once does not bring the hidden files
   expect((await files.where('parent', '==', 'pay').get()).docs.map(({ id }) => id)).toEqual(['new']);
   expect([await object('old').exists(), await object('new').exists()]).toEqual([[false], [true]]);
   await folder.delete();
+  await server.idle();
 });
 
 test('nightly upkeep counts anew and removes what no record leads to', async () => {

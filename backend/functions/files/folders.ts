@@ -63,7 +63,10 @@ async function renewAddresses(pin: string, id: string): Promise<void> {
   });
 }
 
-/** A folder that was made anew meanwhile keeps its new files. Objects go first: their records are what guards them. */
+/**
+ * A folder that is made anew meanwhile keeps its new files, and may yet get records of others that are uploaded already:
+ * objects without a record are left to the nightly upkeep. The others go before their records, which guard them.
+ */
 async function deleteContents(pin: string, id: string): Promise<void> {
   const [{ docs }, { createTime: again }] = [
     await filesOf(pin).where('parent', '==', id).get(),
@@ -71,7 +74,7 @@ async function deleteContents(pin: string, id: string): Promise<void> {
   ];
   const old = docs.filter(({ createTime }) => !again || createTime < again);
   const ids = new Set(old.map((file) => file.id));
-  await deleteFolder(`CompanyFiles/${pin}/${id}/`, again && ((fileId) => ids.has(fileId)));
+  await deleteFolder(`CompanyFiles/${pin}/${id}/`, (fileId) => ids.has(fileId));
   for (const some of toPortions(old, AT_ONCE)) await deleteRecords(pin, some);
 }
 
