@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { toPlainAmount, toTypedAmount } from '@/domain/pay/money';
-import { toPlainMinutes } from '@/domain/utils/typedNumber';
+import { toPlainHours, toPlainMinutes } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { isRTL } from '../theme/direction';
 import { FieldLine, type FieldLook } from './FieldLine';
@@ -26,8 +26,8 @@ export interface ModalTextInputProps extends FieldLook, Omit<TextInputProps, 're
   onPress?: () => void;
   /** For the text of such a row. */
   textProps?: TextProps;
-  /** Takes numbers only; as minutes also a time as "1:30". */
-  numberInput?: boolean | 'money' | 'minutes';
+  /** Takes numbers only; for hours and minutes also a time as "1:30". */
+  numberInput?: boolean | 'money' | 'hours' | 'minutes';
   /** Of an amount of money. */
   currency?: string;
   /** Such an amount may be below zero, as a discount is. */
@@ -90,8 +90,8 @@ function Field(props: ModalTextInputProps) {
   const shown = numberInput === 'money' && value ? toTypedAmount(value, currency) : value;
   // A minus alone is no amount yet.
   const toAmount = (text: string) => (signed && text === '-' ? '' : toPlainAmount(text, currency));
-  const toPlain = numberInput === 'money' ? toAmount : numberInput === 'minutes' ? toPlainMinutes : undefined;
-  const number = useTypedNumber(value, change, toPlain);
+  const readers = { money: toAmount, hours: toPlainHours, minutes: toPlainMinutes };
+  const number = useTypedNumber(value, change, typeof numberInput === 'string' ? readers[numberInput] : undefined);
   return (
     <View style={[styles.field, containerStyle]}>
       <FieldLine {...look} hasText={Boolean(value ?? typed)} focused={focused} onErrorPress={focus}>

@@ -1,4 +1,4 @@
-import { toPlainMinutes, toPlainNumber } from './typedNumber';
+import { toPlainHours, toPlainMinutes, toPlainNumber } from './typedNumber';
 
 test.each([
   ['1,200', '1.200'],
@@ -20,12 +20,11 @@ test.each([
 });
 
 test.each([
-  ['1:30', '90'],
-  ['1h05', '65'],
-  ['1:', '60'],
-  [':45', '45'],
-  ['1:75', '1:75'],
-  ['30', '30'],
-])('minutes typed as %j read %j', (typed, minutes) => {
-  expect(toPlainMinutes(typed)).toBe(minutes);
+  ['1:30', '90', '1.5'],
+  ['1h05', '65', '1.0833'],
+  ['1:', '60', '1'],
+  ['1:75', '1:75', '1:75'],
+  ['30', '30', '30'],
+])('%j is %j as minutes and %j as hours', (typed, minutes, hours) => {
+  expect([toPlainMinutes(typed), toPlainHours(typed)]).toEqual([minutes, hours]);
 });

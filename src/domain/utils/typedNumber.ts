@@ -25,15 +25,17 @@ export function toPlainNumber(typed: string): string {
   return (groupingSign ? digits.replaceAll(groupingSign, '') : digits).replace(/[,٫]/, '.');
 }
 
+/** Hours, the sign between them and the minutes, and as many digits of those as are typed yet. */
+const TIME = /^\s*(\d+)\s*[:h]\s*([0-5]?\d?)(?!\d)/i;
+
+const toMinutes = (hours: string, minutes: string) => Number(hours) * 60 + Number(minutes);
+
 /** Hours as a plain number, also where they begin as a time: "7:30" and "7h30" are 7.5. */
 export const toPlainHours = (typed: string): string =>
-  toPlainNumber(typed).replace(/^\s*(\d+)\s*[:h]\s*([0-5]\d)(?!\d)/i, (_, hours: string, minutes: string) =>
-    String(Number((Number(hours) + Number(minutes) / 60).toFixed(4))),
+  toPlainNumber(typed).replace(TIME, (_, hours: string, minutes: string) =>
+    String(Number((toMinutes(hours, minutes) / 60).toFixed(4))),
   );
 
-/** Minutes as a plain number, also where they are typed as a time: "1:30" is 90, and so is "1h30". */
-export function toPlainMinutes(typed: string): string {
-  const text = toPlainNumber(typed);
-  const [time, hours, minutes] = /^\s*(\d*)\s*[:h]\s*([0-5]?\d?)$/i.exec(text) ?? [];
-  return time === undefined ? text : String(Number(hours) * 60 + Number(minutes));
-}
+/** Minutes as a plain number, also where they are typed as a time: "1:30" is 90. */
+export const toPlainMinutes = (typed: string): string =>
+  toPlainNumber(typed).replace(TIME, (_, hours: string, minutes: string) => String(toMinutes(hours, minutes)));

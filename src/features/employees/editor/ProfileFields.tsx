@@ -63,7 +63,7 @@ export function ProfileFields({ form, onChange, nameError }: ProfileFieldsProps)
         />
       )}
       <ModalTextInput
-        numberInput
+        numberInput="hours"
         value={form.regularWorkDay}
         onChangeText={(regularWorkDay) => onChange({ regularWorkDay })}
         editable={seesWages}
