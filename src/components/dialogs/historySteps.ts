@@ -18,9 +18,27 @@ export function undoStep({ currentEntry }: Navigation, onReturned: () => void): 
   if (currentEntry) returning ??= { key: currentEntry.key, onReturned };
 }
 
+/** Until when a step through the history counts as one that the app has begun. */
+let ownUntil = 0;
+
+/** Firefox does not tell the user's steps from these by itself. A step that leads nowhere ends without an event. */
+export const isOwnStep = (): boolean => performance.now() < ownUntil;
+
+function markOwnSteps(): void {
+  const { history } = window;
+  const go = history.go.bind(history);
+  history.go = (delta) => {
+    ownUntil = performance.now() + 1000;
+    go(delta);
+  };
+  history.back = () => history.go(-1);
+}
+
 /** Started before the navigation follows the history, which hears nothing of undone and spare steps. */
 export function watchSteps(): void {
+  markOwnSteps();
   window.addEventListener('popstate', (event) => {
+    ownUntil = 0;
     if (returning) {
       event.stopImmediatePropagation();
       const { key, onReturned } = returning;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useUpdatedRef } from '../hooks/hooks';
 import { useIsTopLayer } from '../hosts/ModalLayer';
-import { addSpareStep, undoStep } from './historySteps';
+import { addSpareStep, isOwnStep, undoStep } from './historySteps';
 
 /**
  * The browser's Back, which on a phone is a swipe, closes the topmost dialog instead of leaving its screen. One that cannot
@@ -21,7 +21,7 @@ export function useBackCloses(active: boolean, onPress?: () => void, isNeeded = 
       const isBack =
         event.navigationType === 'traverse' && event.destination.index < (navigation.currentEntry?.index ?? 0);
       const { onPress, isNeeded, isTop } = latest.current;
-      if (!isBack || !event.userInitiated || !isTop() || !isNeeded()) return;
+      if (!isBack || isOwnStep() || !isTop() || !isNeeded()) return;
       if (event.cancelable) {
         event.preventDefault();
         close();
