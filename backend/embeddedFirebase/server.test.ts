@@ -73,7 +73,7 @@ test('the web app: parts are kept for a year, every other address is the page', 
   expect([page.status, page.text, page.headers['cache-control']]).toEqual([
     200,
     expect.stringContaining('App'),
-    'no-cache',
+    'no-store',
   ]);
   expect((await ask('/assets/app-old.js')).status).toBe(404);
   // Phones ask which apps open the links of this site, and take no page for an answer.

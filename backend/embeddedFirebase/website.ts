@@ -3,6 +3,9 @@ import type { Handler } from './web';
 
 const FOR_EVER = 'public, max-age=31536000, immutable';
 
+/** Safari keeps a page that was left, and with it the databases that the app opens anew, unless told so over HTTPS. */
+const NEVER = 'no-store';
+
 /** The built web app. An address that is no file is a screen of the app, so it gets the page. */
 export function createWebsite(folder: string): Handler {
   const files = createFileServer(folder);
@@ -12,6 +15,8 @@ export function createWebsite(folder: string): Handler {
     if (pathname.startsWith('/assets/')) return files.send(request, response, pathname, FOR_EVER);
     // What others ask a site for, such as which phone apps open its links.
     if (pathname.startsWith('/.well-known/')) return files.send(request, response, pathname);
-    return files.send(request, response, files.has(pathname) ? pathname : '/index.html');
+    return files.has(pathname)
+      ? files.send(request, response, pathname)
+      : files.send(request, response, '/index.html', NEVER);
   };
 }

@@ -8,3 +8,8 @@ import { identity } from '@/services/reporting/identity';
 onModuleLoadFailure(() => void refreshOutdatedBuild(identity, window));
 
 watchSteps();
+
+// A page that the browser has kept while another one was open comes back without its databases.
+window.addEventListener('pageshow', ({ persisted }) => {
+  if (persisted) window.location.reload();
+});

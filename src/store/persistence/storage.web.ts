@@ -30,7 +30,8 @@ export function openStorage(key: string): StateStorage {
       const head: Head = { version, writer };
       // Everything is asked for at once, since the page may be about to close.
       const lastHead = table.get(HEAD);
-      if (isWhole) table.clear();
+      // Nothing is cleared, also for the whole state, which has the same slices each time: of a page that is closing, Safari
+      // would clear the store and put nothing in.
       for (const [name, text] of Object.entries(slices)) table.put(text, name);
       table.put(head, HEAD);
       // Else the browser would give it up with the page.
