@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { offerFocusTargets, recoverFocus } from '@/components/hosts/pageFocus';
+import { pageInView } from '@/components/scrolling/pager';
 import { AppTheme } from '@/components/theme';
 import { surface } from '@/components/theme/surface';
 import type { PageProps } from './Page';
@@ -22,7 +23,14 @@ export function Page({ isInFront, children }: PageProps) {
     };
   }, [isInFront]);
   return (
-    <View {...surface({ focus: 'none' })} ref={view} role="main" tabIndex={-1} style={AppTheme.flex}>
+    <View
+      {...surface({ focus: 'none' })}
+      {...pageInView(isInFront)}
+      ref={view}
+      role="main"
+      tabIndex={-1}
+      style={AppTheme.flex}
+    >
       {children}
     </View>
   );

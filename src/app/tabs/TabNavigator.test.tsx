@@ -50,6 +50,9 @@ test('the bar opens screens, follows other ways to them, and a withdrawn right c
 
   fireEvent.click(screen.getByRole('tab', { name: 'Clients' }));
   expect(shown()).toEqual(['clients', ['CHAT', 'Clients!']]);
+  // The Tab key would find the buttons of the page behind.
+  const isReachable = (text: string) => !screen.getByText(text).closest('[inert]');
+  expect(['screen chat', 'screen clients'].map(isReachable)).toEqual([false, true]);
   act(() => navigation.navigate('settings'));
   expect(shown()).toEqual(['settings', ['CHAT', 'Clients']]);
 
