@@ -160,7 +160,10 @@ test('an open editor follows its work day, and goes on with it when somebody els
   const running = () => readValue<WorkDay>(`WorkDayTimers/${PIN}/demo-tomasz`);
   await press(phone, 'Clock Out');
   await press(phone, /^Job/);
+  // On its side, with the keyboard open.
+  await phone.setViewportSize({ width: 480, height: 263 });
   await press(phone, /Elm Park gym/);
+  await phone.setViewportSize(PHONE);
   await press(phone, /^Add Notes/);
   await phone.getByRole('textbox').fill('Ladder is broken');
   await phone.keyboard.press('Escape');
