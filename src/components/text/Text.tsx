@@ -1,5 +1,5 @@
-import { createContext, type ReactNode, type Ref, use } from 'react';
-import { Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
+import { Children, createContext, type ReactNode, type Ref, use } from 'react';
+import { Platform, Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
 import { startAligned } from './startAligned';
 import { AppTheme, MAX_FONT_SCALE } from '../theme';
 
@@ -17,7 +17,7 @@ export function Text({ style, children, ...props }: TextProps) {
   const inside = use(InsideText);
   const text = (
     <NativeText maxFontSizeMultiplier={MAX_FONT_SCALE} {...props} style={inside ? style : [base, style]}>
-      {children}
+      {Platform.OS === 'web' && Array.isArray(children) ? separate(children) : children}
     </NativeText>
   );
   return inside || isPlain(children) ? text : <InsideText value={true}>{text}</InsideText>;
@@ -26,3 +26,19 @@ export function Text({ style, children, ...props }: TextProps) {
 /** Most texts hold nothing that would ask for the context. */
 const isPlain = (children: ReactNode): boolean =>
   typeof children === 'string' || typeof children === 'number' || children === null || children === undefined;
+
+/**
+ * Gives each text beside others an element of its own. A browser's translator puts elements in the place of texts, and
+ * React would go on with those that have left the page, unless a text is all that its element holds.
+ */
+function separate(children: ReactNode[]): ReactNode {
+  const parts: ReactNode[] = [];
+  for (const child of Children.toArray(children)) {
+    const last = parts.at(-1);
+    if (typeof child === 'object') parts.push(child);
+    else if (typeof last === 'string') parts[parts.length - 1] = `${last}${child}`;
+    else parts.push(`${child}`);
+  }
+  if (parts.length < 2) return parts[0];
+  return parts.map((part, index) => (typeof part === 'string' ? <span key={index}>{part}</span> : part));
+}
