@@ -36,7 +36,8 @@ const ONE_GROUP = /^(-?[1-9]\d{0,2})([.,])(\d{3,})$/;
  */
 export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
   const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(toLatinDigits(typed).trim()) ?? [];
-  const { decimals, groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
+  const { decimals, groupingSign, hasPairs } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
+  if (hasPairs && /,.*,/.test(typed)) return toPlainNumber(typed.replaceAll(',', ''));
   const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
   // "12 " is on its way to "12 500".
   return sign && isGrouped ? thousands + rest : toPlainNumber(typed.trimEnd());
@@ -62,6 +63,8 @@ interface MoneyFormat {
   decimals: number;
   /** Between thousands, when it is a point or a comma. Where a space is written there, many type a point. */
   groupingSign?: string;
+  /** As in "12,34,567". */
+  hasPairs: boolean;
 }
 
 function moneyFormat(currency: string, locale?: string): MoneyFormat {
@@ -71,7 +74,8 @@ function moneyFormat(currency: string, locale?: string): MoneyFormat {
     const numbers = makeMoneyFormat(currency, locale);
     const million = numbers.format(1_000_000);
     const groupingSign = /^\D*\d+([.,])/.exec(million)?.[1] ?? (/\s\d{3},\d/.test(million) ? '.' : undefined);
-    format = { numbers, decimals: numbers.resolvedOptions().maximumFractionDigits ?? 2, groupingSign };
+    const decimals = numbers.resolvedOptions().maximumFractionDigits ?? 2;
+    format = { numbers, decimals, groupingSign, hasPairs: /,\d\d,/.test(million) };
     formats.set(key, format);
   }
   return format;

@@ -1,8 +1,5 @@
-/**
- * A sign before two or three digits and another sign, as in "1.200,50" and "12,34,567", stands between thousands wherever it was
- * typed.
- */
-const GROUPING_SIGN = /([.,])\d{2,3}(?=[.,])/;
+/** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
+const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
 
 /** As in "1 200" and "1’200", not in "7 30". */
 const GROUPING_SPACE = /(\d)[\s'’](?=\d{3}(?!\d))/g;
