@@ -6,18 +6,24 @@ export type Keeper = 'chat' | 'clock';
 
 const TABLE = 'files';
 
+interface KeptFile {
+  bytes: ArrayBuffer;
+  type: string;
+}
+
 /** Answers with the address to use from now on. */
 export async function keepFile(keeper: Keeper, name: string, uri: string): Promise<string> {
   const file = await readFile(uri);
-  // A picked file is only a pointer to the disk, from which it may go.
-  const bytes = new Blob([await file.arrayBuffer()], { type: file.type });
-  await ask(keeper, (table) => table.put(bytes, name));
+  // A picked file is only a pointer to the disk, from which it may go. Safari's private windows store no other blob either.
+  const kept: KeptFile = { bytes: await file.arrayBuffer(), type: file.type };
+  await ask(keeper, (table) => table.put(kept, name));
   return uri;
 }
 
 export async function reopenKeptFile(keeper: Keeper, name: string): Promise<string | undefined> {
-  const bytes = await ask<Blob | undefined>(keeper, (table) => table.get(name));
-  return bytes && URL.createObjectURL(bytes);
+  // Earlier releases kept blobs.
+  const kept = await ask<KeptFile | Blob | undefined>(keeper, (table) => table.get(name));
+  return kept && URL.createObjectURL(kept instanceof Blob ? kept : new Blob([kept.bytes], { type: kept.type }));
 }
 
 export async function dropKeptFiles(keeper: Keeper, isOver: (name: string) => boolean): Promise<void> {
