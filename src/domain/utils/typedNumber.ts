@@ -1,16 +1,23 @@
-/** A sign before three digits and another sign, as in "1.200,50", stands between thousands wherever it was typed. */
-const GROUPING_SIGN = /([.,])\d{3}(?=[.,])/;
-
 /** As in "1 200" and "1’200", not in "7 30". */
 const GROUPING_SPACE = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 
-/** Arabic digits as Latin ones, and any minus sign as that of the keyboard, without the signs that stand between thousands only. */
+/** As in "1.200.", which is on its way to "1.200.000", or a slip. */
+const SECOND_SIGN = /([.,])(.*)\1$/;
+
+/** Thousands, then the last sign and what stands behind it. */
+const GROUPS = /^(\s*-?[1-9]\d{0,2}(?:([.,])\d{3})+)([.,])(.*)$/;
+
+/**
+ * Arabic digits as Latin ones, and any minus sign as that of the keyboard, without the signs that stand between thousands only, and
+ * without one that is typed again before its digits follow.
+ */
 export const toLatinDigits = (typed: string): string =>
   typed
     .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 0xf))
     .replaceAll('−', '-')
     .replaceAll('٬', '')
-    .replace(GROUPING_SPACE, '$1');
+    .replace(GROUPING_SPACE, '$1')
+    .replace(SECOND_SIGN, '$1$2');
 
 /**
  * The digits of a typed number as code reads them: Latin ones, with a point before the decimals. Many keyboards offer only a
@@ -18,8 +25,10 @@ export const toLatinDigits = (typed: string): string =>
  */
 export function toPlainNumber(typed: string): string {
   const digits = toLatinDigits(typed);
-  const [, groupingSign] = GROUPING_SIGN.exec(digits) ?? [];
-  return (groupingSign ? digits.replaceAll(groupingSign, '') : digits).replace(/[,٫]/, '.');
+  const [, thousands = '', groupingSign, sign, rest = ''] = GROUPS.exec(digits) ?? [];
+  if (!sign) return digits.replace(/[,٫]/, '.');
+  const isGroup = sign === groupingSign && /^\d{3}(?!\d)/.test(rest);
+  return thousands.replaceAll(/[.,]/g, '') + (isGroup ? '' : '.') + rest;
 }
 
 /** Hours, the sign between them and the minutes, and as many digits of those as are typed yet. */

@@ -38,9 +38,14 @@ function ask<Answer>(keeper: Keeper, request: (table: IDBObjectStore) => IDBRequ
     opening.onerror = () => reject(opening.error);
     opening.onsuccess = () => {
       const transaction = opening.result.transaction(TABLE, 'readwrite');
-      const asked = request(transaction.objectStore(TABLE));
-      transaction.oncomplete = () => resolve(asked.result);
       transaction.onabort = () => reject(transaction.error);
+      try {
+        const asked = request(transaction.objectStore(TABLE));
+        transaction.oncomplete = () => resolve(asked.result);
+      } catch (error) {
+        // Firefox takes no value of more than 256 MB.
+        reject(error);
+      }
       opening.result.close();
     };
   });
