@@ -1,10 +1,11 @@
-import { act, fireEvent, screen, within } from '@testing-library/react';
+import { act, fireEvent, render, screen, within } from '@testing-library/react';
 import { useState } from 'react';
 import { afterEach, vi } from 'vitest';
 import { useAlert } from './alert';
 import { AlertProvider } from './AlertProvider';
 import { AppButton } from '../buttons/AppButton';
 import { AppCenterModal } from './AppCenterModal';
+import { moveFocus } from './focusOrder';
 import { createWidths } from './CenterModalContext';
 import { PortalHost } from '../hosts/Portal';
 import { renderInScreen } from '../renderInScreen';
@@ -93,6 +94,13 @@ function Dialogs({ onDismiss }: { onDismiss: () => void }) {
     </>
   );
 }
+
+test('a field that the Tab key leads to is selected: the next number replaces the old one', () => {
+  render(<input defaultValue="31.5" />);
+  moveFocus(document.body, 1);
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  expect([field.selectionStart, field.selectionEnd]).toEqual([0, 4]);
+});
 
 test('the focus moves into a dialog, stays in the topmost one and returns', async () => {
   const onDismiss = vi.fn();

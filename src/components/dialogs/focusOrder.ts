@@ -11,6 +11,9 @@ export function moveFocus(dialog: HTMLElement, step: 1 | -1): void {
     const next = controls.at((start + step * moved) % controls.length);
     next?.focus();
     // One that cannot be seen does not take it.
-    if (document.activeElement === next) return;
+    if (document.activeElement !== next) continue;
+    // As browsers do it: what is typed replaces the text.
+    if (next instanceof HTMLInputElement) next.select();
+    return;
   }
 }

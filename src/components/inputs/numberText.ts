@@ -15,8 +15,10 @@ export function useNumberChange(onChange?: (text: string, typed: string) => void
   const toast = useToast();
   return (typed: string) => {
     const text = readNumberText(typed, toPlain);
-    if (text === undefined) toast.show(t('common:only_enter_numbers'));
-    else onChange?.(text, typed);
+    if (text !== undefined) return onChange?.(text, typed);
+    toast.show(t('common:only_enter_numbers'));
+    // A "$" has taken the place of the whole number: the digits after it must not be added to the old one.
+    if (!/\p{Nd}/u.test(typed)) onChange?.('', '');
   };
 }
 

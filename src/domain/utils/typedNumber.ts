@@ -4,6 +4,9 @@ const GROUPING_SPACE = /(\d)[\s'’](?=\d{3}(?!\d))/g;
 /** As in "1.200.", which is on its way to "1.200.000", or a slip. */
 const SECOND_SIGN = /([.,])(.*)\1$/;
 
+/** As in "1..5", when a key was pressed twice. */
+const DOUBLE_SIGN = /([.,])[.,]+/g;
+
 /** Thousands, then the last sign and what stands behind it. */
 const GROUPS = /^(\s*-?[1-9]\d{0,2}(?:([.,])\d{3})+)([.,])(.*)$/;
 
@@ -17,6 +20,7 @@ export const toLatinDigits = (typed: string): string =>
     .replaceAll('−', '-')
     .replaceAll('٬', '')
     .replace(GROUPING_SPACE, '$1')
+    .replace(DOUBLE_SIGN, '$1')
     .replace(SECOND_SIGN, '$1$2');
 
 /**
@@ -45,3 +49,9 @@ export const toPlainHours = (typed: string): string =>
 /** Minutes as a plain number, also where they are typed as a time: "1:30" is 90. */
 export const toPlainMinutes = (typed: string): string =>
   toPlainNumber(typed).replace(TIME, (_, hours: string, minutes: string) => String(toMinutes(hours, minutes)));
+
+/** Hours before their unit: "8,5 h" and "8:30" are "8.5". Nothing where more digits follow: "7 1/2" is not 7. */
+export function readLeadingNumber(typed: string): string | undefined {
+  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)(?!.*\d)/.exec(toPlainHours(typed.trim())) ?? [];
+  return digits ? sign + digits.replace(/^\./, '0.') : undefined;
+}

@@ -2,7 +2,7 @@ import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domai
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
 import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
-import { toPlainHours } from '@/domain/utils/typedNumber';
+import { readLeadingNumber } from '@/domain/utils/typedNumber';
 
 /** Holds the texts of its two fields once they are typed in. */
 export interface EditedOvertime extends Omit<OvertimeSettings, 'cutOffHours' | 'percentIncrease'> {
@@ -112,5 +112,4 @@ function isAmount(typed: number | string): boolean {
   return Number.isFinite(amount) && amount >= 0;
 }
 
-/** The number that the text begins with. */
-const readAmount = (typed: number | string): number => parseFloat(toPlainHours(String(typed)));
+const readAmount = (typed: number | string): number => Number(readLeadingNumber(String(typed)));

@@ -19,6 +19,8 @@ test.each([
   ['1,200.50', '1200.50', 1200.5],
   [',5', '0.5', 0.5],
   ['٨٫٥', '8.5', 8.5],
+  ['1..5', '1.5', 1.5],
+  ['7 1/2', undefined, 'holiday:isnan_percent_error_message'],
   ['0', '0', 'holiday:negative_percent_error_message'],
   ['-8', undefined, 'holiday:negative_percent_error_message'],
   ['h8', undefined, 'holiday:isnan_percent_error_message'],

@@ -1,6 +1,6 @@
 import type { EmployeesById } from '@/domain/company/people';
 import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
-import { toPlainHours } from '@/domain/utils/typedNumber';
+import { readLeadingNumber } from '@/domain/utils/typedNumber';
 
 export interface HolidayForm {
   title: string;
@@ -56,10 +56,4 @@ export function withStatPay(
     const [first, second] = [users[a.employeeId], users[b.employeeId]];
     return first && second ? first.name.localeCompare(second.name) : Number(!first) - Number(!second);
   });
-}
-
-/** "8,5 h" reads "8.5", and "8:30", too. */
-function readLeadingNumber(typed: string): string | undefined {
-  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)/.exec(toPlainHours(typed.trim())) ?? [];
-  return digits ? sign + digits.replace(/^\./, '0.') : undefined;
 }
