@@ -7,18 +7,22 @@ import { useToast } from '../feedback/toast';
 export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
   // A point that comes first would be refused, and the 5 of ".5" would count alone.
   const text = toPlain(typed).replace(/^-?(?=\.$)/, '$&0');
-  return text === '' || Number.isFinite(Number(text)) ? text : undefined;
+  return text === '' || (text.trim() && Number.isFinite(Number(text))) ? text : undefined;
 }
 
 /** Passes numbers on, together with what was typed, and answers everything else with a toast. */
-export function useNumberChange(onChange?: (text: string, typed: string) => void, toPlain?: (typed: string) => string) {
+export function useNumberChange(
+  value: string | undefined,
+  onChange?: (text: string, typed: string) => void,
+  toPlain?: (typed: string) => string,
+) {
   const toast = useToast();
   return (typed: string) => {
     const text = readNumberText(typed, toPlain);
     if (text !== undefined) return onChange?.(text, typed);
     toast.show(t('common:only_enter_numbers'));
-    // A "$" has taken the place of the whole number: the digits after it must not be added to the old one.
-    if (!/\p{Nd}/u.test(typed)) onChange?.('', '');
+    // A "$" that has taken the place of a number: the digits after it must not be added to the old one.
+    if (value && !/\p{Nd}/u.test(typed)) onChange?.('', '');
   };
 }
 
@@ -31,11 +35,15 @@ export function useTypedNumber(
   toPlain?: (typed: string) => string,
 ) {
   const [entry, setEntry] = useState(NO_ENTRY);
-  const change = useNumberChange((text, typed) => {
-    // With a key less, what stands between thousands would be refused.
-    setEntry({ text, typed: /\d[\s'’]/.test(typed) ? text : typed });
-    onChangeText(text);
-  }, toPlain);
+  const change = useNumberChange(
+    value,
+    (text, typed) => {
+      // With a key less, what stands between thousands would be refused.
+      setEntry({ text, typed: /\d[\s'’]/.test(typed) ? text : typed });
+      onChangeText(text);
+    },
+    toPlain,
+  );
   /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
   const leave = () => setEntry(NO_ENTRY);
   return { typed: entry.text === value ? entry.typed : undefined, change, leave };

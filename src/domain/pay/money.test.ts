@@ -39,6 +39,8 @@ test.each(['en-US', 'de-DE', 'de-AT', 'en-NL', 'fr-CH', 'fr-FR', 'ar-EG'])(
   (locale) => {
     const device = new Intl.NumberFormat(locale);
     expect(toPlainAmount(`${toTypedAmount('20.50', 'EUR', device)}5`, 'EUR', device)).toBe('20.505');
+    // Stored with decimals that its currency does not have.
+    expect(toPlainAmount(`${toTypedAmount('500.00', 'HUF', device)}0`, 'HUF', device)).toBe('5000');
   },
 );
 

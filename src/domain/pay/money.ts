@@ -45,8 +45,9 @@ export function toPlainAmount(typed: string, currency?: string | null, device = 
 
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */
 export function toTypedAmount(amount: string, currency?: string | null, device = deviceNumber): string {
-  const { groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
-  return groupingSign === '.' ? amount.replace('.', ',') : amount;
+  const { decimals, groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
+  const shown = decimals === 0 ? amount.replace(/\.00$/, '') : amount;
+  return groupingSign === '.' ? shown.replace('.', ',') : shown;
 }
 
 /** An amount as typed, turned into the decimal text that is stored; "" when there is no number in it. */

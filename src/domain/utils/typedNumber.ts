@@ -52,6 +52,6 @@ export const toPlainMinutes = (typed: string): string =>
 
 /** Hours before their unit: "8,5 h" and "8:30" are "8.5". Nothing where more digits follow: "7 1/2" is not 7. */
 export function readLeadingNumber(typed: string): string | undefined {
-  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)(?!.*\d)/.exec(toPlainHours(typed.trim())) ?? [];
+  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)(?!.*\p{N})/u.exec(toPlainHours(typed.trim())) ?? [];
   return digits ? sign + digits.replace(/^\./, '0.') : undefined;
 }
