@@ -76,7 +76,7 @@ test('a field for amounts with a sign keeps the minus until its digits come', ()
   fireEvent.focus(field);
   press('-');
   expect([field.value, amount]).toEqual(['-', '']);
-  for (const key of '$.50') press(key);
+  for (const key of '$.$50') press(key);
   expect(Number(amount)).toBe(-0.5);
   fireEvent.change(field, { target: { value: '-' } });
   fireEvent.blur(field);

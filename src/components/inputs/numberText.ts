@@ -22,7 +22,7 @@ export function useNumberChange(
     if (text !== undefined) return onChange?.(text, typed);
     toast.show(t('common:only_enter_numbers'));
     // A "$" that has taken the place of a number: the digits after it must not be added to the old one.
-    if (value && !/\p{Nd}/u.test(typed)) onChange?.('', '');
+    if (value && !/[\p{Nd}.,٫]/u.test(typed)) onChange?.('', '');
   };
 }
 
