@@ -9,12 +9,12 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { toPlainAmount, toTypedAmount } from '@/domain/pay/money';
-import { toPlainHours, toPlainMinutes } from '@/domain/utils/typedNumber';
+import { toPlainDecimal, toPlainHours, toPlainMinutes } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { isRTL } from '../theme/direction';
 import { FieldLine, type FieldLook } from './FieldLine';
 import { Icon, SvgIds } from '../icons/Icon';
-import { useTypedNumber } from './numberText';
+import { useNumberKeys, useTypedNumber } from './numberText';
 import { surface } from '../theme/surface';
 import { Text, type TextProps } from '../text/Text';
 import { TextInput, type TextInputProps } from './TextInput';
@@ -91,7 +91,9 @@ function Field(props: ModalTextInputProps) {
   // A minus alone is no amount yet.
   const toAmount = (text: string) => (signed && text === '-' ? '' : toPlainAmount(text, currency));
   const readers = { money: toAmount, hours: toPlainHours, minutes: toPlainMinutes };
-  const number = useTypedNumber(value, change, typeof numberInput === 'string' ? readers[numberInput] : undefined);
+  const toPlain = typeof numberInput === 'string' ? readers[numberInput] : toPlainDecimal;
+  const number = useTypedNumber(value, change, toPlain);
+  const keepNumber = useNumberKeys(input.onKeyPress, toPlain);
   return (
     <View style={[styles.field, containerStyle]}>
       <FieldLine {...look} hasText={Boolean(value ?? typed)} focused={focused} onErrorPress={focus}>
@@ -105,6 +107,7 @@ function Field(props: ModalTextInputProps) {
           value={(numberInput && focused ? number.typed : undefined) ?? shown}
           defaultValue={value === undefined ? defaultValue : undefined}
           onChangeText={numberInput ? number.change : change}
+          onKeyPress={numberInput ? keepNumber : input.onKeyPress}
           onFocus={(event) => {
             setFocused(true);
             input.onFocus?.(event);

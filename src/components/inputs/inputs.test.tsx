@@ -54,9 +54,9 @@ test('a number field keeps its text and says why when something else is typed', 
   fireEvent.focus(field);
   expect(field.value).toBe('1200');
   expect(screen.getByText('Only input numbers here')).toBeTruthy();
-  // Typed over the selected number, a currency sign leaves nothing for its digits to be added to.
-  fireEvent.change(field, { target: { value: '$' } });
-  expect(field.value).toBe('');
+  // Nothing is taken out of the field for a "$", so the digits after it replace the selected number.
+  field.select();
+  expect([fireEvent.keyDown(field, { key: '$' }), fireEvent.keyDown(field, { key: '3' })]).toEqual([false, true]);
 });
 
 test('a field for amounts with a sign keeps the minus until its digits come', () => {

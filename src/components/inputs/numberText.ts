@@ -1,7 +1,9 @@
 import { useState } from 'react';
+import { Platform, type TextInputKeyPressEvent } from 'react-native';
 import { toPlainNumber } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
 import { useToast } from '../feedback/toast';
+import type { TextInputProps } from './TextInput';
 
 /** The text of a number field as it is passed on, or nothing when it is no number. */
 export function readNumberText(typed: string, toPlain: (typed: string) => string = toPlainNumber): string | undefined {
@@ -11,18 +13,31 @@ export function readNumberText(typed: string, toPlain: (typed: string) => string
 }
 
 /** Passes numbers on, together with what was typed, and answers everything else with a toast. */
-export function useNumberChange(
-  value: string | undefined,
-  onChange?: (text: string, typed: string) => void,
-  toPlain?: (typed: string) => string,
-) {
+export function useNumberChange(onChange?: (text: string, typed: string) => void, toPlain?: (typed: string) => string) {
   const toast = useToast();
   return (typed: string) => {
     const text = readNumberText(typed, toPlain);
-    if (text !== undefined) return onChange?.(text, typed);
+    if (text === undefined) toast.show(t('common:only_enter_numbers'));
+    else onChange?.(text, typed);
+  };
+}
+
+/**
+ * Keeps wrong keys out of a browser's field. Taken back afterwards, a "$" over a selected number would bring the old number, and
+ * the next digits would be added to that.
+ */
+export function useNumberKeys(onKeyPress?: TextInputProps['onKeyPress'], toPlain?: (typed: string) => string) {
+  const toast = useToast();
+  return (event: TextInputKeyPressEvent) => {
+    onKeyPress?.(event);
+    if (Platform.OS !== 'web' || event.isDefaultPrevented()) return;
+    const { key = '', ctrlKey, metaKey, target }: Partial<KeyboardEvent> = event.nativeEvent;
+    if (key.length !== 1 || ctrlKey || metaKey || !(target instanceof HTMLInputElement)) return;
+    const { value, selectionStart, selectionEnd } = target;
+    const typed = value.slice(0, selectionStart ?? value.length) + key + value.slice(selectionEnd ?? value.length);
+    if (readNumberText(typed, toPlain) !== undefined) return;
+    event.preventDefault();
     toast.show(t('common:only_enter_numbers'));
-    // A "$" that has taken the place of a number: the digits after it must not be added to the old one.
-    if (value && !/[\p{Nd}.,٫]/u.test(typed)) onChange?.('', '');
   };
 }
 
@@ -35,15 +50,11 @@ export function useTypedNumber(
   toPlain?: (typed: string) => string,
 ) {
   const [entry, setEntry] = useState(NO_ENTRY);
-  const change = useNumberChange(
-    value,
-    (text, typed) => {
-      // With a key less, what stands between thousands would be refused.
-      setEntry({ text, typed: /\d[\s'’]/.test(typed) ? text : typed });
-      onChangeText(text);
-    },
-    toPlain,
-  );
+  const change = useNumberChange((text, typed) => {
+    // With a key less, what stands between thousands would be refused.
+    setEntry({ text, typed: /^[^:h]*\d[\s'’][^:h]*$/i.test(typed) ? text : typed });
+    onChangeText(text);
+  }, toPlain);
   /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
   const leave = () => setEntry(NO_ENTRY);
   return { typed: entry.text === value ? entry.typed : undefined, change, leave };

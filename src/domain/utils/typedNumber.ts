@@ -35,6 +35,9 @@ export function toPlainNumber(typed: string): string {
   return thousands.replaceAll(/[.,]/g, '') + (isGroup ? '' : '.') + rest;
 }
 
+/** The same where no time can be meant: on some keyboards, Shift makes a colon of the point, and a semicolon of the comma. */
+export const toPlainDecimal = (typed: string): string => toPlainNumber(typed.replace(/[:;]/, '.'));
+
 /** Hours, the sign between them and the minutes, and as many digits of those as are typed yet. */
 const TIME = /^\s*(\d+)\s*[:h]\s*([0-5]?\d?)(?!\d)/i;
 
@@ -50,8 +53,9 @@ export const toPlainHours = (typed: string): string =>
 export const toPlainMinutes = (typed: string): string =>
   toPlainNumber(typed).replace(TIME, (_, hours: string, minutes: string) => String(toMinutes(hours, minutes)));
 
-/** Hours before their unit: "8,5 h" and "8:30" are "8.5". Nothing where more digits follow: "7 1/2" is not 7. */
+/** Hours before their unit: "8,5 h" and "8:30" are "8.5". Nothing for "7 1/2", which is not 7, and "150%". */
 export function readLeadingNumber(typed: string): string | undefined {
-  const [, sign = '', digits = ''] = /^(?:(-)|\+)?(\d*(?:\.\d+)?)(?!.*\p{N})/u.exec(toPlainHours(typed.trim())) ?? [];
+  const [, sign = '', digits = ''] =
+    /^(?:(-)|\+)?(\d*(?:\.\d+)?)(?!.*[\p{N}%٪])/u.exec(toPlainHours(typed.trim())) ?? [];
   return digits ? sign + digits.replace(/^\./, '0.') : undefined;
 }

@@ -1,4 +1,4 @@
-import { useTypedNumber } from '@/components/inputs/numberText';
+import { useNumberKeys, useTypedNumber } from '@/components/inputs/numberText';
 import type { PaidBreakSettings } from '@/domain/records/company';
 import { toPlainMinutes } from '@/domain/utils/typedNumber';
 import { t } from '@/i18n';
@@ -15,6 +15,7 @@ export function PaidBreaksSetting({ paidBreaks, onChange }: PaidBreaksSettingPro
   const payAll = (all: boolean) => () => onChange({ enabled: true, allPaid: all, durationMins: '' });
   const changeMinutes = (minutes: string) => onChange({ enabled: true, allPaid: false, durationMins: minutes });
   const number = useTypedNumber(durationMins, changeMinutes, toPlainMinutes);
+  const keepNumber = useNumberKeys(undefined, toPlainMinutes);
   const details = (
     <>
       <Pills>
@@ -30,6 +31,7 @@ export function PaidBreaksSetting({ paidBreaks, onChange }: PaidBreaksSettingPro
               placeholder={t('common:minutes')}
               value={number.typed ?? durationMins}
               onChangeText={number.change}
+              onKeyPress={keepNumber}
               onBlur={number.leave}
             />
           </Field>

@@ -20,6 +20,7 @@ test.each([
   [',5', '0.5', 0.5],
   ['٨٫٥', '8.5', 8.5],
   ['1..5', '1.5', 1.5],
+  ['150%', undefined, 'holiday:isnan_percent_error_message'],
   ['7 ½', undefined, 'holiday:isnan_percent_error_message'],
   ['7 1/2', undefined, 'holiday:isnan_percent_error_message'],
   ['0', '0', 'holiday:negative_percent_error_message'],

@@ -35,7 +35,7 @@ export function DurationInputs({ hours, minutes, max, onChange, t }: DurationInp
           box={minutesBox}
           unit={t('common:minutes')}
           value={minutes}
-          onChange={(text) => onChange({ minutes: toCount(text.slice(0, 3)) })}
+          onChange={(text) => onChange({ minutes: toCount(text.slice(0, 2)) })}
         />
       </View>
       <Text style={AppTheme.textSmallMeta}>
