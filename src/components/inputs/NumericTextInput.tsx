@@ -5,7 +5,7 @@ import { TextInput, type TextInputProps } from './TextInput';
 export const NumericTextInput = ({ onChangeText, onKeyPress, ...props }: TextInputProps) => (
   <TextInput
     keyboardType="number-pad"
-    onChangeText={useNumberChange(onChangeText)}
+    onChangeText={useNumberChange(props.value, onChangeText)}
     onKeyPress={useNumberKeys(onKeyPress)}
     {...props}
   />

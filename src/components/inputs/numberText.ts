@@ -13,26 +13,30 @@ export function readNumberText(typed: string, toPlain: (typed: string) => string
 }
 
 /** Passes numbers on, together with what was typed, and answers everything else with a toast. */
-export function useNumberChange(onChange?: (text: string, typed: string) => void, toPlain?: (typed: string) => string) {
+export function useNumberChange(
+  value: string | undefined,
+  onChange?: (text: string, typed: string) => void,
+  toPlain?: (typed: string) => string,
+) {
   const toast = useToast();
   return (typed: string) => {
     const text = readNumberText(typed, toPlain);
-    if (text === undefined) toast.show(t('common:only_enter_numbers'));
-    else onChange?.(text, typed);
+    if (text !== undefined) return onChange?.(text, typed);
+    toast.show(t('common:only_enter_numbers'));
+    // A sign that has taken the place of a number: the digits after it must not be added to the old one.
+    if (value && !/[\p{Nd}.,٫]/u.test(typed)) onChange?.('', '');
   };
 }
 
-/**
- * Keeps wrong keys out of a browser's field. Taken back afterwards, a "$" over a selected number would bring the old number, and
- * the next digits would be added to that.
- */
+/** Keeps wrong keys out of a browser's field, where a selected number stays for the next digits to replace it. */
 export function useNumberKeys(onKeyPress?: TextInputProps['onKeyPress'], toPlain?: (typed: string) => string) {
   const toast = useToast();
   return (event: TextInputKeyPressEvent) => {
     onKeyPress?.(event);
     if (Platform.OS !== 'web' || event.isDefaultPrevented()) return;
-    const { key = '', ctrlKey, metaKey, target }: Partial<KeyboardEvent> = event.nativeEvent;
-    if (key.length !== 1 || ctrlKey || metaKey || !(target instanceof HTMLInputElement)) return;
+    const { key = '', ctrlKey, metaKey, altKey, target }: Partial<KeyboardEvent> = event.nativeEvent;
+    if (key.length !== 1 || ctrlKey || metaKey || altKey) return;
+    if (!(target instanceof HTMLInputElement) || target.readOnly) return;
     const { value, selectionStart, selectionEnd } = target;
     const typed = value.slice(0, selectionStart ?? value.length) + key + value.slice(selectionEnd ?? value.length);
     if (readNumberText(typed, toPlain) !== undefined) return;
@@ -50,11 +54,15 @@ export function useTypedNumber(
   toPlain?: (typed: string) => string,
 ) {
   const [entry, setEntry] = useState(NO_ENTRY);
-  const change = useNumberChange((text, typed) => {
-    // With a key less, what stands between thousands would be refused.
-    setEntry({ text, typed: /^[^:h]*\d[\s'’][^:h]*$/i.test(typed) ? text : typed });
-    onChangeText(text);
-  }, toPlain);
+  const change = useNumberChange(
+    value,
+    (text, typed) => {
+      // With a key less, what stands between thousands would be refused.
+      setEntry({ text, typed: /^[^:h]*\d[\s'’][^:h]*$/i.test(typed) ? text : typed });
+      onChangeText(text);
+    },
+    toPlain,
+  );
   /** Who comes back goes on from the number: a key less would make decimals of "1,200". */
   const leave = () => setEntry(NO_ENTRY);
   return { typed: entry.text === value ? entry.typed : undefined, change, leave };

@@ -1,5 +1,5 @@
 import { deviceNumber } from '../utils/format';
-import { toLatinDigits, toPlainDecimal, toPlainNumber } from '../utils/typedNumber';
+import { toLatinDigits, toPlainNumber, withoutShift } from '../utils/typedNumber';
 
 const ZERO_DECIMAL_CURRENCIES = new Set('BIF CLP DJF GNF JPY KMF KRW MGA PYG RWF UGX VND VUV XAF XOF XPF'.split(' '));
 
@@ -35,13 +35,13 @@ const ONE_GROUP = /^(-?[1-9]\d{0,2})([.,])(\d{3,})$/;
  * everywhere in a currency without decimals. Not for stored texts: their point always stands before the decimals.
  */
 export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
-  const digits = toLatinDigits(typed).trim();
+  const digits = toLatinDigits(withoutShift(typed)).trim();
   const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(digits) ?? [];
   const { decimals, groupingSign, hasPairs } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   if (hasPairs && /,.*,/.test(digits)) return toPlainNumber(digits.replaceAll(',', ''));
   const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
   // "12 " is on its way to "12 500".
-  return sign && isGrouped ? thousands + rest : toPlainDecimal(typed.trimEnd());
+  return sign && isGrouped ? thousands + rest : toPlainNumber(digits);
 }
 
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */

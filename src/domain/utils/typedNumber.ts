@@ -35,8 +35,10 @@ export function toPlainNumber(typed: string): string {
   return thousands.replaceAll(/[.,]/g, '') + (isGroup ? '' : '.') + rest;
 }
 
-/** The same where no time can be meant: on some keyboards, Shift makes a colon of the point, and a semicolon of the comma. */
-export const toPlainDecimal = (typed: string): string => toPlainNumber(typed.replace(/[:;]/, '.'));
+/** Where no time can be meant: on some keyboards, Shift makes a colon of the point, and a semicolon of the comma. */
+export const withoutShift = (typed: string): string => typed.replaceAll(':', '.').replaceAll(';', ',');
+
+export const toPlainDecimal = (typed: string): string => toPlainNumber(withoutShift(typed));
 
 /** Hours, the sign between them and the minutes, and as many digits of those as are typed yet. */
 const TIME = /^\s*(\d+)\s*[:h]\s*([0-5]?\d?)(?!\d)/i;

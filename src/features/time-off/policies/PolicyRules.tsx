@@ -46,7 +46,7 @@ export function PolicyRules({ form, change }: RuleProps) {
       <View style={formStyles.rule} />
       <HelpWrapper title={t('timeOff:yearly_balance')} message={t('timeOff:yearly_balance_info')} helpModalRef={help}>
         <ModalTextInput
-          numberInput
+          numberInput={form.timeUnit === 'hours' ? 'hours' : true}
           svgId={SvgIds.calendar}
           placeholder={t('timeOff:yearly_balance')}
           value={form.balance}
