@@ -315,7 +315,9 @@ test('after a start without a connection, the clocks of the crew show until the 
   // What the server has told is newer than what the device keeps.
   again.follow(false);
   expect(hours(shownBy(again))).toEqual([0, 8]);
-  await boss.dispatch(boss.workDays.deleteWorkDay(forgotten));
+  // From the evening on, hours of today would end the clocks that later tests begin on earlier days.
+  const left = await boss.workDays.fetchWorkDays(pin, day, day);
+  for (const workDay of Object.values(left)) await boss.dispatch(boss.workDays.deleteWorkDay(workDay));
   vi.useRealTimers();
 });
 
