@@ -31,6 +31,19 @@ test.each([
   ['1.250', 'TND', { 'ar-TN': '1.250' }],
   ['1.5', 'JPY', { 'ja-JP': '1.5' }],
   ['12 ', 'NOK', { 'nb-NO': '12', 'de-DE': '12' }],
+  // While a digit of an amount is corrected, or typed twice.
+  ['12.50.000', 'IDR', { 'id-ID': '1250000', 'en-US': '1250000' }],
+  ['12.500.0000', 'IDR', { 'id-ID': '125000000' }],
+  ['1,34,567', 'USD', { 'en-US': '134567' }],
+  ['1,34.50', 'USD', { 'en-US': '134.50', 'de-DE': '134.50' }],
+  ['1,50,000', 'INR', { 'en-IN': '150000', 'en-US': '150000' }],
+  ['$1,234.50', 'USD', { 'en-US': '1234.50' }],
+  ['-US$ 50', 'USD', { 'en-CA': '-50' }],
+  ['30,00 €', 'EUR', { 'de-DE': '30.00', 'en-US': '30.00' }],
+  ['1 200,50 kr', 'NOK', { 'nb-NO': '1200.50', 'da-DK': '1200.50' }],
+  ['USD 45.00', 'USD', { 'en-US': '45.00' }],
+  ['30k', 'NOK', { 'nb-NO': '30k' }],
+  ['$', 'USD', { 'en-US': '$' }],
 ])('%j typed in %s is, by device, %j', (typed, currency, byDevice) => {
   const read = (locale: string) => toPlainAmount(typed, currency, new Intl.NumberFormat(locale));
   expect(Object.fromEntries(Object.keys(byDevice).map((locale) => [locale, read(locale)]))).toEqual(byDevice);

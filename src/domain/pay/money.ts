@@ -27,21 +27,33 @@ export function roundMoney(amount: number, currency?: string | null): number {
   return (Math.sign(amount) * units) / factor + 0;
 }
 
-/** Also "1,2000", as a zero more makes it of "1,200". */
-const ONE_GROUP = /^(-?[1-9]\d{0,2})([.,])(\d{3,})$/;
+/** What stands before the last sign of a number, that sign, and the digits behind it. */
+const LAST_SIGN = /^(-?[\d.,]*\d)([.,])(\d+)$/;
 
 /**
- * An amount as it is being typed, in the digits that code reads. "50.000" is fifty thousand where amounts are written so, and
- * everywhere in a currency without decimals. Not for stored texts: their point always stands before the decimals.
+ * An amount as it is being typed or pasted, in the digits that code reads. "50.000" is fifty thousand where amounts are written so,
+ * and everywhere in a currency without decimals. Not for stored texts: their point always stands before the decimals.
  */
 export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
-  const digits = toLatinDigits(withoutShift(typed)).trim();
-  const [, thousands = '', sign, rest = ''] = ONE_GROUP.exec(digits) ?? [];
-  const { decimals, groupingSign, hasPairs } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
-  if (hasPairs && /,.*,/.test(digits)) return toPlainNumber(digits.replaceAll(',', ''));
-  const isGrouped = decimals === 0 || (decimals < 3 && sign === groupingSign);
-  // "12 " is on its way to "12 500".
-  return sign && isGrouped ? thousands + rest : toPlainNumber(digits);
+  const format = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
+  // Without a number, the symbol is a wrong key.
+  const amount = /\p{Nd}/u.test(typed) ? typed.replace(format.symbols, '') : typed;
+  const digits = toLatinDigits(withoutShift(amount)).trim();
+  const [, head = '', sign, rest = ''] = LAST_SIGN.exec(digits) ?? [];
+  const thousands = head.replaceAll(/[.,]/g, '');
+  if (!sign) return toPlainNumber(digits);
+  if (isBetweenThousands(head, sign, rest, format)) return thousands + rest;
+  // While a digit of "1,234.50" is corrected, it is "1,34.50".
+  return thousands === head || head.includes(sign) ? toPlainNumber(digits) : `${thousands}.${rest}`;
+}
+
+/** With several such signs the groups may be odd: while a digit of "12.500.000" is corrected, it is "12.50.000". */
+function isBetweenThousands(head: string, sign: string, rest: string, format: MoneyFormat): boolean {
+  const { decimals, groupingSign, hasPairs } = format;
+  if (head.includes(sign)) return decimals === 0 || rest.length >= 3 || (hasPairs && sign === ',');
+  // Also "1,2000", as a zero more makes of "1,200".
+  const isGroup = /^-?[1-9]\d{0,2}$/.test(head) && rest.length >= 3;
+  return isGroup && (decimals === 0 || (decimals < 3 && sign === groupingSign));
 }
 
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */
@@ -57,6 +69,9 @@ export function formatCurrencyForDatabase(text: string, currency = 'USD'): strin
   return Number.isFinite(amount) ? amount.toFixed(isZeroDecimalCurrency(currency) ? 0 : 2) : '';
 }
 
+/** Amounts in these are written as "12,34,567" whatever the language of the device. */
+const IN_PAIRS = new Set(['BDT', 'INR', 'LKR', 'NPR', 'PKR']);
+
 // Making a format costs far more than using it, and lists show hundreds of amounts.
 const formats = new Map<string, MoneyFormat>();
 
@@ -67,6 +82,8 @@ interface MoneyFormat {
   groupingSign?: string;
   /** As in "12,34,567". */
   hasPairs: boolean;
+  /** Finds what an amount can have beside its digits, as in "US$ 50", "50 kr" and "SEK 50". */
+  symbols: RegExp;
 }
 
 function moneyFormat(currency: string, locale?: string): MoneyFormat {
@@ -77,7 +94,10 @@ function moneyFormat(currency: string, locale?: string): MoneyFormat {
     const million = numbers.format(1_000_000);
     const groupingSign = /^\D*\d+([.,])/.exec(million)?.[1] ?? (/\s\d{3},\d/.test(million) ? '.' : undefined);
     const decimals = numbers.resolvedOptions().maximumFractionDigits ?? 2;
-    format = { numbers, decimals, groupingSign, hasPairs: /,\d\d,/.test(million) };
+    const hasPairs = /,\d\d,/.test(million) || IN_PAIRS.has(currency.toUpperCase());
+    const names = [currency, million].flatMap((text) => /\p{L}+/u.exec(text) ?? []);
+    const symbols = new RegExp(`\\s*([A-Z]{0,3}\\p{Sc}|(${names.join('|')})\\.?)\\s*`, 'iu');
+    format = { numbers, decimals, groupingSign, hasPairs, symbols };
     formats.set(key, format);
   }
   return format;

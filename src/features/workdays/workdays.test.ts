@@ -287,7 +287,7 @@ test('after a start without a connection, the clocks of the crew show until the 
     return started;
   };
   const started = await clockIn(eve, ago(9));
-  const forgotten = await clockIn(cal, ago(17));
+  await clockIn(cal, ago(17));
   expect(await foreman.workDays.getClockInCache().commitOfflineCache()).toBe(true);
   goOffline(foreman.database());
   await boss.dispatch(boss.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, ago(1), pin), started));
