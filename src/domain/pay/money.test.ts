@@ -1,4 +1,4 @@
-import { formatCurrencyForDatabase, localizeCurrency, toPlainAmount, toTypedAmount } from './money';
+import { formatCurrencyForDatabase, localizeCurrency, roundMoney, toPlainAmount, toTypedAmount } from './money';
 
 test.each([
   ['12,5', 'EUR', '12.50'],
@@ -37,6 +37,8 @@ test.each([
   ['1,34,567', 'USD', { 'en-US': '134567' }],
   ['1,34.50', 'USD', { 'en-US': '134.50', 'de-DE': '134.50' }],
   ['1,50,000', 'INR', { 'en-IN': '150000', 'en-US': '150000' }],
+  ['1,50,000.', 'INR', { 'en-IN': '150000.', 'en-US': '150000.', 'de-DE': '150000.' }],
+  ['28.50,', 'USD', { 'en-US': '28.50.', 'de-DE': '28.50.' }],
   ['$1,234.50', 'USD', { 'en-US': '1234.50' }],
   ['-US$ 50', 'USD', { 'en-CA': '-50' }],
   ['30,00 €', 'EUR', { 'de-DE': '30.00', 'en-US': '30.00' }],
@@ -48,6 +50,22 @@ test.each([
   const read = (locale: string) => toPlainAmount(typed, currency, new Intl.NumberFormat(locale));
   expect(Object.fromEntries(Object.keys(byDevice).map((locale) => [locale, read(locale)]))).toEqual(byDevice);
 });
+
+test.each(['en-US', 'en-IN', 'de-DE', 'fr-FR', 'nb-NO', 'id-ID', 'pt-BR', 'es-ES'])(
+  'amounts can be typed key by key as they are written in %s',
+  (locale) => {
+    const device = new Intl.NumberFormat(locale);
+    for (const currency of ['USD', 'EUR', 'INR', 'IDR', 'KWD', 'HUF']) {
+      for (const amount of [0.5, 28.5, 1234.5, 12_500, 150_000, 1_234_567.25, 12_500_000]) {
+        // Fields take out spaces as they come.
+        const written = localizeCurrency(amount, currency, locale).replace(/[^\d.,]/g, '');
+        const reads = Array.from(written, (_, last) => toPlainAmount(written.slice(0, last + 1), currency, device));
+        expect([written, reads.some((read) => Number.isNaN(Number(read)))]).toEqual([written, false]);
+        expect([written, Number(reads.at(-1))]).toEqual([written, roundMoney(amount, currency)]);
+      }
+    }
+  },
+);
 
 test.each(['en-US', 'de-DE', 'de-AT', 'en-NL', 'fr-CH', 'fr-FR', 'ar-EG'])(
   'in %s, a digit more in a stored amount leaves its point',

@@ -28,7 +28,7 @@ export function roundMoney(amount: number, currency?: string | null): number {
 }
 
 /** What stands before the last sign of a number, that sign, and the digits behind it. */
-const LAST_SIGN = /^(-?[\d.,]*\d)([.,])(\d+)$/;
+const LAST_SIGN = /^(-?[\d.,]*\d)([.,])(\d*)$/;
 
 /**
  * An amount as it is being typed or pasted, in the digits that code reads. "50.000" is fifty thousand where amounts are written so,
@@ -38,13 +38,14 @@ export function toPlainAmount(typed: string, currency?: string | null, device = 
   const format = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   // Without a number, the symbol is a wrong key.
   const amount = /\p{Nd}/u.test(typed) ? typed.replace(format.symbols, '') : typed;
-  const digits = toLatinDigits(withoutShift(amount)).trim();
+  const digits = toLatinDigits(withoutShift(amount)).replace(/^\s+|[\s'’]+$/g, '');
   const [, head = '', sign, rest = ''] = LAST_SIGN.exec(digits) ?? [];
   const thousands = head.replaceAll(/[.,]/g, '');
   if (!sign) return toPlainNumber(digits);
   if (isBetweenThousands(head, sign, rest, format)) return thousands + rest;
-  // While a digit of "1,234.50" is corrected, it is "1,34.50".
-  return thousands === head || head.includes(sign) ? toPlainNumber(digits) : `${thousands}.${rest}`;
+  if (thousands === head || head.includes(sign)) return toPlainNumber(digits);
+  // While a digit of "1,234.50" is corrected, it is "1,34.50". But "28.50," was a slip, and is no 2850.
+  return rest || toPlainAmount(head, currency, device) === thousands ? `${thousands}.${rest}` : toPlainNumber(digits);
 }
 
 /** With several such signs the groups may be odd: while a digit of "12.500.000" is corrected, it is "12.50.000". */
