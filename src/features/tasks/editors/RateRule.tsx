@@ -55,7 +55,10 @@ function WageModiferInput({ t, wageModifier, ...input }: WageModiferInputProps) 
       )}
       <ModalTextInput
         {...input}
-        numberInput={wageModifier === 'percent' || 'money'}
+        // A multiplier is read when it is saved: a refused "%" would leave the 150 before it.
+        numberInput={wageModifier !== 'percent' && 'money'}
+        keyboardType="decimal-pad"
+        errorMessage={input.value && t('common:only_enter_numbers')}
         placeholder={getBaseWageModiferPlaceholder(wageModifier, t)}
         containerStyle={styles.input}
       />
@@ -84,7 +87,7 @@ function WageModiferOptionsModal({ t, onPress, ref }: WageModiferOptionsModalPro
 const styles = StyleSheet.create({
   rule: { ...AppTheme.instructionContainer, gap: spacing('sm'), marginTop: spacing('md') },
   type: { alignSelf: 'flex-start', backgroundColor: colors.white },
-  value: { flexDirection: 'row', alignItems: 'flex-end' },
-  prefix: { paddingBottom: spacing('sm') },
+  value: { flexDirection: 'row' },
+  prefix: { paddingTop: spacing('md') },
   input: { flex: 1, marginTop: 0 },
 });

@@ -3,6 +3,7 @@ import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { WageModifierType } from '@/domain/records/laborRate';
 import type { WorkDayTask } from '@/domain/records/task';
 import { generateUid } from '@/domain/utils/ids';
+import { readLeadingNumber, withoutShift } from '@/domain/utils/typedNumber';
 import type { Lookup, TextKey } from '@/i18n';
 
 export type TaskForm = Required<Omit<WorkDayTask, 'deleted'>>;
@@ -25,9 +26,14 @@ export function openTaskForm(task: Partial<WorkDayTask> = {}, colors: readonly s
 
 export const findMissingFields = (task: TaskForm) => ({
   title: !task.title.trim(),
-  baseWageModifierValue: task.modifiesBaseWage && !task.baseWageModifierValue,
-  billableRate: task.billable && !task.billableRate,
+  baseWageModifierValue: task.modifiesBaseWage && !hasRate(task.baseWageModifierValue, task.baseWageModifierType),
+  billableRate: task.billable && !hasRate(task.billableRate, task.billableRateModifierType),
 });
+
+const hasRate = (value: string, type: WageModifierType): boolean =>
+  type === 'percent' ? Number(readMultiplier(value)) >= 0 : Boolean(value);
+
+const readMultiplier = (typed: string) => readLeadingNumber(withoutShift(typed));
 
 export const formatRates = (task: TaskForm, currencyCode?: string): TaskForm => ({
   ...task,
@@ -35,11 +41,12 @@ export const formatRates = (task: TaskForm, currencyCode?: string): TaskForm => 
   billableRate: formatWageModifier(task.billableRate, task.billableRateModifierType, currencyCode),
 });
 
-/** A multiplier with up to two decimals, or an amount as it is stored. */
+/** A multiplier with up to two decimals, or an amount as it is stored. What is no multiplier stays as it was typed. */
 export function formatWageModifier(value: string, type: WageModifierType, currencyCode?: string): string {
   if (!value.trim()) return '';
   if (type !== 'percent') return formatCurrencyForDatabase(value, currencyCode);
-  return String(Number(modifyWage('1', value, 'percent')));
+  const multiplier = readMultiplier(value);
+  return multiplier ? String(Number(modifyWage('1', multiplier, 'percent'))) : value;
 }
 
 const texts: Record<WageModifierType, Record<'name' | 'labor' | 'billable', TextKey>> = {
