@@ -2,6 +2,7 @@ import { type Ref, useImperativeHandle, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useModalState } from '@/components/hooks/hooks';
 import { CompanyLogo, MAX_COMPANY_LOGO_SIZE } from '@/components/company/CompanyLogo';
+import { useAlert } from '@/components/dialogs/alert';
 import { PressSurface } from '@/components/surfaces/PressSurface';
 import { t } from '@/i18n';
 import { openLibrary } from '@/services/files/mediaPicker';
@@ -30,13 +31,16 @@ const PICTURE_SIZE = 3 * MAX_COMPANY_LOGO_SIZE;
 /** A company's logo; a press changes it. */
 export function CompanyLogoUpload(props: CompanyLogoUploadProps) {
   const { companyPin, companyName, size = MAX_COMPANY_LOGO_SIZE, onLogoUploaded, style, ref } = props;
+  const alert = useAlert();
   const [logo, setLogo] = useState(props.companyLogo);
   // The last one stays while its dialog closes.
   const [picked, setPicked] = useState<PickedMedia>();
   const [isConfirming, toggle, setConfirming] = useModalState();
 
   const pickLogo = async () => {
-    const pictures = await openLibrary({ kind: 'image', limit: 1, maxSize: PICTURE_SIZE }).catch(() => undefined);
+    const pictures = await openLibrary({ kind: 'image', limit: 1, maxSize: PICTURE_SIZE }).catch(
+      () => void alert(t('translation:media_error_title'), t('translation:media_error_message')),
+    );
     if (!pictures?.[0]?.uri) return;
     setPicked(pictures[0]);
     setConfirming(true);

@@ -15,7 +15,7 @@ vi.mock('@/services/files/fileStorage', () => ({ uploadFileWithProgress: vi.fn()
 
 const press = (name: string) => act(async () => void fireEvent.click(screen.getByText(name)));
 
-test('a logo that cannot be sent stays to be confirmed again, and is handed on once', async () => {
+function renderLogo() {
   const [alert, onLogoUploaded] = [vi.fn(), vi.fn()];
   renderInScreen(
     <Provider store={createStore()}>
@@ -25,10 +25,22 @@ test('a logo that cannot be sent stays to be confirmed again, and is handed on o
     </Provider>,
   );
   const pick = () => act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Company Logo' })));
+  return { alert, onLogoUploaded, pick };
+}
+
+test('a file that is no readable picture is told of, a closed picker is not', async () => {
+  const { alert, pick } = renderLogo();
   vi.mocked(openLibrary).mockResolvedValueOnce(undefined);
   await pick();
+  expect(alert).not.toHaveBeenCalled();
+  vi.mocked(openLibrary).mockRejectedValueOnce(new Error('The source image could not be decoded.'));
+  await pick();
+  expect(alert.mock.calls).toEqual([['Upload Error', 'There was a problem with uploading. Please try another file.']]);
   expect(screen.queryByText('Confirm')).toBeNull();
+});
 
+test('a logo that cannot be sent stays to be confirmed again, and is handed on once', async () => {
+  const { alert, onLogoUploaded, pick } = renderLogo();
   vi.mocked(openLibrary).mockResolvedValueOnce([{ uri: 'blob:1', width: 195, height: 195, type: 'image' }]);
   await pick();
   vi.mocked(uploadFileWithProgress).mockRejectedValueOnce(new Error('offline'));
