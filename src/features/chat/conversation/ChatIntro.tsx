@@ -53,7 +53,7 @@ export function ChatIntro({ chat, instruction, isLastPage, showUsersModal, showT
       </Head>
     );
   }
-  const line = missing || <Line>{t('chatMessaging:chat_intro')}</Line>;
+  const line = missing || (isLastPage && <Line>{t('chatMessaging:chat_intro')}</Line>);
   if (isGroupChat(chat)) {
     const picture = <GroupChatAvatar numberOfUsers={chat.users.length} size={PICTURE} />;
     return (

@@ -76,6 +76,9 @@ const shown = () => screen.getByRole('status').textContent;
 test('after a restart without a connection a chat shows what was read there, until the server knows better', () => {
   const before = open(seenBy('ann'));
   act(() => void before.dispatch(listed([chat])));
+  // On a slow line, the newest may be known long before the rest.
+  act(() => answer({ messages: [gate], loading: true }));
+  expect(screen.queryByText('Your conversation begins here...')).toBeNull();
   act(() => answer({ messages: [gate, hello], loading: false, lastPage: true }));
   expect(screen.getByText('Your conversation begins here...')).toBeTruthy();
   before.close();
