@@ -3,11 +3,13 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { vi } from 'vitest';
 import { renderInScreen } from '@/components/renderInScreen';
 import { wallClock } from '@/domain/dates/dates';
-import { is24Hour } from '@/domain/dates/localizedDates';
+import { follow24HourSwitch } from '@/domain/dates/localizedDates';
 import { AppTimeInput } from './AppTimeInput';
 
-is24Hour('en-US');
-beforeEach(() => AsyncStorage.clear());
+beforeEach(() => {
+  follow24HourSwitch(false);
+  return AsyncStorage.clear();
+});
 
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
 
@@ -31,7 +33,7 @@ function open(pressOn: (field: HTMLElement) => void = fireEvent.click) {
       onChangeTime={(time) => picked.push(wallClock(time).format('MM-DD HH:mm'))}
     />,
   );
-  pressOn(screen.getByRole('button', { name: 'Start, 3:10pm' }));
+  pressOn(screen.getByRole('button', { name: /^Start, / }));
   return picked;
 }
 
@@ -45,7 +47,7 @@ function type(name: string, value: string) {
 test.each([
   [[['Hours', '7']], null, '03-05 19:10'],
   [[['Hours', '7']], 'AM', '03-05 07:10'],
-  [[['Hours', '99']], null, '03-06 00:10'],
+  [[['Hours', '99']], null, '03-05 21:09'],
   [[['Hours', '24']], 'PM', '03-05 12:10'],
   [
     [
@@ -55,6 +57,7 @@ test.each([
     null,
     '03-05 03:10',
   ],
+  [[['Hours', '8:30']], null, '03-05 20:30'],
   [[['Minutes', '75']], null, '03-05 15:59'],
   [[['Minutes', '-5']], null, '03-05 15:00'],
   [[['Minutes', '.5']], null, '03-05 15:00'],
@@ -86,6 +89,47 @@ test('a colon leads from the hours to the minutes', () => {
   act(() => hours.focus());
   expect(fireEvent.keyDown(hours, { key: ':' })).toBe(false);
   expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Minutes' }));
+});
+
+/** Key by key, wherever the focus is by then. */
+function typeKeys(keys: string) {
+  for (const key of keys) {
+    const field = document.activeElement as HTMLInputElement;
+    if (key === '\t') act(() => screen.getByRole('textbox', { name: 'Minutes' }).focus());
+    else if (fireEvent.keyDown(field, { key }))
+      fireEvent.change(field, { target: { value: (field.value + key).slice(0, field.maxLength) } });
+  }
+}
+
+describe.each([
+  ['830', '20:30', '08:30'],
+  ['0830', '20:30', '08:30'],
+  ['8.30', '20:30', '08:30'],
+  ['8,30', '20:30', '08:30'],
+  ['8 30', '20:30', '08:30'],
+  ['08\t30', '20:30', '08:30'],
+  ['08:30', '20:30', '08:30'],
+  ['430', '16:30', '04:30'],
+  ['130', '13:30', '01:30'],
+  ['1030', '22:30', '10:30'],
+  ['1245', '12:45', '12:45'],
+  ['1645', '16:45', '16:45'],
+  ['83045', '20:30', '08:30'],
+  ['1.305', '13:30', '01:30'],
+  ['.30', '15:30', '15:30'],
+])('%j typed at 3:10pm', (keys, onHalfDay, onFullDay) => {
+  test.each([
+    [false, onHalfDay],
+    [true, onFullDay],
+  ])('on a 24-hour clock (%s) is %s', (is24HourClock, time) => {
+    follow24HourSwitch(is24HourClock);
+    const picked = open();
+    press('Keyboard');
+    act(() => screen.getByRole('textbox', { name: 'Hours' }).focus());
+    typeKeys(keys);
+    press('Confirm');
+    expect(picked).toEqual([`03-05 ${time}`]);
+  });
 });
 
 test('a corrected hour stays in the half of the day that was chosen, also while its field has the focus', () => {

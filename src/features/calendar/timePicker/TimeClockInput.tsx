@@ -26,7 +26,8 @@ export function TimeClockInput({ locale, roundness = BORDER_RADIUS, clockStyle, 
   return (
     <DisplayModeContext value={display}>
       <View style={[styles.entry, isWide && styles.wide]}>
-        <TimeInputs {...fields} is24Hour={uses24Hours} roundness={roundness} />
+        {/* On phones, a field that gives way to the clock is not told that it has lost the focus. */}
+        <TimeInputs key={fields.inputType} {...fields} is24Hour={uses24Hours} roundness={roundness} />
         {showsClock && (
           <AnalogClock
             hours={hours}

@@ -1,19 +1,10 @@
-import { useRef } from 'react';
-import { type StyleProp, StyleSheet, type TextInput, type TextStyle, View, type ViewStyle } from 'react-native';
-import { takeTimeSign } from '@/components/inputs/timeSign';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { colors, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { AmPmSwitcher } from './AmPmSwitcher';
-import {
-  type ClockType,
-  clockTypes,
-  type InputType,
-  limitTyped,
-  type TimeChange,
-  toHourInputFormat,
-  toHourOutputFormat,
-} from './clockMaths';
+import { type ClockType, clockTypes, type InputType, type TimeChange, toHourInputFormat } from './clockMaths';
 import { TimeUnitInput } from './TimeUnitInput';
+import { useTypedTime } from './useTypedTime';
 
 export interface TimeInputsProps {
   /** 0 to 24. */
@@ -33,32 +24,19 @@ export interface TimeInputsProps {
 
 /** Hours, minutes and the half of the day, from left to right in every language. */
 export function TimeInputs(props: TimeInputsProps) {
-  const { hours, minutes, is24Hour, inputType, focused, onChange, roundness } = props;
-  const minuteField = useRef<TextInput>(null);
-  const goToMinutes = () => minuteField.current?.focus();
-  const typing = useRef({ from: hours, to: hours });
-
-  /** The 12 on the way from 9 to 11 makes no afternoon; a press on the other half of the day meanwhile does. */
-  const typeHours = (typed: number) => {
-    const from = hours === typing.current.to ? typing.current.from : hours;
-    const to = toHourOutputFormat(limitTyped(typed, 24), from, is24Hour);
-    typing.current = { from, to };
-    onChange({ hours: to, minutes });
-  };
+  const { hours, minutes, is24Hour, inputType, focused, roundness } = props;
+  const { hourField, minuteField } = useTypedTime(props);
   const field = { inputType, roundness, onPress: props.onFocusInput, style: props.inputStyle };
   return (
     <View style={styles.row}>
       <TimeUnitInput
         {...field}
+        {...hourField}
         clockType={clockTypes.hours}
         pressed={focused === clockTypes.hours}
         value={toHourInputFormat(hours, is24Hour)}
-        onFocus={() => (typing.current = { from: hours, to: hours })}
-        onChanged={typeHours}
         returnKeyType="next"
         blurOnSubmit={false}
-        onKeyPress={(event) => takeTimeSign(event) && goToMinutes()}
-        onSubmitEditing={goToMinutes}
       />
       <View style={styles.colon}>
         <View style={styles.dot} />
@@ -66,11 +44,10 @@ export function TimeInputs(props: TimeInputsProps) {
       </View>
       <TimeUnitInput
         {...field}
-        ref={minuteField}
+        {...minuteField}
         clockType={clockTypes.minutes}
         pressed={focused === clockTypes.minutes}
         value={minutes}
-        onChanged={(typed) => onChange({ hours, minutes: limitTyped(typed, 59) })}
         returnKeyType="done"
         onSubmitEditing={props.onSubmitMinutes}
       />

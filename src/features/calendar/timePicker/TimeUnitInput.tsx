@@ -1,7 +1,5 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { NumericTextInput } from '@/components/inputs/NumericTextInput';
-import type { TextInputProps } from '@/components/inputs/TextInput';
+import { NumericTextInput, type NumericTextInputProps } from '@/components/inputs/NumericTextInput';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme } from '@/components/theme';
@@ -11,14 +9,15 @@ import { chosenState } from '../access/chosenState';
 import { type ClockType, type InputType, inputTypes } from './clockMaths';
 import { useInputColors } from './entryColors';
 
-interface TimeUnitInputProps extends Omit<TextInputProps, 'value' | 'onPress'> {
+interface TimeUnitInputProps extends Omit<NumericTextInputProps, 'value' | 'onPress'> {
   value: number;
+  /** While it is typed in. */
+  typed?: string;
   clockType: ClockType;
   inputType: InputType;
   /** Its face is the one that the clock shows. */
   pressed: boolean;
   onPress: (clockType: ClockType) => void;
-  onChanged: (typed: number) => void;
   roundness: number;
 }
 
@@ -51,43 +50,20 @@ export function TimeUnitInput(props: TimeUnitInputProps) {
   );
 }
 
-type NumberFieldProps = Omit<TextInputProps, 'value'> & Pick<TimeUnitInputProps, 'value' | 'onChanged'>;
+type NumberFieldProps = Omit<NumericTextInputProps, 'value'> & Pick<TimeUnitInputProps, 'value' | 'typed'>;
 
-/** Empties itself for typing, and shows its value again once it is left. */
-function NumberField({ value, onChanged, onFocus, style, ...input }: NumberFieldProps) {
-  const [typed, setTyped] = useState<string | null>(null);
-  const { placeholderTextColor, ...colors } = useInputColors(typed !== null);
+function NumberField({ value, typed, style, ...input }: NumberFieldProps) {
+  const { placeholderTextColor, ...colors } = useInputColors(typed !== undefined);
   return (
     <NumericTextInput
       {...input}
-      maxLength={2}
       allowFontScaling={false}
       placeholder="00"
       placeholderTextColor={placeholderTextColor}
-      value={fieldText(value, typed)}
-      onFocus={(event) => {
-        setTyped('');
-        onFocus?.(event);
-      }}
-      onBlur={() => setTyped(null)}
-      onChangeText={(text) => {
-        // A stray point. Hours and minutes are whole.
-        if (text === '0.') return;
-        setTyped(text);
-        if (text) onChanged(Number(text));
-      }}
+      value={typed ?? padStartingZeros(value, 2)}
       style={[styles.fill, styles.digits, colors, style]}
     />
   );
-}
-
-/**
- * Two digits that mean another number give way to it: 75 minutes are 59, and 15 hours are 3 in the afternoon. One digit
- * stands, or the 0 of an afternoon's "04" would fill the field with 12.
- */
-function fieldText(value: number, typed: string | null): string {
-  if (typed === null) return padStartingZeros(value, 2);
-  return typed.length < 2 || Number(typed) === value ? typed : String(value);
 }
 
 const styles = StyleSheet.create({
