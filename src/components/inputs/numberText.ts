@@ -58,7 +58,7 @@ export function useTypedNumber(
     value,
     (text, typed) => {
       // With a key less, what stands between thousands would be refused.
-      setEntry({ text, typed: /^[^:h]*\d[\s'’][^:h]*$/i.test(typed) ? text : typed });
+      setEntry(/^[^:h]*\d[\s'’][^:h]*$/i.test(typed) ? NO_ENTRY : { text, typed });
       onChangeText(text);
     },
     toPlain,

@@ -45,6 +45,9 @@ test.each([
   ['1 200,50 kr', 'NOK', { 'nb-NO': '1200.50', 'da-DK': '1200.50' }],
   ['USD 45.00', 'USD', { 'en-US': '45.00' }],
   ['30k', 'NOK', { 'nb-NO': '30k' }],
+  ['12€50', 'EUR', { 'fr-FR': '12€50' }],
+  ['1,234,50', 'INR', { 'en-US': '1234.50' }],
+  ['1500.000', 'IDR', { 'id-ID': '1500000' }],
   ['$', 'USD', { 'en-US': '$' }],
 ])('%j typed in %s is, by device, %j', (typed, currency, byDevice) => {
   const read = (locale: string) => toPlainAmount(typed, currency, new Intl.NumberFormat(locale));

@@ -37,7 +37,7 @@ const LAST_SIGN = /^(-?[\d.,]*\d)([.,])(\d*)$/;
 export function toPlainAmount(typed: string, currency?: string | null, device = deviceNumber): string {
   const format = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
   // Without a number, the symbol is a wrong key.
-  const amount = /\p{Nd}/u.test(typed) ? typed.replace(format.symbols, '') : typed;
+  const amount = /\p{Nd}/u.test(typed) ? typed.trim().replace(format.symbol, '$1') : typed;
   const digits = toLatinDigits(withoutShift(amount)).replace(/^\s+|[\s'’]+$/g, '');
   const [, head = '', sign, rest = ''] = LAST_SIGN.exec(digits) ?? [];
   const thousands = head.replaceAll(/[.,]/g, '');
@@ -51,10 +51,11 @@ export function toPlainAmount(typed: string, currency?: string | null, device = 
 /** With several such signs the groups may be odd: while a digit of "12.500.000" is corrected, it is "12.50.000". */
 function isBetweenThousands(head: string, sign: string, rest: string, format: MoneyFormat): boolean {
   const { decimals, groupingSign, hasPairs } = format;
-  if (head.includes(sign)) return decimals === 0 || rest.length >= 3 || (hasPairs && sign === ',');
-  // Also "1,2000", as a zero more makes of "1,200".
-  const isGroup = /^-?[1-9]\d{0,2}$/.test(head) && rest.length >= 3;
-  return isGroup && (decimals === 0 || (decimals < 3 && sign === groupingSign));
+  const isPair = hasPairs && /,\d\d(,|$)/.test(head);
+  if (head.includes(sign)) return decimals === 0 || rest.length >= 3 || isPair;
+  // Also "1,2000" and "1200,000", as a zero more makes of "1,200" and "120,000".
+  if (rest.length < 3 || !/^-?[1-9]\d*$/.test(head)) return false;
+  return decimals === 0 || (decimals < 3 && sign === groupingSign && /^-?\d{1,3}$/.test(head));
 }
 
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */
@@ -83,8 +84,8 @@ interface MoneyFormat {
   groupingSign?: string;
   /** As in "12,34,567". */
   hasPairs: boolean;
-  /** Finds what an amount can have beside its digits, as in "US$ 50", "50 kr" and "SEK 50". */
-  symbols: RegExp;
+  /** Finds the currency before or behind an amount, as in "US$ 50", "50 kr" and "SEK 50". "12€50" is no 1250. */
+  symbol: RegExp;
 }
 
 function moneyFormat(currency: string, locale?: string): MoneyFormat {
@@ -97,8 +98,9 @@ function moneyFormat(currency: string, locale?: string): MoneyFormat {
     const decimals = numbers.resolvedOptions().maximumFractionDigits ?? 2;
     const hasPairs = /,\d\d,/.test(million) || IN_PAIRS.has(currency.toUpperCase());
     const names = [currency, million].flatMap((text) => /\p{L}+/u.exec(text) ?? []);
-    const symbols = new RegExp(`\\s*([A-Z]{0,3}\\p{Sc}|(${names.join('|')})\\.?)\\s*`, 'iu');
-    format = { numbers, decimals, groupingSign, hasPairs, symbols };
+    const written = `\\s*(?:[A-Z]{0,2}\\p{Sc}|(?:${names.join('|')})\\.?)\\s*`;
+    const symbol = new RegExp(`^([-−]?)${written}|${written}$`, 'u');
+    format = { numbers, decimals, groupingSign, hasPairs, symbol };
     formats.set(key, format);
   }
   return format;

@@ -28,13 +28,15 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const minutesBox = useRef<TextInput>(null);
   const goToMinutes = () => minutesBox.current?.focus();
   const showDates = !timerActive && editor.canEdit;
+  // A clock starts now: times that were entered before would look as if they counted.
+  const hidesTimes = state.clockingIn && !state.opened;
   const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
   const box = (field: HoursField) => ({
     subTitle: t(`work_day:${field}`),
-    value: state.emptied === field ? '' : state[field],
+    value: state.emptied === field || hidesTimes ? '' : state[field],
     // What stands unless something else is typed.
-    placeholder: state[field] || localizedZero,
+    placeholder: (!hidesTimes && state[field]) || localizedZero,
     onChangeText: (text: string) => dispatch({ type: field, text }),
     onFocus: () => dispatch({ type: 'focus', field }),
     onBlur: () => {
@@ -61,7 +63,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
       />
       {showDates && recordsTimes(company) && (
         <DetailedTimeInputs
-          workDay={workDay}
+          workDay={hidesTimes ? { ...workDay, startTime: null, endTime: null } : workDay}
           marks={marks}
           breaksInput={company.showBreakTimes ? breaksInput : undefined}
           onChangeTime={onChangeTime}

@@ -251,6 +251,19 @@ test('where a clock still runs, new hours of today say so and lead to it', async
   screen.getByRole('button', { name: 'Clock Out' });
 });
 
+test('times that were entered do not show while a clock is to be started instead, which would not count them', async () => {
+  openList('ann', { timeFormatOption: 'DETAIL' });
+  await press('new');
+  await pick('Start time', '7', '00');
+  const start = () => screen.getByRole('button', { name: /^Start time/ }).textContent;
+  const shown = [start()];
+  for (const name of ['Clock In', 'Clocking In']) {
+    fireEvent.click(screen.getByText(name));
+    shown.push(start());
+  }
+  expect(shown.map((text) => text?.includes('7:00'))).toEqual([true, false, true]);
+});
+
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {
   let refuse = () => {};
   cache.save.mockImplementationOnce((_event, onKept) => {

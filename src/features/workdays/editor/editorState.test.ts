@@ -74,17 +74,6 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { clockingIn: false, workDay: { date: '2024-03-04', activeTask: null } },
   ],
   [
-    'whoever clocks in after all is shown no times that do not count',
-    blank,
-    [
-      { type: 'time', field: 'startTime', time: pick('07:00') },
-      { type: 'lunchTime', text: '30' },
-      { type: 'hours', text: '8' },
-      { type: 'clockingIn', on: true },
-    ],
-    { clockingIn: true, hours: '', workDay: { startTime: null, lunchTime: null } },
-  ],
-  [
     'a later start takes the end along',
     finished,
     [{ type: 'time', field: 'startTime', time: pick('09:00', '07') }],

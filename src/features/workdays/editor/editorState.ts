@@ -148,14 +148,11 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       const next = edit(state, action.changes, action.changes.jobId ? { jobIncomplete: false } : {});
       return opened?.startDate ? { ...next, opened: { ...opened, ...action.changes } } : next;
     }
-    case 'clockingIn': {
-      const clockingIn = action.on && !state.workDayTimer;
+    case 'clockingIn':
       return {
-        ...(clockingIn && !opened ? withoutTimes(state) : state),
-        marks: { ...marks, startTimeIncomplete: false, endTimeIncomplete: false, lunchTimeIncomplete: false },
-        clockingIn,
+        ...edit(state, {}, { startTimeIncomplete: false, endTimeIncomplete: false, lunchTimeIncomplete: false }),
+        clockingIn: action.on && !state.workDayTimer,
       };
-    }
     case 'mark':
       return { ...state, marks: action.marks };
     case 'show':
@@ -194,14 +191,6 @@ const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): Edi
   ...state,
   workDay: { ...state.workDay, ...changes },
   marks: { ...state.marks, ...marks },
-});
-
-/** A clock starts now: times that were entered before would look as if they counted. */
-const withoutTimes = (state: EditorState): EditorState => ({
-  ...edit(state, { startTime: null, endTime: null, breaks: null, lunchTime: null, tasks: null }),
-  hours: '',
-  minutes: '',
-  hasTypedHours: false,
 });
 
 /** A list from the time when the company recorded break times would count instead of them. */
