@@ -86,8 +86,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
         isClockingIn={clockingIn}
         isOnBreak={Boolean(workDay.lunchStartDate)}
         duration={duration}
-        // Nobody clocks in before it is known that no clock runs.
-        submitLoading={running === 'entry' || running === 'clockIn' || (clockingIn && state.workDayTimer === undefined)}
+        submitLoading={running === 'entry' || running === 'clockIn' || saves.isClockInDue}
         clockOutLoading={running === 'clockOut' || saves.isResuming}
         lunchLoading={running === 'break'}
         onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}

@@ -285,6 +285,32 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test.each<[string, (() => void)[], number]>([
+  ['is done as soon as it is known that no clock runs', [() => cache.tellTimer(null)], 1],
+  ['is dropped where one runs, also when that ends', [() => cache.tellTimer(running), () => cache.tellTimer(null)], 0],
+  ['is dropped when hours are typed', [() => type('5'), () => cache.tellTimer(null)], 0],
+  [
+    'is dropped with its sheet',
+    [() => fireEvent.click(screen.getByRole('button', { name: 'Close' })), () => cache.tellTimer(null)],
+    0,
+  ],
+])('an early press of "Clock In" %s', async (_, events, times) => {
+  vi.spyOn(cache, 'listenToWorkDayTimer').mockImplementationOnce((_pin, _id, listener) => {
+    cache.tellTimer = listener;
+    return () => {};
+  });
+  cache.save.mockReset().mockResolvedValue([]);
+  openList();
+  await press('new');
+  const isBusy = () => screen.getByRole('button', { name: 'Clock In' }).getAttribute('aria-busy');
+  expect(isBusy()).toBe('false');
+  await press('Clock In');
+  await press('Clock In');
+  expect([isBusy(), cache.save.mock.calls.length]).toEqual(['true', 0]);
+  for (const event of events) await act(async () => event());
+  expect(cache.save).toHaveBeenCalledTimes(times);
+});
+
 test('a clock-out that goes on after its break was entered asks nobody whether to save', async () => {
   const shift = people.filter(({ id }) => id === 'shift');
   vi.mocked(getWorkDays).mockResolvedValueOnce(shift);

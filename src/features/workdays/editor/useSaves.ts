@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
+import { useOnChange } from '@/components/hooks/hooks';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -46,12 +47,13 @@ type Save = keyof typeof FAILURES;
 /** What the editor's buttons do. */
 export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
-  const { opened, workDay } = state;
+  const { opened, workDay, clockingIn, workDayTimer } = state;
   const store = useAppDispatch();
   const alert = useAlert();
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [isResuming, setResuming] = useState(false);
+  const [isClockInDue, setClockInDue] = useState(false);
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
@@ -86,6 +88,19 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     if (!opened?.startDate) return alertCommonError(alert, t);
     void save(what, (onKept) => operation({ ...event, previousWorkDay: opened }, onKept));
   };
+
+  const clockIn = () => {
+    if (!isReady(true)) return;
+    // Nobody clocks in before it is known that no clock runs.
+    if (workDayTimer === undefined) return setClockInDue(true);
+    // Breaks that were typed before switching to the clock belong to no shift.
+    void save('clockIn', (onKept) => operations.clockIn({ ...event, workDay: { ...workDay, breaks: null } }, onKept));
+  };
+  const isDecided = !clockingIn || workDayTimer !== undefined;
+  useOnChange(isDecided, () => {
+    setClockInDue(false);
+    if (isClockInDue && clockingIn) clockIn();
+  });
 
   const clockOut = () => {
     if (!isReady()) return;
@@ -133,14 +148,13 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     dataChanged,
     /** A clock-out goes on in a moment. */
     isResuming,
+    /** "Clock In" was pressed, and waits until it is known whether a clock runs. */
+    isClockInDue,
     running,
     onSubmit,
     clockOut,
     submitBreak,
-    // Breaks that were typed before switching to the clock belong to no shift.
-    clockIn: () =>
-      isReady(true) &&
-      save('clockIn', (onKept) => operations.clockIn({ ...event, workDay: { ...workDay, breaks: null } }, onKept)),
+    clockIn,
     startLunch: () => isReady() && saveRunning('break', operations.startLunch),
     endLunch: () => isReady() && saveRunning('break', operations.endLunch),
 
