@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
@@ -300,6 +300,8 @@ test.each<[string, (() => void)[], number]>([
     return () => {};
   });
   cache.save.mockReset().mockResolvedValue([]);
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T08:07:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
   openList();
   await press('new');
   const isBusy = () => screen.getByRole('button', { name: 'Clock In' }).getAttribute('aria-busy');
@@ -307,8 +309,11 @@ test.each<[string, (() => void)[], number]>([
   await press('Clock In');
   await press('Clock In');
   expect([isBusy(), cache.save.mock.calls.length]).toEqual(['true', 0]);
+  // Her phone slept before it had the answer.
+  vi.setSystemTime('2024-03-05T17:00:00Z');
   for (const event of events) await act(async () => event());
   expect(cache.save).toHaveBeenCalledTimes(times);
+  for (const [{ workDay }] of cache.save.mock.calls) expect(workDay.startDate).toContain('T08:07');
 });
 
 test('a clock-out that goes on after its break was entered asks nobody whether to save', async () => {

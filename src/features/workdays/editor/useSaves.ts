@@ -53,7 +53,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [isResuming, setResuming] = useState(false);
-  const [isClockInDue, setClockInDue] = useState(false);
+  const [clockInPress, setClockInPress] = useState<number>();
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
@@ -89,17 +89,18 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     void save(what, (onKept) => operation({ ...event, previousWorkDay: opened }, onKept));
   };
 
-  const clockIn = () => {
+  const clockIn = (time = Date.now()) => {
     if (!isReady(true)) return;
     // Nobody clocks in before it is known that no clock runs.
-    if (workDayTimer === undefined) return setClockInDue(true);
-    // Breaks that were typed before switching to the clock belong to no shift.
-    void save('clockIn', (onKept) => operations.clockIn({ ...event, workDay: { ...workDay, breaks: null } }, onKept));
+    if (workDayTimer === undefined) return setClockInPress(time);
+    // Breaks and tasks that were entered before switching to the clock belong to no shift.
+    const started = { ...workDay, breaks: null, tasks: opened ? workDay.tasks : null };
+    void save('clockIn', (onKept) => operations.clockIn({ ...event, time, workDay: started }, onKept));
   };
   const isDecided = !clockingIn || workDayTimer !== undefined;
   useOnChange(isDecided, () => {
-    setClockInDue(false);
-    if (isClockInDue && clockingIn) clockIn();
+    setClockInPress(undefined);
+    if (clockInPress && clockingIn) clockIn(clockInPress);
   });
 
   const clockOut = () => {
@@ -149,12 +150,12 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     /** A clock-out goes on in a moment. */
     isResuming,
     /** "Clock In" was pressed, and waits until it is known whether a clock runs. */
-    isClockInDue,
+    isClockInDue: clockInPress !== undefined,
     running,
     onSubmit,
     clockOut,
     submitBreak,
-    clockIn,
+    clockIn: () => clockIn(),
     startLunch: () => isReady() && saveRunning('break', operations.startLunch),
     endLunch: () => isReady() && saveRunning('break', operations.endLunch),
 

@@ -21,6 +21,8 @@ interface Event {
   /** Whose work day it is; somebody else may be saving it. */
   employeeId: string;
   gpsPosition?: GeoPosition;
+  /** When its button was pressed, if that was before. */
+  time?: number;
 }
 
 export interface RunningEvent extends Event {
@@ -45,10 +47,9 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     async function build(
       event: ClockEventName,
-      { workDay, employeeId, gpsPosition: position }: Event,
+      { workDay, employeeId, gpsPosition: position, time = Date.now() }: Event,
       needsPhoto = false,
     ) {
-      const time = Date.now();
       const localPhoto = needsPhoto && isOwn(employeeId) ? await takePhoto() : undefined;
       return buildSavedWorkDay(getState(), workDay, { event, time, employeeId, position, localPhoto });
     }
