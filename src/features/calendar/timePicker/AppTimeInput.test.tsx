@@ -96,6 +96,8 @@ function typeKeys(keys: string) {
   for (const key of keys) {
     const field = document.activeElement as HTMLInputElement;
     if (key === '\t') act(() => screen.getByRole('textbox', { name: 'Minutes' }).focus());
+    else if (key === '\b') fireEvent.change(field, { target: { value: field.value.slice(0, -1) } });
+    else if (key === '\n') fireEvent.keyDown(field, { key: 'Enter' });
     else if (fireEvent.keyDown(field, { key }))
       fireEvent.change(field, { target: { value: (field.value + key).slice(0, field.maxLength) } });
   }
@@ -117,16 +119,25 @@ describe.each([
   ['83045', '20:30', '08:30'],
   ['1.305', '13:30', '01:30'],
   ['.30', '15:30', '15:30'],
+  ['0.30', '12:30', '00:30'],
+  ['230\t45', '14:45', '02:45'],
+  ['083\b', '20:10', '08:10'],
+  ['0830\b\b', '20:10', '08:10'],
+  ['8:30\b\b', '20:10', '08:10'],
+  ['8\b', '15:10', '15:10'],
+  ['8\n', '20:10', '08:10'],
 ])('%j typed at 3:10pm', (keys, onHalfDay, onFullDay) => {
   test.each([
     [false, onHalfDay],
     [true, onFullDay],
-  ])('on a 24-hour clock (%s) is %s', (is24HourClock, time) => {
+  ])('on a 24-hour clock (%s) is %s, and shows its minutes', (is24HourClock, time) => {
     follow24HourSwitch(is24HourClock);
     const picked = open();
     press('Keyboard');
     act(() => screen.getByRole('textbox', { name: 'Hours' }).focus());
     typeKeys(keys);
+    const { value, placeholder } = screen.getByRole<HTMLInputElement>('textbox', { name: 'Minutes' });
+    expect(value || placeholder).toBe(time.slice(-2));
     press('Confirm');
     expect(picked).toEqual([`03-05 ${time}`]);
   });
@@ -141,6 +152,21 @@ test('a corrected hour stays in the half of the day that was chosen, also while 
   for (const value of ['1', '12', '1', '11']) fireEvent.change(hours, { target: { value } });
   press('Confirm');
   expect(picked).toEqual(['03-05 11:10']);
+});
+
+test.each([
+  ['12', 'AM', '30', '00:30'],
+  ['16', 'AM', '45', '04:45'],
+  ['', 'AM', '830', '08:30'],
+])('%j, %s and %j typed without leaving the hours is %s', (hour, half, rest, time) => {
+  const picked = open();
+  press('Keyboard');
+  act(() => screen.getByRole('textbox', { name: 'Hours' }).focus());
+  typeKeys(hour);
+  press(half);
+  typeKeys(rest);
+  press('Confirm');
+  expect(picked).toEqual([`03-05 ${time}`]);
 });
 
 test('the clock is turned by keys, on a day chosen in between', () => {

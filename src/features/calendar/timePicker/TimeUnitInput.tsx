@@ -54,14 +54,15 @@ type NumberFieldProps = Omit<NumericTextInputProps, 'value'> & Pick<TimeUnitInpu
 
 function NumberField({ value, typed, style, ...input }: NumberFieldProps) {
   const { placeholderTextColor, ...colors } = useInputColors(typed !== undefined);
+  const digits = padStartingZeros(value, 2);
   return (
     <NumericTextInput
       {...input}
       allowFontScaling={false}
-      placeholder="00"
+      placeholder={digits}
       placeholderTextColor={placeholderTextColor}
-      value={typed ?? padStartingZeros(value, 2)}
-      style={[styles.fill, styles.digits, colors, style]}
+      value={typed ?? digits}
+      style={[styles.fill, styles.digits, typed && typed.length > 2 && styles.wholeTime, colors, style]}
     />
   );
 }
@@ -70,4 +71,5 @@ const styles = StyleSheet.create({
   box: { width: 96, height: FIELD_HEIGHT, flexShrink: 1 },
   fill: { width: '100%', height: '100%', padding: 0 },
   digits: { ...AppTheme.subtitle, ...AppTheme.centerText, fontSize: 44, lineHeight: 52 },
+  wholeTime: { fontSize: 32 },
 });

@@ -8,9 +8,8 @@ export const toPlainTime = (typed: string): string => toPlainNumber(typed).repla
  * digits are a short hour and its minutes, as in "130", until a fourth makes 13:05 of them.
  */
 export function splitTime(typed: string): { hours: string; minutes?: string } {
-  const [, hours, minutes] = /^\s*(\d{1,2})\.(\d*)/.exec(typed) ?? [];
-  // A point that comes first is passed on as "0.".
-  if (hours) return { hours: typed === '0.' ? '' : hours, minutes };
+  const [, hours, minutes] = /^\s*(\d{1,2})\.(\d+)/.exec(typed) ?? [];
+  if (hours) return { hours, minutes };
   const digits = typed.replace(/\D/g, '');
   const isShort = /^[1-9][0-5]\d$/.test(digits) || Number(digits.slice(0, 2)) > 24;
   const end = isShort ? 1 : 2;

@@ -1,14 +1,24 @@
 import { useRef, useState } from 'react';
 import type { TextInput, TextInputKeyPressEvent } from 'react-native';
 import { takeTimeSign } from '@/components/inputs/timeSign';
-import { type ClockType, clockTypes, limitTyped, type TimeChange, toHourOutputFormat } from './clockMaths';
+import { padStartingZeros } from '@/domain/utils/format';
+import {
+  type ClockType,
+  clockTypes,
+  limitTyped,
+  type TimeChange,
+  toHourInputFormat,
+  toHourOutputFormat,
+} from './clockMaths';
 import { splitTime, toPlainTime } from './typedTime';
 
 interface Entry {
   field: ClockType;
   text: string;
-  /** From which the typing went on into the minutes. */
-  hourDigits?: string;
+  /** Those that the text gave. After a press on the other half of the day, the field shows the new ones instead. */
+  hours: number;
+  /** The time that comes back when the text is deleted. */
+  before: { hours: number; minutes: number };
 }
 
 interface Time {
@@ -18,50 +28,53 @@ interface Time {
   onChange: (change: TimeChange) => void;
 }
 
-/** The two fields of a time as one to type in. Each empties itself for that, and shows its value again once it is left. */
+/**
+ * What is typed into the two fields of a time. Each empties itself for that, and shows its value again once it is left. That of
+ * the hours takes the minutes, too, as in "0830", which show in their own field at once.
+ */
 export function useTypedTime({ hours, minutes, is24Hour, onChange }: Time) {
   const minuteField = useRef<TextInput>(null);
   const [entry, setEntry] = useState<Entry | null>(null);
-  const typing = useRef({ from: hours, to: hours });
 
+  const start = (field: ClockType): Entry => ({ field, text: '', hours, before: { hours, minutes } });
   // Phones tell of a change of focus only later, when the minutes may have their first digit.
-  const enter = (field: ClockType) => setEntry((current) => (current?.field === field ? current : { field, text: '' }));
+  const enter = (field: ClockType) => setEntry((current) => (current?.field === field ? current : start(field)));
   const leave = (field: ClockType) => setEntry((current) => (current?.field === field ? null : current));
-  const goToMinutes = (text = '', hourDigits?: string) => {
-    setEntry({ field: clockTypes.minutes, text: limitText(text), hourDigits });
+  const goToMinutes = (text = '') => {
+    setEntry({ ...start(clockTypes.minutes), text: limitText(text) });
     minuteField.current?.focus();
   };
 
   const typeTime = (text: string) => {
+    if (text.endsWith('.')) return goToMinutes();
     const typed = splitTime(text);
     if (typed.minutes && typed.minutes.length > 2) return;
-    // The 12 on the way from 9 to 11 makes no afternoon; a press on the other half of the day meanwhile does.
-    const from = hours === typing.current.to ? typing.current.from : hours;
-    const to = typed.hours ? toHourOutputFormat(limitTyped(Number(typed.hours), 24), from, is24Hour) : hours;
-    typing.current = { from, to };
-    onChange({ hours: to, minutes: typed.minutes ? toMinutes(typed.minutes) : minutes });
-    if (typed.minutes === undefined) setEntry({ field: clockTypes.hours, text: typed.hours });
-    else goToMinutes(typed.minutes, typed.minutes && typed.hours);
+    // The 12 on the way from 9 to 11 makes no afternoon.
+    const { before } = entry?.hours === hours ? entry : start(clockTypes.hours);
+    const typedHours = typed.hours ? limitTyped(Number(typed.hours), 24) : before.hours;
+    const to = toHourOutputFormat(typedHours, before.hours, is24Hour);
+    onChange({ hours: to, minutes: typed.minutes ? toMinutes(typed.minutes) : before.minutes });
+    if (text.includes('.')) goToMinutes(typed.minutes);
+    else setEntry({ field: clockTypes.hours, text, hours: to, before });
   };
   const typeMinutes = (text: string) => {
     // A stray point. Minutes are whole.
     if (text === '0.') return;
-    if (entry?.hourDigits && /^\d{3}$/.test(text)) return typeTime(entry.hourDigits + text);
-    setEntry({ ...entry, field: clockTypes.minutes, text: limitText(text) });
-    if (text) onChange({ hours, minutes: toMinutes(text) });
+    const { before } = entry ?? start(clockTypes.minutes);
+    setEntry({ field: clockTypes.minutes, text: limitText(text), hours, before });
+    onChange({ hours, minutes: text ? toMinutes(text) : before.minutes });
   };
 
   const typedIn = (field: ClockType) => (entry?.field === field ? entry.text : undefined);
+  const typedHours = typedIn(clockTypes.hours);
+  const isOutdated = typedHours && entry?.hours !== hours;
   return {
     hourField: {
-      typed: typedIn(clockTypes.hours),
+      typed: isOutdated ? padStartingZeros(toHourInputFormat(hours, is24Hour), 2) : typedHours,
       // As in "08:30".
       maxLength: 5,
       toPlain: toPlainTime,
-      onFocus: () => {
-        typing.current = { from: hours, to: hours };
-        enter(clockTypes.hours);
-      },
+      onFocus: () => enter(clockTypes.hours),
       onBlur: () => leave(clockTypes.hours),
       onChangeText: typeTime,
       onKeyPress: (event: TextInputKeyPressEvent) => takeTimeSign(event) && goToMinutes(),
@@ -70,7 +83,7 @@ export function useTypedTime({ hours, minutes, is24Hour, onChange }: Time) {
     minuteField: {
       ref: minuteField,
       typed: typedIn(clockTypes.minutes),
-      maxLength: entry?.hourDigits ? 3 : 2,
+      maxLength: 2,
       onFocus: () => enter(clockTypes.minutes),
       onBlur: () => leave(clockTypes.minutes),
       onChangeText: typeMinutes,
