@@ -27,6 +27,9 @@ export function calculateDuration(hours: Maybe<string>, minutes: Maybe<string>, 
   return Math.max(0, Math.round((parseFloat(hours ?? '') || 0) * 60) + counted) * MINUTE_MS;
 }
 
+/** Whether typed hours bring their minutes along: 8.5 over "7 | 30" would be 9 hours. */
+export const tellMinutes = (hours: string): boolean => /\.\d/.test(hours);
+
 /** What of the breaks lies within a shift, with no minute in two of them. Those without both times stay as they are. */
 export function breaksWithin(
   breaks: readonly WorkDayBreak[],

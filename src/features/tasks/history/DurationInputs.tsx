@@ -5,6 +5,7 @@ import { takeTimeSign } from '@/components/inputs/timeSign';
 import { Text } from '@/components/text/Text';
 import { TimerText } from '@/components/text/TimerText';
 import { AppTheme, spacing } from '@/components/theme';
+import { tellMinutes } from '@/domain/workDays/durations';
 import type { Lookup } from '@/i18n';
 import { smallUnit } from '../activeTask/TaskTime';
 
@@ -29,7 +30,9 @@ export function DurationInputs({ hours, minutes, max, onChange, t }: DurationInp
           unit={t('common:hours')}
           value={hours}
           onTimeSign={() => minutesBox.current?.focus()}
-          onChange={(text) => onChange({ hours: withoutSignAndZeros(text) })}
+          onChange={(text) =>
+            onChange({ hours: withoutSignAndZeros(text), ...(tellMinutes(text) && { minutes: '0' }) })
+          }
         />
         <CountBox
           box={minutesBox}

@@ -57,10 +57,11 @@ test('a redone entry may take the whole day and no more, and replaces itself', a
   expect(onUpdate.mock.calls).toEqual([[{ tasks: [{ ...run('first'), duration: 8 * HOUR_MS }] }, false]]);
 });
 
-test('half an hour may be typed as 0.5', async () => {
+test('half an hour may be typed as 0.5, over the minutes of before', async () => {
   renderInScreen(list());
   await press(/^Paint/);
   await press('Edit', 'menuitem');
+  fireEvent.change(await screen.findByLabelText('Minutes'), { target: { value: '15' } });
   const hours = await screen.findByLabelText<HTMLInputElement>('Hours');
   fireEvent.focus(hours);
   for (const key of '0.5') fireEvent.change(hours, { target: { value: hours.value + key } });

@@ -65,6 +65,12 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { hours: '8', minutes: '12', workDay: { lunchTime: '20' } },
   ],
   [
+    'decimals of hours take the place of the minutes',
+    { ...finished, duration: 7.5 * HOUR_MS },
+    [{ type: 'hours', text: '8.5' }],
+    { hours: '8.5', minutes: '' },
+  ],
+  [
     'an entered time ends the clock-in and its waiting task',
     blank,
     [

@@ -5,7 +5,7 @@ import { deepEqual } from '@/domain/utils/collections';
 import { getHours, getMinutes } from '@/domain/utils/format';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { roundToQuarterHour } from '@/domain/workDays/clockTime';
-import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { getLunchTimeFromBreaks, tellMinutes } from '@/domain/workDays/durations';
 import { moveToDay, withDay } from '@/domain/workDays/moveToDay';
 import { type PickedTime, type TimeField, withBreakTime, withTime } from './editTimes';
 
@@ -117,8 +117,10 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
     case 'hours':
-    case 'minutes':
-      return { ...state, [action.type]: action.text, emptied: undefined, hasTypedHours: true, ...ENTERING };
+    case 'minutes': {
+      const minutes = action.type === 'hours' && tellMinutes(action.text) ? '' : state.minutes;
+      return { ...state, minutes, [action.type]: action.text, emptied: undefined, hasTypedHours: true, ...ENTERING };
+    }
     case 'focus':
       return { ...state, emptied: action.field };
     case 'blur':
