@@ -33,6 +33,7 @@ function Opener() {
 }
 
 const press = (name: string) => act(async () => void fireEvent.click(screen.getByText(name)));
+const mayLeavePage = () => fireEvent(window, new Event('beforeunload', { cancelable: true }));
 const field = () => screen.getAllByLabelText<HTMLInputElement>('Name').at(-1);
 
 test('a form takes no text while it is saved, and closes after its own save only', async () => {
@@ -51,8 +52,10 @@ test('a form takes no text while it is saved, and closes after its own save only
   expect(field()?.readOnly).toBe(true);
 
   await press('Cancel');
+  expect(mayLeavePage()).toBe(false);
   await press('Closed');
   await act(async () => answer());
+  expect(mayLeavePage()).toBe(true);
   expect(field()?.readOnly).toBe(false);
   await press('Save');
   await screen.findByText('Something went wrong');

@@ -2,6 +2,7 @@ import { use, useCallback, useEffect, useRef, useState } from 'react';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import { isDeletedMeanwhile, isStopped } from '@/domain/utils/errors';
 import { t } from '@/i18n';
+import { holdPage } from '@/services/device/holdPage';
 import { useToast } from '../feedback/toast';
 import { useAlert } from './alert';
 import { type DialogFrame, SetSavingContext, useIsOpen } from './withFreshStart';
@@ -53,7 +54,7 @@ export const deletedText = (): FailureText => ({
   message: t('errors:record_deleted_message'),
 });
 
-/** Runs the writes of a view, one at a time. */
+/** Runs the writes of a view, one at a time. Browsers ask before the page is closed under one, unless it was released. */
 export function useWrite<Button extends string = string>() {
   const attempt = useOverlappingWrites();
   const [running, setRunning] = useState<{ button?: Button }>();
@@ -61,13 +62,17 @@ export function useWrite<Button extends string = string>() {
   const isBusy = useRef(false);
 
   const write = async <Result>(
-    run: () => Promise<Result>,
+    run: (release: () => void) => Promise<Result>,
     { button, ...options }: WriteOptions<Button> = {},
   ): Promise<Outcome<Result>> => {
     if (isBusy.current) return undefined;
     isBusy.current = true;
     setRunning({ button });
-    const outcome = await attempt(run, options);
+    const holder = {};
+    const release = () => holdPage(holder, false);
+    holdPage(holder, true);
+    const outcome = await attempt(() => run(release), options);
+    release();
     isBusy.current = false;
     setRunning(undefined);
     return outcome;
@@ -95,7 +100,12 @@ export function useFormWrite<Button extends string = string>(dialog: DialogFrame
     options?: WriteOptions<Button>,
   ): Promise<Outcome<Result>> => {
     if (isStored.current) return undefined;
-    const outcome = await write(() => run(finish), options);
+    const runAndFinish = (release: () => void) =>
+      run(() => {
+        release();
+        finish();
+      });
+    const outcome = await write(runAndFinish, options);
     if (outcome) finish();
     return outcome;
   };
