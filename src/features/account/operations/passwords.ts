@@ -4,6 +4,7 @@ import {
   reload,
   signInWithEmailAndPassword,
   updatePassword,
+  type User,
   type UserCredential,
 } from 'firebase/auth';
 import { errorHasCode } from '@/domain/utils/errors';
@@ -17,10 +18,17 @@ export const createAccount = (email: string, password: string): Promise<UserCred
     orSignIn('auth/email-already-in-use', email, password),
   );
 
+/** Right after a start, the sign-in is still being restored. */
+async function readUser(): Promise<User> {
+  const auth = authentication();
+  await auth.authStateReady();
+  if (!auth.currentUser) throw new Error('missing-user');
+  return auth.currentUser;
+}
+
 /** What the signed-in person signs in with. Another device may have changed it. */
 export async function readAddress(): Promise<string> {
-  const { currentUser } = authentication();
-  if (!currentUser) throw new Error('missing-user');
+  const currentUser = await readUser();
   // What keeps the address from coming is told by the sign-in that follows.
   await reload(currentUser).catch(() => {});
   return currentUser.email ?? '';
@@ -34,8 +42,7 @@ export async function changePassword(old: string | undefined, password: string):
     const email = await readAddress();
     await signInWithEmailAndPassword(auth, email, old).catch(orSignIn('auth/wrong-password', email, password));
   }
-  if (!auth.currentUser) throw new Error('missing-user');
-  await updatePassword(auth.currentUser, password);
+  await updatePassword(await readUser(), password);
 }
 
 /** With the code of an e-mail, also on a device where somebody else is signed in, who stays so. */

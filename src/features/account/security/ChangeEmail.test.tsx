@@ -10,9 +10,12 @@ import { createStore } from '@/store/createStore';
 import { ChangeEmail } from './ChangeEmail';
 
 const user = vi.hoisted(() => ({ email: 'ann@people.test', providerData: [{ providerId: 'password' }] }));
-vi.mock('@/services/firebase/auth', () => ({
-  authentication: () => ({ currentUser: user, authStateReady: async () => {} }),
+/** Right after a start, the sign-in is not restored yet. */
+const auth = vi.hoisted(() => ({
+  currentUser: null as typeof user | null,
+  authStateReady: async () => void (auth.currentUser = user),
 }));
+vi.mock('@/services/firebase/auth', () => ({ authentication: () => auth }));
 vi.mock('firebase/auth', () => ({ reload: async () => {}, signInWithEmailAndPassword: vi.fn(), updateEmail: vi.fn() }));
 vi.mock('../operations/emailLinks', () => ({ reloadUser: () => async () => {} }));
 vi.mock('../operations/updateEmployeeEmail', () => ({ updateEmployeeEmail: () => async () => {} }));

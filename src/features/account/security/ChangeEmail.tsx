@@ -39,6 +39,8 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
   const onUpdateEmail = async () => {
     const email = entered.current.trim();
     if (!email) return;
+    // Right after a start, the sign-in is still being restored.
+    await authentication().authStateReady();
     const { currentUser } = authentication();
     if (!currentUser) {
       alertCommonError(alert, t);
