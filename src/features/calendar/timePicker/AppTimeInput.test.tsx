@@ -91,13 +91,14 @@ test('a colon leads from the hours to the minutes', () => {
   expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Minutes' }));
 });
 
-/** Key by key, wherever the focus is by then. */
+/** Key by key, wherever the focus is by then; "@" is a click there. */
 function typeKeys(keys: string) {
   for (const key of keys) {
     const field = document.activeElement as HTMLInputElement;
     if (key === '\t') act(() => screen.getByRole('textbox', { name: 'Minutes' }).focus());
     else if (key === '\b') fireEvent.change(field, { target: { value: field.value.slice(0, -1) } });
     else if (key === '\n') fireEvent.keyDown(field, { key: 'Enter' });
+    else if (key === '@') fireEvent.click(field);
     else if (fireEvent.keyDown(field, { key }))
       fireEvent.change(field, { target: { value: (field.value + key).slice(0, field.maxLength) } });
   }
@@ -126,6 +127,7 @@ describe.each([
   ['8:30\b\b', '20:10', '08:10'],
   ['8\b', '15:10', '15:10'],
   ['8\n', '20:10', '08:10'],
+  ['16@17', '17:10', '17:10'],
 ])('%j typed at 3:10pm', (keys, onHalfDay, onFullDay) => {
   test.each([
     [false, onHalfDay],

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { TextInput, TextInputKeyPressEvent } from 'react-native';
+import { Platform, type TextInput, type TextInputKeyPressEvent } from 'react-native';
 import { takeTimeSign } from '@/components/inputs/timeSign';
 import { padStartingZeros } from '@/domain/utils/format';
 import {
@@ -39,6 +39,11 @@ export function useTypedTime({ hours, minutes, is24Hour, onChange }: Time) {
   const start = (field: ClockType): Entry => ({ field, text: '', hours, before: { hours, minutes } });
   // Phones tell of a change of focus only later, when the minutes may have their first digit.
   const enter = (field: ClockType) => setEntry((current) => (current?.field === field ? current : start(field)));
+  /** Who presses a field again begins anew: "16", corrected to "17", is no "1617". */
+  const pressed = (field: ClockType): object => {
+    const restart = () => setEntry(start(field));
+    return Platform.OS === 'web' ? { onClick: restart } : { onPressIn: restart };
+  };
   const leave = (field: ClockType) => setEntry((current) => (current?.field === field ? null : current));
   const goToMinutes = (text = '') => {
     setEntry({ ...start(clockTypes.minutes), text: limitText(text) });
@@ -70,6 +75,7 @@ export function useTypedTime({ hours, minutes, is24Hour, onChange }: Time) {
   const isOutdated = typedHours && entry?.hours !== hours;
   return {
     hourField: {
+      ...pressed(clockTypes.hours),
       typed: isOutdated ? padStartingZeros(toHourInputFormat(hours, is24Hour), 2) : typedHours,
       // As in "08:30".
       maxLength: 5,
@@ -81,6 +87,7 @@ export function useTypedTime({ hours, minutes, is24Hour, onChange }: Time) {
       onSubmitEditing: () => goToMinutes(),
     },
     minuteField: {
+      ...pressed(clockTypes.minutes),
       ref: minuteField,
       typed: typedIn(clockTypes.minutes),
       maxLength: 2,

@@ -86,7 +86,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
         isClockingIn={clockingIn}
         isOnBreak={Boolean(workDay.lunchStartDate)}
         duration={duration}
-        submitLoading={running === 'entry' || running === 'clockIn' || saves.isClockInDue}
+        submitLoading={running === 'entry' || running === 'clockIn'}
         clockOutLoading={running === 'clockOut' || saves.isResuming}
         lunchLoading={running === 'break'}
         onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}

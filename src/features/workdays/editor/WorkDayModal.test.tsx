@@ -285,20 +285,16 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test.each<[string, (() => void)[], number]>([
-  ['is done as soon as it is known that no clock runs', [() => cache.tellTimer(null)], 1],
-  ['is dropped where one runs, also when that ends', [() => cache.tellTimer(running), () => cache.tellTimer(null)], 0],
-  ['is dropped when hours are typed', [() => type('5'), () => cache.tellTimer(null)], 0],
-  [
-    'is dropped with its sheet',
-    [() => fireEvent.click(screen.getByRole('button', { name: 'Close' })), () => cache.tellTimer(null)],
-    0,
-  ],
-])('an early press of "Clock In" %s', async (_, events, times) => {
-  vi.spyOn(cache, 'listenToWorkDayTimer').mockImplementationOnce((_pin, _id, listener) => {
-    cache.tellTimer = listener;
-    return () => {};
+test.each<[string, WorkDay | null, number]>([
+  ['counts from then once it is known that no clock runs, also when its sheet was closed', null, 1],
+  ['is dropped where one runs', running, 0],
+])('an early press of "Clock In" %s', async (_, timer, times) => {
+  const listeners = new Set<(timer: WorkDay | null) => void>();
+  const listen = vi.spyOn(cache, 'listenToWorkDayTimer').mockImplementation((_pin, _id, listener) => {
+    listeners.add(listener);
+    return () => void listeners.delete(listener);
   });
+  onTestFinished(() => void listen.mockRestore());
   cache.save.mockReset().mockResolvedValue([]);
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T08:07:00Z') });
   onTestFinished(() => void vi.useRealTimers());
@@ -309,9 +305,10 @@ test.each<[string, (() => void)[], number]>([
   await press('Clock In');
   await press('Clock In');
   expect([isBusy(), cache.save.mock.calls.length]).toEqual(['true', 0]);
+  await press('Close');
   // Her phone slept before it had the answer.
   vi.setSystemTime('2024-03-05T17:00:00Z');
-  for (const event of events) await act(async () => event());
+  await act(async () => listeners.forEach((listener) => listener(timer)));
   expect(cache.save).toHaveBeenCalledTimes(times);
   for (const [{ workDay }] of cache.save.mock.calls) expect(workDay.startDate).toContain('T08:07');
 });

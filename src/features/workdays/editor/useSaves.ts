@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
-import { useOnChange } from '@/components/hooks/hooks';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -21,7 +20,7 @@ import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
 import { nameHours } from '../provider/useOverruledNotice';
-import type { RunningEvent } from '../provider/workDayOperations';
+import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { hasUnsavedChanges, roundTyped } from './editorState';
 import type { Editor } from './useEditor';
@@ -47,13 +46,12 @@ type Save = keyof typeof FAILURES;
 /** What the editor's buttons do. */
 export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
-  const { opened, workDay, clockingIn, workDayTimer } = state;
+  const { opened, workDay } = state;
   const store = useAppDispatch();
   const alert = useAlert();
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
   const [isResuming, setResuming] = useState(false);
-  const [clockInPress, setClockInPress] = useState<number>();
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
@@ -74,7 +72,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     write(run, {
       button: what,
       failure(error) {
-        if (error instanceof NoClockPhoto) return undefined;
+        if (error instanceof NoClockPhoto || error instanceof ClockRuns) return undefined;
         if (isDeletedMeanwhile(error)) return deletedText();
         if (error instanceof DoubleHours) {
           setTold([...told, ...error.found.map(({ id }) => id)]);
@@ -88,20 +86,6 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     if (!opened?.startDate) return alertCommonError(alert, t);
     void save(what, (onKept) => operation({ ...event, previousWorkDay: opened }, onKept));
   };
-
-  const clockIn = (time = Date.now()) => {
-    if (!isReady(true)) return;
-    // Nobody clocks in before it is known that no clock runs.
-    if (workDayTimer === undefined) return setClockInPress(time);
-    // Breaks and tasks that were entered before switching to the clock belong to no shift.
-    const started = { ...workDay, breaks: null, tasks: opened ? workDay.tasks : null };
-    void save('clockIn', (onKept) => operations.clockIn({ ...event, time, workDay: started }, onKept));
-  };
-  const isDecided = !clockingIn || workDayTimer !== undefined;
-  useOnChange(isDecided, () => {
-    setClockInPress(undefined);
-    if (clockInPress && clockingIn) clockIn(clockInPress);
-  });
 
   const clockOut = () => {
     if (!isReady()) return;
@@ -149,13 +133,16 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     dataChanged,
     /** A clock-out goes on in a moment. */
     isResuming,
-    /** "Clock In" was pressed, and waits until it is known whether a clock runs. */
-    isClockInDue: clockInPress !== undefined,
     running,
     onSubmit,
     clockOut,
     submitBreak,
-    clockIn: () => clockIn(),
+    clockIn: () => {
+      if (!isReady(true)) return;
+      // Breaks and tasks that were entered before switching to the clock belong to no shift.
+      const started = { ...workDay, breaks: null, tasks: opened ? workDay.tasks : null };
+      void save('clockIn', (onKept) => operations.clockIn({ ...event, workDay: started }, onKept));
+    },
     startLunch: () => isReady() && saveRunning('break', operations.startLunch),
     endLunch: () => isReady() && saveRunning('break', operations.endLunch),
 

@@ -5,10 +5,12 @@ import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay'
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
 import { logAddWorkDay, logClockIn, logClockOut, logEndBreak, logStartBreak } from '@/services/analytics/workDayEvents';
+import type { Stop } from '@/services/listeners/listenersManager';
 import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
+import { getClockInCache } from '../offline/clockInCache';
 import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
@@ -21,8 +23,6 @@ interface Event {
   /** Whose work day it is; somebody else may be saving it. */
   employeeId: string;
   gpsPosition?: GeoPosition;
-  /** When its button was pressed, if that was before. */
-  time?: number;
 }
 
 export interface RunningEvent extends Event {
@@ -37,6 +37,18 @@ interface Entry extends Event {
 
 export type WorkDayOperations = ReturnType<ReturnType<typeof makeWorkDayOperations>>;
 
+/** Nobody clocks in twice. The editor shows the other clock. */
+export class ClockRuns extends Error {}
+
+/** Right after a start or a press on a name, it is not known yet whether somebody's clock runs. */
+function findTimer(pin: string, employeeId: string): Promise<WorkDay | null> {
+  let stop: Stop | undefined;
+  const found = new Promise<WorkDay | null>((resolve) => {
+    stop = getClockInCache().listenToWorkDayTimer(pin, employeeId, resolve);
+  });
+  return found.finally(() => stop?.());
+}
+
 /**
  * What the editor can do with a work day. A clock event counts from its press and waits for nothing but its photo: the
  * clock-in cache uploads that and looks up the address afterwards. `onKept` hears when the device has the event.
@@ -47,9 +59,10 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     async function build(
       event: ClockEventName,
-      { workDay, employeeId, gpsPosition: position, time = Date.now() }: Event,
+      { workDay, employeeId, gpsPosition: position }: Event,
       needsPhoto = false,
     ) {
+      const time = Date.now();
       const localPhoto = needsPhoto && isOwn(employeeId) ? await takePhoto() : undefined;
       return buildSavedWorkDay(getState(), workDay, { event, time, employeeId, position, localPhoto });
     }
@@ -89,6 +102,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       async clockIn(event: Event, onKept: () => void): Promise<void> {
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         const { pin, clockOutReminder } = getCompany(getState());
+        if (await findTimer(pin, event.employeeId)) throw new ClockRuns();
         if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
         void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
         await dispatch(submitWorkDayTimer(record, onKept));
