@@ -37,10 +37,10 @@ export function ChangeEmail({ t, onEmailUpdated, style, inputStyle, buttonStyle 
   const { authModal, openAuthModal } = useAuthModal(t);
 
   const onUpdateEmail = async () => {
-    const email = entered.current.trim();
-    if (!email) return;
     // Right after a start, the sign-in is still being restored.
     await authentication().authStateReady();
+    const email = entered.current.trim();
+    if (!email) return;
     const { currentUser } = authentication();
     if (!currentUser) {
       alertCommonError(alert, t);

@@ -128,6 +128,7 @@ describe.each([
   ['8\b', '15:10', '15:10'],
   ['8\n', '20:10', '08:10'],
   ['16@17', '17:10', '17:10'],
+  ['17@8', '20:10', '08:10'],
 ])('%j typed at 3:10pm', (keys, onHalfDay, onFullDay) => {
   test.each([
     [false, onHalfDay],

@@ -14,6 +14,13 @@ import { makeWorkDayOperations } from './workDayOperations';
 
 vi.mock('@/services/analytics/firebaseAnalytics', () => ({ logFirebaseEvent: vi.fn() }));
 vi.mock('../operations/clock', () => ({ submitWorkDayTimer: vi.fn(() => async () => {}) }));
+const listenToWorkDayTimer = vi.hoisted(() =>
+  vi.fn<(pin: string, id: string, listener: (timer: null) => void) => () => void>((_pin, _id, listener) => {
+    listener(null);
+    return () => {};
+  }),
+);
+vi.mock('../offline/clockInCache', () => ({ getClockInCache: () => ({ listenToWorkDayTimer }) }));
 
 test('the analytics of a clock-in wait for its address, and the clock does not', async () => {
   let answer = (_label: string) => {};
@@ -36,6 +43,26 @@ test('the analytics of a clock-in wait for its address, and the clock does not',
   await vi.waitFor(() =>
     expect(logFirebaseEvent).toHaveBeenCalledWith('clock_in', expect.objectContaining({ start_location: 'Wharf' })),
   );
+});
+
+test('a clock-in starts no clock in another company that was opened before it was known whether one runs', async () => {
+  const { dispatch } = createStore();
+  const open = (pin: string) =>
+    dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin, owner: 'boss', name: 'Acme' } });
+  let tell = (_timer: null) => {};
+  listenToWorkDayTimer.mockClear().mockImplementationOnce((_pin, _id, listener) => {
+    tell = listener;
+    return () => {};
+  });
+  vi.mocked(submitWorkDayTimer).mockClear();
+  open('pin');
+  const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
+  const clockIn = dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn({ workDay, employeeId: 'eve' }, vi.fn());
+  await vi.waitFor(() => expect(listenToWorkDayTimer).toHaveBeenCalled());
+  open('other');
+  tell(null);
+  await expect(clockIn).rejects.toThrow('company-changed');
+  expect(submitWorkDayTimer).not.toHaveBeenCalled();
 });
 
 test.each([

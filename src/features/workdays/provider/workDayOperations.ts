@@ -6,11 +6,13 @@ import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
 import { logAddWorkDay, logClockIn, logClockOut, logEndBreak, logStartBreak } from '@/services/analytics/workDayEvents';
 import type { Stop } from '@/services/listeners/listenersManager';
+import { notify } from '@/services/reporting/notify';
 import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
 import { getClockInCache } from '../offline/clockInCache';
+import { deleteLocalPhoto } from '../offline/localPhotos';
 import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
@@ -100,9 +102,14 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     return {
       async clockIn(event: Event, onKept: () => void): Promise<void> {
-        const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         const { pin, clockOutReminder } = getCompany(getState());
-        if (await findTimer(pin, event.employeeId)) throw new ClockRuns();
+        const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
+        const timer = await findTimer(pin, event.employeeId);
+        const isElsewhere = getCompany(getState()).pin !== pin;
+        if (timer || isElsewhere) {
+          if (record.clockInPhotoLocal) void deleteLocalPhoto(record.clockInPhotoLocal.url).catch(notify);
+          throw isElsewhere ? new Error('company-changed') : new ClockRuns();
+        }
         if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
         void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
         await dispatch(submitWorkDayTimer(record, onKept));
