@@ -40,9 +40,9 @@ test('a number field keeps its text and says why when something else is typed', 
   );
   const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Wage' });
   fireEvent.change(field, { target: { value: '7,5' } });
-  expect(field.value).toBe('7.5');
-  fireEvent.change(field, { target: { value: '7.5h' } });
-  expect(field.value).toBe('7.5');
+  expect(field.value).toBe('7.50');
+  fireEvent.change(field, { target: { value: '7.50h' } });
+  expect(field.value).toBe('7.50');
   fireEvent.focus(field);
   for (const typed of ['.', '.7', '1,', '1,2', '1,20', '1,200']) {
     fireEvent.change(field, { target: { value: typed } });

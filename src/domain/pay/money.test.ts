@@ -80,6 +80,16 @@ test.each(['en-US', 'de-DE', 'de-AT', 'en-NL', 'fr-CH', 'fr-FR', 'ar-EG'])(
   },
 );
 
+test.each([
+  ['349.5', 'USD', '349.50'],
+  ['349.50', 'USD', '349.50'],
+  ['349', 'USD', '349'],
+  ['1.25', 'KWD', '1.250'],
+  ['500.00', 'HUF', '500'],
+])('a stored %s %s is edited as %s', (amount, currency, shown) => {
+  expect(toTypedAmount(amount, currency, new Intl.NumberFormat('en-US'))).toBe(shown);
+});
+
 test('amounts are shown in their currency, and in some way for every currency', () => {
   expect([localizeCurrency(1234.5), localizeCurrency('3.456', 'CAD'), localizeCurrency(1234.5, 'JPY')]).toEqual([
     '$1,234.50',

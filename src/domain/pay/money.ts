@@ -61,7 +61,10 @@ function isBetweenThousands(head: string, sign: string, rest: string, format: Mo
 /** A stored amount as a field shows it. Where a point stands between thousands, "20.50" with another digit would be 20,505. */
 export function toTypedAmount(amount: string, currency?: string | null, device = deviceNumber): string {
   const { decimals, groupingSign } = moneyFormat(currency || 'USD', device.resolvedOptions().locale);
-  const shown = decimals === 0 ? amount.replace(/\.00$/, '') : amount;
+  // With all of its cents: who corrects those of "349.5" deletes two digits.
+  const shown = amount.replace(/\.(\d+)$/, (cents) =>
+    decimals === 0 && cents === '.00' ? '' : cents.padEnd(decimals + 1, '0'),
+  );
   return groupingSign === '.' ? shown.replace('.', ',') : shown;
 }
 
