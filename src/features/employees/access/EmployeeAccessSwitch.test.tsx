@@ -10,9 +10,7 @@ import { EmployeeAccessSwitch } from './EmployeeAccessSwitch';
 
 vi.mock('@/features/account', () => ({ updateCompany: vi.fn() }));
 
-test('the switch moves before the answer, and back when it is refused', async () => {
-  let refuse = (_error: Error) => {};
-  vi.mocked(updateCompany).mockReturnValue(() => new Promise((_, reject) => (refuse = reject)));
+function renderSwitch() {
   const alert = vi.fn();
   renderInScreen(
     <Provider store={createStore(seenBy('ann', { employeeAccess: { clients: 'none' } }))}>
@@ -22,9 +20,35 @@ test('the switch moves before the answer, and back when it is refused', async ()
     </Provider>,
   );
   const isOn = () => screen.getByRole('switch').getAttribute('aria-checked') === 'true';
-  fireEvent.click(screen.getByRole('switch'));
+  const press = () => fireEvent.click(screen.getByRole('switch'));
+  return { alert, isOn, press };
+}
+
+test('the switch moves before the answer, and back when it is refused', async () => {
+  let refuse = (_error: Error) => {};
+  vi.mocked(updateCompany).mockReturnValue(() => new Promise((_, reject) => (refuse = reject)));
+  const { alert, isOn, press } = renderSwitch();
+  press();
   expect(isOn()).toBe(true);
   await act(async () => refuse(new Error('offline')));
   expect(isOn()).toBe(false);
   expect(alert).toHaveBeenCalled();
+});
+
+test('a second press while the first is being saved takes it back', async () => {
+  const answers: (() => void)[] = [];
+  vi.mocked(updateCompany)
+    .mockClear()
+    .mockReturnValue(() => new Promise((resolve) => answers.push(resolve)));
+  const { isOn, press } = renderSwitch();
+  press();
+  press();
+  expect(isOn()).toBe(false);
+  for (const index of [0, 1]) await act(async () => answers[index]?.());
+  const stored = vi
+    .mocked(updateCompany)
+    .mock.calls.map(([{ employeeAccess }]) =>
+      typeof employeeAccess === 'function' ? employeeAccess({} as never) : undefined,
+    );
+  expect(stored).toEqual([{ clients: 'edit' }, { clients: 'none' }]);
 });

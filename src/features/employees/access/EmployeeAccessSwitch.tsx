@@ -1,3 +1,4 @@
+import { useRef, useState } from 'react';
 import { useWrite } from '@/components/dialogs/useWrite';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { updateCompany } from '@/features/account';
@@ -10,18 +11,32 @@ interface EmployeeAccessSwitchProps {
   lastItem?: boolean;
 }
 
+type Access = 'edit' | 'none';
+
 /** Opens an area to all employees, or closes it; saves at once. */
 export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps) {
   const dispatch = useAppDispatch();
-  const { running, write } = useWrite<'edit' | 'none'>();
+  const { write } = useWrite();
   const { employeeAccess } = useAppSelector(getCompany);
-  // The switch moves before the answer.
-  const isOn = (running ?? employeeAccess?.[area]) === 'edit';
+  // The switch moves before the answer, and may be pressed again by then.
+  const [shown, setShown] = useState<Access>();
+  const wanted = useRef<Access>(undefined);
+  const isOn = (shown ?? employeeAccess?.[area]) === 'edit';
 
+  const save = async () => {
+    try {
+      for (let saved: Access | undefined; saved !== wanted.current;) {
+        const access = (saved = wanted.current);
+        await dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, [area]: access }) }));
+      }
+    } finally {
+      setShown(undefined);
+    }
+  };
   const toggle = () => {
-    const access = isOn ? 'none' : 'edit';
-    const edit = updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, [area]: access }) });
-    return write(() => dispatch(edit), { button: access });
+    wanted.current = isOn ? 'none' : 'edit';
+    setShown(wanted.current);
+    return write(save);
   };
   return <SettingsSwitchItem {...row} active={isOn} onPress={toggle} />;
 }
