@@ -32,6 +32,7 @@ const onBreak: WorkDay = {
   updatedAt: 5,
 };
 const { breaks: _breaks, ...resting } = onBreak;
+const waiting = { id: 'paint', duration: 0, startTime: at('12:30') };
 const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
 const { startDate: __, ...simpleStopped } = simple;
 const paused = { ...simpleStopped, timerEnd: at('11:00'), duration: 4 * HOUR };
@@ -99,6 +100,27 @@ test.each<[string, Case]>([
         startDate: at('08:00'),
         lunchStartDate: at('15:00'),
         breaks: [{ startTime: at('12:00'), endTime: at('12:27'), duration: 27 * 60_000 }, { startTime: at('15:00') }],
+      },
+    },
+  ],
+  [
+    'a task that was picked during a break which was over by then',
+    {
+      stored: { ...running, breaks: [{ startTime: at('12:00'), endTime: at('12:20') }], updatedAt: 9 },
+      opened: onBreak,
+      edited: { ...onBreak, activeTask: waiting, updatedAt: 10 },
+      expected: { startDate: at('08:00'), activeTask: { ...waiting, timerStart: at('12:30') } },
+    },
+  ],
+  [
+    'the end of a break during which somebody else has picked a task',
+    {
+      stored: { ...onBreak, activeTask: waiting, updatedAt: 9 },
+      opened: onBreak,
+      edited: { ...running, breaks: [{ startTime: at('12:00'), endTime: at('12:40') }], updatedAt: 10 },
+      expected: {
+        startDate: at('08:00'),
+        activeTask: { ...waiting, startTime: at('12:40'), timerStart: at('12:40') },
       },
     },
   ],

@@ -160,13 +160,22 @@ function fitTasks(workDay: WorkDay, stored: WorkDay): WorkDay['tasks'] {
 /** One may have ended a shift, or a break, that still runs for the other. Whoever clocks out ends her break too. */
 export function settle(workDay: WorkDay): WorkDay {
   const { startDate, activeTask } = workDay;
-  if (startDate) return withoutOpenBreaks(workDay, workDay.lunchStartDate);
+  if (startDate) return startWaitingTask(withoutOpenBreaks(workDay, workDay.lunchStartDate));
   const end = workDay.endTime ?? workDay.timerEnd ?? undefined;
   const settled = withoutOpenBreaks(endBreak(workDay, end));
   const closed = activeTask
     ? { ...settled, ...buildEndedTaskWorkDayUpdate(activeTask, settled.tasks, false, end) }
     : settled;
   return closed.startTime && closed.endTime ? withClockedDuration(closed) : closed;
+}
+
+/** Somebody may have picked it during a break that another has ended. */
+function startWaitingTask(workDay: WorkDay): WorkDay {
+  const { activeTask, lunchStartDate, breaks } = workDay;
+  if (!activeTask || activeTask.timerStart || lunchStartDate) return workDay;
+  const end = breaks?.at(-1)?.endTime;
+  const startTime = end && instantOf(end) > instantOf(activeTask.startTime) ? end : activeTask.startTime;
+  return { ...workDay, activeTask: { ...activeTask, startTime, timerStart: startTime } };
 }
 
 export function endBreak(workDay: WorkDay, end: Maybe<string>): WorkDay {
