@@ -25,9 +25,11 @@ export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps
 
   const save = async () => {
     try {
-      for (let saved: Access | undefined; saved !== wanted.current;) {
-        const access = (saved = wanted.current);
+      let saved: Access | undefined;
+      while (saved !== wanted.current) {
+        const access = wanted.current;
         await dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, [area]: access }) }));
+        saved = access;
       }
     } finally {
       setShown(undefined);

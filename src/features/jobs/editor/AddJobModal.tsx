@@ -14,7 +14,6 @@ import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { timeOfCreation } from '@/services/firebase/serverTime';
-import { holdingPage } from '@/services/device/holdPage';
 import { requireConnection } from '@/services/server/saveOnline';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors/getters';
@@ -68,11 +67,11 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
       setNameIncomplete(true);
       return alert(t('job:incomplete'), t('job:enter_name'));
     }
-    const store = holdingPage(async () => {
+    const store = async () => {
       await requireConnection();
       const saved = await dispatch(addJob(edited, isNew ? null : opened, await files.upload()));
       if (isOpen()) onJobAdded?.(saved);
-    });
+    };
     const failure = { title: t('job:job_not_added'), message: t('errors:connection_issue') };
     if (!(await write(store, { button: 'save', failure }))) return;
     if (isNew) trackNewJob(edited, files.files.length, placement);

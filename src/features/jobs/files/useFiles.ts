@@ -6,7 +6,6 @@ import { PrivacyLevels } from '@/domain/constants';
 import { buildFilesDir, renameDuplicateFileNames } from '@/domain/files/files';
 import type { FileRecord } from '@/domain/records/file';
 import { t } from '@/i18n';
-import { holdingPage } from '@/services/device/holdPage';
 import { requireConnection } from '@/services/server/saveOnline';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany, isAdmin as selectIsAdmin } from '@/store/selectors';
@@ -52,8 +51,7 @@ export function useFiles(parent: string, { fileLimit, closeOnSame }: FilesOption
     const failure = (error: unknown) => handleFileUploadError(error, t, alert);
     const picked = await pickFiles(parent).catch(failure);
     if (!picked?.length) return;
-    const store = holdingPage(async () => dispatch(storeFilesThunk(parent, await upload(picked), privacy)));
-    await add(store, { failure });
+    await add(async () => dispatch(storeFilesThunk(parent, await upload(picked), privacy)), { failure });
     // Not before they are stored: whoever sees the overlay go may close the page.
     setUploadTasks([]);
   };

@@ -52,8 +52,9 @@ function findTimer(pin: string, employeeId: string): Promise<WorkDay | null> {
 }
 
 /**
- * What the editor can do with a work day. A clock event counts from its press and waits for nothing but its photo: the
- * clock-in cache uploads that and looks up the address afterwards. `onKept` hears when the device has the event.
+ * What the editor can do with a work day. A clock event counts from its press and waits for nothing but its photo, and a clock-in
+ * until it is known that no clock runs: the clock-in cache uploads the photo and looks up the address afterwards. `onKept` hears
+ * when the device has the event.
  */
 export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<ClockPhoto>) =>
   ((dispatch, getState) => {
