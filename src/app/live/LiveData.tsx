@@ -6,6 +6,7 @@ import { MessagingManager } from '@/features/notifications/messaging/MessagingMa
 import { useReminderEnd } from '@/features/payroll/reminder/useReminderEnd';
 import { listenToUnsentWorkDays } from '@/features/workdays/listeners/unsent';
 import { getClockInCache } from '@/features/workdays/offline/clockInCache';
+import { resumePresses } from '@/features/workdays/offline/pressedClockIn';
 import { useLostPhotoNotice } from '@/features/workdays/provider/useLostPhotoNotice';
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -48,6 +49,7 @@ export function LiveData() {
     () => (pin && userId ? dispatch(listenToUnsentWorkDays(isOnline)) : undefined),
     [dispatch, pin, userId, isOnline],
   );
+  useEffect(() => (userId ? resumePresses(userId) : undefined), [userId]);
   useReminderEnd();
   useOverruledNotice();
   useLostPhotoNotice();

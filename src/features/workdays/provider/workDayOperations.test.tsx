@@ -1,13 +1,15 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
-import { HOUR_MS } from '@/domain/dates/dates';
+import { HOUR_MS, MINUTE_MS } from '@/domain/dates/dates';
 import type { Alert } from '@/domain/platform/alerts';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { Geocoder } from '../geocoding/geocoder';
+import type { ClockEvent } from '../offline/entries';
+import { resumePresses } from '../offline/pressedClockIn';
 import { submitWorkDayTimer } from '../operations/clock';
 import { buildSavedWorkDay } from './buildSavedWorkDay';
 import { makeWorkDayOperations } from './workDayOperations';
@@ -20,7 +22,10 @@ const listenToWorkDayTimer = vi.hoisted(() =>
     return () => {};
   }),
 );
-vi.mock('../offline/clockInCache', () => ({ getClockInCache: () => ({ listenToWorkDayTimer }) }));
+const save = vi.hoisted(() => vi.fn(async (_press: ClockEvent, onKept: () => void) => onKept()));
+vi.mock('../offline/clockInCache', () => ({
+  getClockInCache: () => ({ listenToWorkDayTimer, save, getCacheAsync: async () => ({}) }),
+}));
 
 test('the analytics of a clock-in wait for its address, and the clock does not', async () => {
   let answer = (_label: string) => {};
@@ -63,6 +68,27 @@ test('a clock-in starts no clock in another company that was opened before it wa
   tell(null);
   await expect(clockIn).rejects.toThrow('company-changed');
   expect(submitWorkDayTimer).not.toHaveBeenCalled();
+});
+
+test('a clock-in counts from its press when the app was closed before it was known whether a clock runs', async () => {
+  const { dispatch } = createStore();
+  dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'eve', email: null, emailVerified: true } });
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'boss', name: 'Acme' } });
+  listenToWorkDayTimer.mockClear().mockReturnValueOnce(() => {});
+  const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
+  void dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn({ workDay, employeeId: 'eve' }, vi.fn());
+  await vi.waitFor(() => expect(listenToWorkDayTimer).toHaveBeenCalled());
+  const pressed = Date.now();
+
+  vi.useFakeTimers({ now: pressed + HOUR_MS, toFake: ['Date'] });
+  resumePresses('bob');
+  resumePresses('eve');
+  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(1));
+  vi.useRealTimers();
+  const started = save.mock.calls[0]?.[0].workDay;
+  expect(started).toMatchObject({ company: 'pin', employeeID: 'eve' });
+  expect(Math.abs(Date.parse(started?.startDate ?? '') - pressed)).toBeLessThan(MINUTE_MS);
+  await vi.waitFor(async () => expect(await AsyncStorage.getAllKeys()).toEqual([]));
 });
 
 test.each([

@@ -5,14 +5,13 @@ import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay'
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
 import { logAddWorkDay, logClockIn, logClockOut, logEndBreak, logStartBreak } from '@/services/analytics/workDayEvents';
-import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
-import { getClockInCache } from '../offline/clockInCache';
 import { deleteLocalPhoto } from '../offline/localPhotos';
+import { findTimer, forgetPress } from '../offline/pressedClockIn';
 import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
@@ -41,15 +40,6 @@ export type WorkDayOperations = ReturnType<ReturnType<typeof makeWorkDayOperatio
 
 /** Nobody clocks in twice. The editor shows the other clock. */
 export class ClockRuns extends Error {}
-
-/** Right after a start or a press on a name, it is not known yet whether somebody's clock runs. */
-function findTimer(pin: string, employeeId: string): Promise<WorkDay | null> {
-  let stop: Stop | undefined;
-  const found = new Promise<WorkDay | null>((resolve) => {
-    stop = getClockInCache().listenToWorkDayTimer(pin, employeeId, resolve);
-  });
-  return found.finally(() => stop?.());
-}
 
 /**
  * What the editor can do with a work day. A clock event counts from its press and waits for nothing but its photo, and a clock-in
@@ -105,15 +95,20 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       async clockIn(event: Event, onKept: () => void): Promise<void> {
         const { pin, clockOutReminder } = getCompany(getState());
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
-        const timer = await findTimer(pin, event.employeeId);
-        const isElsewhere = getCompany(getState()).pin !== pin;
-        if (timer || isElsewhere) {
-          if (record.clockInPhotoLocal) void deleteLocalPhoto(record.clockInPhotoLocal.url).catch(notify);
-          throw isElsewhere ? new Error('company-changed') : new ClockRuns();
+        const account = getActiveUser(getState()).id ?? undefined;
+        try {
+          const timer = await findTimer({ workDay: { ...record, company: pin }, account });
+          const isElsewhere = getCompany(getState()).pin !== pin;
+          if (timer || isElsewhere) {
+            if (record.clockInPhotoLocal) void deleteLocalPhoto(record.clockInPhotoLocal.url).catch(notify);
+            throw isElsewhere ? new Error('company-changed') : new ClockRuns();
+          }
+          if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
+          void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
+          await dispatch(submitWorkDayTimer(record, onKept));
+        } finally {
+          forgetPress(record.id);
         }
-        if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
-        void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
-        await dispatch(submitWorkDayTimer(record, onKept));
       },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
