@@ -41,7 +41,10 @@ export function useTypedTime({ hours, minutes, is24Hour, onChange }: Time) {
   const enter = (field: ClockType) => setEntry((current) => (current?.field === field ? current : start(field)));
   /** Who presses a field again begins anew: "16", corrected to "17", is no "1617". */
   const pressed = (field: ClockType): object => {
-    const restart = () => setEntry((current) => (current?.field === field ? { ...current, text: '' } : start(field)));
+    const restart = () =>
+      setEntry((current) =>
+        current?.field === field ? { ...current, text: '', before: { ...current.before, minutes } } : start(field),
+      );
     return Platform.OS === 'web' ? { onClick: restart } : { onPressIn: restart };
   };
   const leave = (field: ClockType) => setEntry((current) => (current?.field === field ? null : current));
