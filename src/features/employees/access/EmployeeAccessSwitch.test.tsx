@@ -35,16 +35,17 @@ test('the switch moves before the answer, and back when it is refused', async ()
   expect(alert).toHaveBeenCalled();
 });
 
-test('a second press while the first is being saved takes it back', async () => {
-  const answers: (() => void)[] = [];
+test('a second press while the first is being saved takes it back, also when the first has no answer', async () => {
+  const answers: ((error: Error) => void)[] = [];
   vi.mocked(updateCompany)
     .mockClear()
-    .mockReturnValue(() => new Promise((resolve) => answers.push(resolve)));
+    .mockReturnValue(() => new Promise((_, reject) => answers.push(reject)));
   const { isOn, press } = renderSwitch();
   press();
   press();
   expect(isOn()).toBe(false);
-  for (const index of [0, 1]) await act(async () => answers[index]?.());
+  await act(async () => answers[0]?.(new Error('timeout')));
+  expect(isOn()).toBe(false);
   const stored = vi
     .mocked(updateCompany)
     .mock.calls.map(([{ employeeAccess }]) =>

@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
-import { useWrite } from '@/components/dialogs/useWrite';
+import { useState } from 'react';
+import { useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { SettingsSwitchItem } from '@/components/settings/SettingsSwitchItem';
 import { updateCompany } from '@/features/account';
+import { holdingPage } from '@/services/device/holdPage';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 
@@ -11,34 +12,25 @@ interface EmployeeAccessSwitchProps {
   lastItem?: boolean;
 }
 
-type Access = 'edit' | 'none';
+interface Press {
+  access: 'edit' | 'none';
+}
 
 /** Opens an area to all employees, or closes it; saves at once. */
 export function EmployeeAccessSwitch({ area, ...row }: EmployeeAccessSwitchProps) {
   const dispatch = useAppDispatch();
-  const { write } = useWrite();
+  const write = useOverlappingWrites();
   const { employeeAccess } = useAppSelector(getCompany);
   // The switch moves before the answer, and may be pressed again by then.
-  const [shown, setShown] = useState<Access>();
-  const wanted = useRef<Access>(undefined);
-  const isOn = (shown ?? employeeAccess?.[area]) === 'edit';
+  const [latest, setLatest] = useState<Press>();
+  const isOn = (latest?.access ?? employeeAccess?.[area]) === 'edit';
 
-  const save = async () => {
-    try {
-      let saved: Access | undefined;
-      while (saved !== wanted.current) {
-        const access = wanted.current;
-        await dispatch(updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, [area]: access }) }));
-        saved = access;
-      }
-    } finally {
-      setShown(undefined);
-    }
-  };
-  const toggle = () => {
-    wanted.current = isOn ? 'none' : 'edit';
-    setShown(wanted.current);
-    return write(save);
+  const toggle = async () => {
+    const press: Press = { access: isOn ? 'none' : 'edit' };
+    setLatest(press);
+    const edit = updateCompany({ employeeAccess: (now) => ({ ...now.employeeAccess, [area]: press.access }) });
+    await write(holdingPage(() => dispatch(edit)));
+    setLatest((shown) => (shown === press ? undefined : shown));
   };
   return <SettingsSwitchItem {...row} active={isOn} onPress={toggle} />;
 }
