@@ -1,26 +1,26 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { getClockInCache } from './clockInCache';
+import type { ClockEvent } from './entries';
+import { deleteLocalPhoto } from './localPhotos';
+import { LONGEST_SHIFT } from './watchers';
 
 // Right after a start or a press on a name, it is not known yet whether somebody's clock runs. A clock-in waits for that before
 // the clock-in cache takes it, and stands here meanwhile, so that it is not lost when the app is closed.
-
-export interface Press {
-  /** It names its company. */
-  workDay: WorkDay;
-  /** Who has pressed: nobody else can go on with it. */
-  account: string | undefined;
-}
 
 const PREFIX = 'PressedClockIn/';
 
 /** Presses of an earlier run that are being taken up. */
 let resuming: Promise<unknown> = Promise.resolve();
 
-/** Resolves to the clock that runs already, if one does. The press is kept until `forgetPress`. */
-export async function findTimer(press: Press): Promise<WorkDay | null> {
+/**
+ * Resolves to the clock that runs already, if one does. Until `forgetPress` or `dropPress`, the press is kept for its account; its
+ * work day names the company.
+ */
+export async function findTimer(press: ClockEvent): Promise<WorkDay | null> {
   // Where there is no room, it counts all the same.
   await AsyncStorage.setItem(PREFIX + press.workDay.id, JSON.stringify(press)).catch(notify);
   await resuming;
@@ -28,6 +28,12 @@ export async function findTimer(press: Press): Promise<WorkDay | null> {
 }
 
 export const forgetPress = (id: string): void => void AsyncStorage.removeItem(PREFIX + id).catch(notify);
+
+/** For one that starts no clock. */
+export function dropPress({ workDay: { id, clockInPhotoLocal } }: ClockEvent): void {
+  forgetPress(id);
+  if (clockInPhotoLocal) void deleteLocalPhoto(clockInPhotoLocal.url).catch(notify);
+}
 
 /** Starts the clocks that an earlier run of the app was closed over. */
 export function resumePresses(account: string): void {
@@ -40,31 +46,34 @@ async function resume(account: string): Promise<void> {
     keys.map(async (key) => {
       const press = await read(key);
       if (press?.account !== account) return;
-      const timer = await readTimer(press);
-      const { id } = press.workDay;
+      const { id, startDate, timerStart } = press.workDay;
+      const isOver = instantOf(startDate) < Date.now() - LONGEST_SHIFT;
+      const timer = isOver ? undefined : await readTimer(press);
+      const entry = (await getClockInCache().getCacheAsync())[id];
       // Another page of the browser may have gone on with it.
-      const isOpen = !timer && (await read(key)) && !(await getClockInCache().getCacheAsync())[id];
-      if (isOpen) await keep(press);
-      forgetPress(id);
+      if (timer?.id === id || entry?.timerStart === timerStart || !(await read(key))) forgetPress(id);
+      else if (isOver || timer) dropPress(press);
+      else await keep(press);
     }),
   );
 }
 
 /** Resolves when the device has it, whether or not it can be sent. */
-const keep = (press: Press) =>
+const keep = (press: ClockEvent) =>
   new Promise<void>((resolve) => {
-    getClockInCache()
-      .save(press, resolve)
-      .catch(notify)
-      .finally(() => resolve());
+    const handOver = () => {
+      forgetPress(press.workDay.id);
+      resolve();
+    };
+    getClockInCache().save(press, handOver).catch(notify).finally(handOver);
   });
 
-async function read(key: string): Promise<Press | undefined> {
+async function read(key: string): Promise<ClockEvent | undefined> {
   const text = await AsyncStorage.getItem(key);
   return text ? JSON.parse(text) : undefined;
 }
 
-function readTimer({ workDay: { company = '', employeeID } }: Press): Promise<WorkDay | null> {
+function readTimer({ workDay: { company = '', employeeID } }: ClockEvent): Promise<WorkDay | null> {
   let stop: Stop | undefined;
   const found = new Promise<WorkDay | null>((resolve) => {
     stop = getClockInCache().listenToWorkDayTimer(company, employeeID, resolve);

@@ -127,7 +127,11 @@ function clock(
   };
 }
 
-function findListed({ workDays }: RootState, { id, employeeID, jobId, queryDate }: WorkDay): WorkDay | undefined {
+/** The work day as the lists have it. */
+export function findListed(
+  { workDays }: RootState,
+  { id, employeeID, jobId, queryDate }: WorkDay,
+): WorkDay | undefined {
   const { dailyCache, employeeCache, jobCache } = workDays;
   const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
   return lists.flatMap((days) => days?.get(queryDate) ?? []).find((held) => held.id === id);

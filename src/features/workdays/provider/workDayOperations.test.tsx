@@ -15,7 +15,7 @@ import { buildSavedWorkDay } from './buildSavedWorkDay';
 import { makeWorkDayOperations } from './workDayOperations';
 
 vi.mock('@/services/analytics/firebaseAnalytics', () => ({ logFirebaseEvent: vi.fn() }));
-vi.mock('../operations/clock', () => ({ submitWorkDayTimer: vi.fn(() => async () => {}) }));
+vi.mock('../operations/clock', () => ({ findListed: vi.fn(), submitWorkDayTimer: vi.fn(() => async () => {}) }));
 const listenToWorkDayTimer = vi.hoisted(() =>
   vi.fn<(pin: string, id: string, listener: (timer: null) => void) => () => void>((_pin, _id, listener) => {
     listener(null);
@@ -70,25 +70,30 @@ test('a clock-in starts no clock in another company that was opened before it wa
   expect(submitWorkDayTimer).not.toHaveBeenCalled();
 });
 
-test('a clock-in counts from its press when the app was closed before it was known whether a clock runs', async () => {
+test.each([
+  ['counts from its press', 1, 1],
+  ['has no use the next day', 20, 0],
+])('a clock-in over which the app was closed %s', async (_is, hours, starts) => {
   const { dispatch } = createStore();
   dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'eve', email: null, emailVerified: true } });
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'boss', name: 'Acme' } });
   listenToWorkDayTimer.mockClear().mockReturnValueOnce(() => {});
+  save.mockClear();
   const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
   void dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn({ workDay, employeeId: 'eve' }, vi.fn());
   await vi.waitFor(() => expect(listenToWorkDayTimer).toHaveBeenCalled());
   const pressed = Date.now();
 
-  vi.useFakeTimers({ now: pressed + HOUR_MS, toFake: ['Date'] });
+  vi.useFakeTimers({ now: pressed + hours * HOUR_MS, toFake: ['Date'] });
   resumePresses('bob');
   resumePresses('eve');
-  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(1));
-  vi.useRealTimers();
-  const started = save.mock.calls[0]?.[0].workDay;
-  expect(started).toMatchObject({ company: 'pin', employeeID: 'eve' });
-  expect(Math.abs(Date.parse(started?.startDate ?? '') - pressed)).toBeLessThan(MINUTE_MS);
   await vi.waitFor(async () => expect(await AsyncStorage.getAllKeys()).toEqual([]));
+  vi.useRealTimers();
+  expect(save).toHaveBeenCalledTimes(starts);
+  for (const [{ workDay: started }] of save.mock.calls) {
+    expect(started).toMatchObject({ company: 'pin', employeeID: 'eve' });
+    expect(Math.abs(Date.parse(started.startDate ?? '') - pressed)).toBeLessThan(MINUTE_MS);
+  }
 });
 
 test.each([

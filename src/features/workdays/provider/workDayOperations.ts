@@ -5,14 +5,18 @@ import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay'
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
 import { logAddWorkDay, logClockIn, logClockOut, logEndBreak, logStartBreak } from '@/services/analytics/workDayEvents';
-import { notify } from '@/services/reporting/notify';
 import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
-import { deleteLocalPhoto } from '../offline/localPhotos';
-import { findTimer, forgetPress } from '../offline/pressedClockIn';
-import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
+import { dropPress, findTimer, forgetPress } from '../offline/pressedClockIn';
+import {
+  editWorkDayTimer,
+  findListed,
+  startStopLunch,
+  stopWorkDayTimer,
+  submitWorkDayTimer,
+} from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
@@ -96,19 +100,23 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         const { pin, clockOutReminder } = getCompany(getState());
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         const account = getActiveUser(getState()).id ?? undefined;
-        try {
-          const timer = await findTimer({ workDay: { ...record, company: pin }, account });
-          const isElsewhere = getCompany(getState()).pin !== pin;
-          if (timer || isElsewhere) {
-            if (record.clockInPhotoLocal) void deleteLocalPhoto(record.clockInPhotoLocal.url).catch(notify);
-            throw isElsewhere ? new Error('company-changed') : new ClockRuns();
-          }
-          if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
-          void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
-          await dispatch(submitWorkDayTimer(record, onKept));
-        } finally {
-          forgetPress(record.id);
+        const press = { workDay: { ...record, company: pin }, opened: findListed(getState(), record), account };
+        const timer = await findTimer(press);
+        // Another page of the browser, opened meanwhile, has gone on with it.
+        if (timer?.id === record.id) return onKept();
+        const isElsewhere = getCompany(getState()).pin !== pin;
+        if (timer || isElsewhere) {
+          dropPress(press);
+          throw isElsewhere ? new Error('company-changed') : new ClockRuns();
         }
+        if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
+        void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
+        const forget = () => forgetPress(record.id);
+        const handOver = () => {
+          forget();
+          onKept();
+        };
+        await dispatch(submitWorkDayTimer(record, handOver)).finally(forget);
       },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
