@@ -49,6 +49,22 @@ test('an adjustment is for the policy and the people that it was opened for, wha
   expect(screen.getAllByRole('checkbox', { checked: true, hidden: true })).toHaveLength(1);
 });
 
+test('the list keeps its policy when another is added, and its ticks only for that one', () => {
+  const store = createStore(seenBy('olga'));
+  const load = (...ids: string[]) =>
+    act(() => void store.dispatch({ type: 'TIME_OFF_POLICIES_LOADED', policies: ids.map(makePolicy) }));
+  const ticks = () => screen.queryAllByRole('checkbox', { checked: true }).length;
+  renderList(store);
+  load('Vacation');
+  fireEvent.click(screen.getByRole('checkbox', { name: /^Zoe/ }));
+  load('Bereavement', 'Vacation');
+  screen.getByText('Vacation');
+  expect(ticks()).toBe(1);
+  load('Bereavement');
+  screen.getByText('Bereavement');
+  expect(ticks()).toBe(0);
+});
+
 test('a list that is open at New Year goes on to the new one, into which adjustments are booked', () => {
   vi.useFakeTimers({ now: Date.parse('2024-12-31T12:00:00Z') });
   const store = createStore(seenBy('olga'));

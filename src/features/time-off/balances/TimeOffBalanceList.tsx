@@ -5,6 +5,7 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { IconButton } from '@/components/buttons/IconButton';
 import { EmptyText } from '@/components/feedback/emptyStates';
 import { useToday } from '@/components/hooks/clock';
+import { useOnChange } from '@/components/hooks/hooks';
 import { useSheet } from '@/components/hooks/useSheet';
 import { SvgIds } from '@/components/icons/Icon';
 import { CheckboxLabel } from '@/components/inputs/Checkbox';
@@ -50,7 +51,7 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const everybody = useAppSelector(activeEmployeesWithOwner);
   const self = useAppSelector(selectActiveUserEmployee);
   const policies = useAppSelector(selectTimeOffPoliciesForActiveUser);
-  const [chosenId, setChosenId] = useState<string>();
+  const [chosenId, setChosenId] = useState(policies[0]?.id);
   const today = useToday();
   const [chosenYear, setChosenYear] = useState<number>();
   const [ticked, setTicked] = useState<readonly string[]>([]);
@@ -60,6 +61,12 @@ export function TimeOffBalanceList({ viewBalanceHistory, ...list }: TimeOffBalan
   const adjusted = adjustment.subject;
 
   const policy = policies.find(({ id }) => id === chosenId) ?? policies[0];
+  // The first one stays chosen when others come before it. Who was ticked for one that is gone is not meant for the next.
+  useOnChange(policy?.id, (id) => {
+    if (id === chosenId) return;
+    setChosenId(id);
+    setTicked([]);
+  });
   const chosenDay = chosenYear ? moveIntoYear(today, chosenYear) : today;
   const { end } = getPolicyPeriod(chosenDay, policy?.yearEnd ?? null);
   // A year that is over stands as it ended.
