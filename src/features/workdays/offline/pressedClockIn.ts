@@ -16,13 +16,12 @@ const PREFIX = 'PressedClockIn/';
 /** Presses of an earlier run that are being taken up. */
 let resuming: Promise<unknown> = Promise.resolve();
 
-/**
- * Resolves to the clock that runs already, if one does. Until `forgetPress` or `dropPress`, the press is kept for its account; its
- * work day names the company.
- */
+/** Until `forgetPress` or `dropPress`, for its account. Where there is no room, it counts all the same. */
+export const keepPress = (press: ClockEvent): Promise<void> =>
+  AsyncStorage.setItem(PREFIX + press.workDay.id, JSON.stringify(press)).catch(notify);
+
+/** Resolves to the clock that runs already, if one does. The work day names its company. */
 export async function findTimer(press: ClockEvent): Promise<WorkDay | null> {
-  // Where there is no room, it counts all the same.
-  await AsyncStorage.setItem(PREFIX + press.workDay.id, JSON.stringify(press)).catch(notify);
   await resuming;
   return readTimer(press);
 }

@@ -9,7 +9,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
-import { dropPress, findTimer, forgetPress } from '../offline/pressedClockIn';
+import { dropPress, findTimer, forgetPress, keepPress } from '../offline/pressedClockIn';
 import {
   editWorkDayTimer,
   findListed,
@@ -100,10 +100,13 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         const { pin, clockOutReminder } = getCompany(getState());
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         const account = getActiveUser(getState()).id ?? undefined;
-        const press = { workDay: { ...record, company: pin }, opened: findListed(getState(), record), account };
+        const press = { workDay: { ...record, company: pin }, account };
+        // A saved day that runs again may be another one by the next start.
+        const isNew = !findListed(getState(), record);
+        if (isNew) await keepPress(press);
         const timer = await findTimer(press);
         // Another page of the browser, opened meanwhile, has gone on with it.
-        if (timer?.id === record.id) return onKept();
+        if (isNew && timer?.id === record.id) return onKept();
         const isElsewhere = getCompany(getState()).pin !== pin;
         if (timer || isElsewhere) {
           dropPress(press);
