@@ -57,7 +57,10 @@ export function endLunchTimer(workDay: WorkDay, event: BreakEvent): WorkDay {
 }
 
 /** A list counts instead of minutes, so a shift that has some from before the company listed its breaks goes on with them. */
-function listsBreaks({ breaks, lunchTime }: WorkDay, { showBreakTimes }: BreakEvent): boolean {
+export function listsBreaks(
+  { breaks, lunchTime }: Pick<WorkDay, 'breaks' | 'lunchTime'>,
+  { showBreakTimes }: BreakEvent,
+): boolean {
   return Boolean(showBreakTimes && (breaks?.length || toMinutes(lunchTime) === 0));
 }
 

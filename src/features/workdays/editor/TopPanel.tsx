@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInput, type TextInputKeyPressEvent, View } from 'react-native';
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
 import { takeTimeSign } from '@/components/inputs/timeSign';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
@@ -38,6 +38,11 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     // What stands unless something else is typed.
     placeholder: (!hidesTimes && state[field]) || localizedZero,
     onChangeText: (text: string) => dispatch({ type: field, text }),
+    onKeyPress: (event: TextInputKeyPressEvent) => {
+      if (field === 'hours' && takeTimeSign(event)) goToMinutes();
+      // The box looks empty, but what it holds is meant.
+      if (event.nativeEvent.key === 'Backspace' && state.emptied === field) dispatch({ type: field, text: '' });
+    },
     onFocus: () => dispatch({ type: 'focus', field }),
     onBlur: () => {
       dispatch({ type: 'blur', field });
@@ -73,11 +78,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
       )}
       {showDates && !recordsTimes(company) && (
         <View style={[AppTheme.row, styles.boxes]}>
-          <TimeInput
-            {...box('hours')}
-            onKeyPress={(event) => takeTimeSign(event) && goToMinutes()}
-            onSubmitEditing={goToMinutes}
-          />
+          <TimeInput {...box('hours')} onSubmitEditing={goToMinutes} />
           <TimeInput {...box('minutes')} innerRef={minutesBox} />
         </View>
       )}

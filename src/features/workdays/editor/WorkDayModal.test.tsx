@@ -54,6 +54,13 @@ const people = [
   { ...hoursOf('ben'), id: 'paid', paid: '2024-03-08' },
   { ...hoursOf('ben'), id: 'night', startTime: '2024-03-05T22:00:00+00:00', endTime: '2024-03-06T06:00:00+00:00' },
   { ...hoursOf('ben'), id: 'early', startTime: '2024-03-05T06:00:00+00:00', endTime: '2024-03-05T07:00:00+00:00' },
+  {
+    ...hoursOf('ben'),
+    id: 'rested',
+    startTime: '2024-03-05T06:00:00+00:00',
+    endTime: running.startDate,
+    lunchTime: '60',
+  },
 ];
 
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
@@ -240,6 +247,29 @@ test('a start late in the evening that is rounded up to midnight is not raised t
     endTime: '2024-03-06T06:00:00+00:00',
     duration: 6 * HOUR_MS,
   });
+});
+
+test('break minutes from before the company recorded the times of breaks stay, and can be corrected', async () => {
+  openList('ann', { timeFormatOption: 'DETAIL', showBreakTimes: true });
+  await press('rested');
+  expect(screen.getByLabelText('Minutes on break')).toHaveProperty('value', '60');
+  await press('Close');
+  await press('early');
+  screen.getByRole('button', { name: 'Add break' });
+});
+
+test('minutes that are deleted in a box that looks empty are gone', async () => {
+  vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [hoursOf('dan')], replaced: [] });
+  openList();
+  await press('dan');
+  const minutes = screen.getByLabelText('minutes');
+  fireEvent.change(minutes, { target: { value: '45' } });
+  fireEvent.blur(minutes);
+  fireEvent.focus(minutes);
+  fireEvent.keyDown(minutes, { key: 'Backspace' });
+  type('8');
+  await press('Submit');
+  expect(vi.mocked(editWorkDayApi).mock.lastCall?.[1].duration).toBe(8 * HOUR_MS);
 });
 
 test('where a clock still runs, new hours of today say so and lead to it', async () => {

@@ -7,6 +7,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift, leaveOutOthers } from '@/domain/workDays/joinOvernightShift';
+import { listsBreaks } from '@/domain/workDays/lunchTimer';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import type { AppThunk } from '@/store/dispatch';
@@ -120,7 +121,7 @@ export function useEditor(props: WorkDayModalProps) {
     status: twin ?? (user || record ? undefined : 'loading'),
     retry: () => setTwin('loading'),
     openRunning,
-    company,
+    company: { ...company, showBreakTimes: listsBreaks(opened ?? {}, company) },
     user,
     userId,
     job,
