@@ -25,6 +25,7 @@ test.each([
   ['hours of the first week', 1],
   ['holidays', 2],
   ['leave', 3],
+  ['wages and rules', 4],
 ])('pay day shows no sum before the %s of the period', (_, missing) => {
   const store = createStore(seenBy('olga', { ownerWage: '20' }));
   renderInScreen(
@@ -41,6 +42,7 @@ test.each([
     () => deliver?.(undefined, {}),
     () => store.dispatch(holidays),
     () => store.dispatch(leave),
+    () => store.dispatch({ type: 'COMPANY_REQUEST_SUCCESS', company: store.getState().company.data }),
   ];
   const last = parts.splice(missing, 1);
   act(() => parts.forEach((arrive) => void arrive()));

@@ -10,6 +10,7 @@ import {
   getCompany,
   getHolidayCache,
   getWorkDayTasksCache,
+  isEverybodyLoaded,
   removePendingEmployees,
   selectTimeOffRequestsByDate,
 } from '@/store/selectors';
@@ -54,7 +55,9 @@ export function usePayPeriod(dateRange: DateRange) {
   const holidays = useAppSelector((state) => getArrival(state, { ...dateRange, records: 'holidays' }));
   const leave = useAppSelector((state) => getArrival(state, { ...dateRange, records: 'leave' }));
   const hasFailed = refused === dateRange || holidays === 'failed' || leave === 'failed';
-  const isComplete = holidays === 'arrived' && leave === 'arrived';
+  // Wages and rules that the device has kept may have changed since.
+  const isCurrent = useAppSelector(isEverybodyLoaded);
+  const isComplete = isCurrent && holidays === 'arrived' && leave === 'arrived';
   const { workDays, weekStart } = loaded?.of === dateRange && !hasFailed ? loaded : NOTHING;
   const totals = useMemo(() => {
     if (!workDays || !weekStart || !isComplete) return undefined;
