@@ -41,7 +41,8 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     onKeyPress: (event: TextInputKeyPressEvent) => {
       if (field === 'hours' && takeTimeSign(event)) goToMinutes();
       // The box looks empty, but what it holds is meant.
-      if (event.nativeEvent.key === 'Backspace' && state.emptied === field) dispatch({ type: field, text: '' });
+      if (/^(Backspace|Delete)$/.test(event.nativeEvent.key) && state.emptied === field)
+        dispatch({ type: field, text: '' });
     },
     onFocus: () => dispatch({ type: 'focus', field }),
     onBlur: () => {

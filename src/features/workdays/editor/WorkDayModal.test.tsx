@@ -21,6 +21,7 @@ import { WorkDayModal } from './WorkDayModal';
 const cache = vi.hoisted(() => ({
   save: vi.fn<ClockInCache['save']>(),
   settle: async () => {},
+  announce: (clockIn: object) => clockIn,
   tellTimer(_timer: WorkDay | null) {},
   listenToWorkDayTimer(_pin: string, _id: string, listener: (timer: WorkDay | null) => void) {
     cache.tellTimer = listener;

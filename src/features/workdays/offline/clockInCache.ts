@@ -93,6 +93,7 @@ function createClockInCache() {
   let isConnected = false;
   /** Saves that wait for an answer, and go on without one when the connection is lost. */
   const waiting = new Set<() => void>();
+  const announced = new Set<Promise<void>>();
   const queue = createQueue();
   const preparing = new Set<string>();
   let retry: ReturnType<typeof setTimeout> | undefined;
@@ -217,6 +218,7 @@ function createClockInCache() {
 
   /** Soon after a start, the sign-in and the connection may still be on their way. */
   async function sendBeforeSignOut(): Promise<void> {
+    await Promise.allSettled(announced);
     await loaded;
     const isUnsent = Object.values(store.get()).some(({ offline }) => offline);
     if (isUnsent) await authentication().authStateReady();
@@ -280,6 +282,12 @@ function createClockInCache() {
 
   return {
     save,
+
+    /** For a clock-in that is about to be saved: who logs out waits for it. */
+    announce(clockIn: Promise<void>): Promise<void> {
+      announced.add(clockIn);
+      return clockIn.finally(() => announced.delete(clockIn));
+    },
 
     /** Brings what waits of a work day to the server, for those who want to change it there. */
     async settle(workDay: WorkDay): Promise<void> {

@@ -34,6 +34,16 @@ export function dropPress({ workDay: { id, clockInPhotoLocal } }: ClockEvent): v
   if (clockInPhotoLocal) void deleteLocalPhoto(clockInPhotoLocal.url).catch(notify);
 }
 
+/** Starts its clock, whichever company is open by then. Resolves when the device has that, whether or not it can be sent. */
+export const startClock = (press: ClockEvent) =>
+  new Promise<void>((resolve) => {
+    const handOver = () => {
+      forgetPress(press.workDay.id);
+      resolve();
+    };
+    getClockInCache().save(press, handOver).catch(notify).finally(handOver);
+  });
+
 /** Starts the clocks that an earlier run of the app was closed over. */
 export function resumePresses(account: string): void {
   resuming = resume(account).catch(notify);
@@ -52,20 +62,10 @@ async function resume(account: string): Promise<void> {
       // Another page of the browser may have gone on with it.
       if (timer?.id === id || entry?.timerStart === timerStart || !(await read(key))) forgetPress(id);
       else if (isOver || timer) dropPress(press);
-      else await keep(press);
+      else await startClock(press);
     }),
   );
 }
-
-/** Resolves when the device has it, whether or not it can be sent. */
-const keep = (press: ClockEvent) =>
-  new Promise<void>((resolve) => {
-    const handOver = () => {
-      forgetPress(press.workDay.id);
-      resolve();
-    };
-    getClockInCache().save(press, handOver).catch(notify).finally(handOver);
-  });
 
 async function read(key: string): Promise<ClockEvent | undefined> {
   const text = await AsyncStorage.getItem(key);

@@ -24,7 +24,12 @@ const listenToWorkDayTimer = vi.hoisted(() =>
 );
 const save = vi.hoisted(() => vi.fn(async (_press: ClockEvent, onKept: () => void) => onKept()));
 vi.mock('../offline/clockInCache', () => ({
-  getClockInCache: () => ({ listenToWorkDayTimer, save, getCacheAsync: async () => ({}) }),
+  getClockInCache: () => ({
+    listenToWorkDayTimer,
+    save,
+    getCacheAsync: async () => ({}),
+    announce: (one: object) => one,
+  }),
 }));
 
 test('the analytics of a clock-in wait for its address, and the clock does not', async () => {
@@ -50,7 +55,7 @@ test('the analytics of a clock-in wait for its address, and the clock does not',
   );
 });
 
-test('a clock-in starts no clock in another company that was opened before it was known whether one runs', async () => {
+test('a clock-in stays in its company when another is opened before it is known whether a clock runs', async () => {
   const { dispatch } = createStore();
   const open = (pin: string) =>
     dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin, owner: 'boss', name: 'Acme' } });
@@ -66,8 +71,9 @@ test('a clock-in starts no clock in another company that was opened before it wa
   await vi.waitFor(() => expect(listenToWorkDayTimer).toHaveBeenCalled());
   open('other');
   tell(null);
-  await expect(clockIn).rejects.toThrow('company-changed');
+  await clockIn;
   expect(submitWorkDayTimer).not.toHaveBeenCalled();
+  expect(save.mock.lastCall?.[0].workDay.company).toBe('pin');
 });
 
 test.each([

@@ -9,7 +9,8 @@ import type { AppThunk } from '@/store/dispatch';
 import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/selectors/company';
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
-import { dropPress, findTimer, forgetPress, keepPress } from '../offline/pressedClockIn';
+import { getClockInCache } from '../offline/clockInCache';
+import { dropPress, findTimer, forgetPress, keepPress, startClock } from '../offline/pressedClockIn';
 import {
   editWorkDayTimer,
   findListed,
@@ -95,32 +96,36 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       return isMeant;
     }
 
+    async function clockIn(event: Event, onKept: () => void): Promise<void> {
+      const { pin, clockOutReminder } = getCompany(getState());
+      const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
+      const account = getActiveUser(getState()).id ?? undefined;
+      const opened = findListed(getState(), record);
+      const press = { workDay: { ...record, company: pin }, opened, account };
+      // A saved day that runs again may be another one by the next start.
+      const isNew = !opened;
+      if (isNew) await keepPress(press);
+      const timer = await findTimer(press);
+      // Another page of the browser, opened meanwhile, has gone on with it.
+      if (isNew && timer?.id === record.id) return onKept();
+      if (timer) {
+        dropPress(press);
+        throw new ClockRuns();
+      }
+      // Another company was opened meanwhile, or somebody has logged out.
+      if (getCompany(getState()).pin !== pin) return startClock(press).then(onKept);
+      if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
+      void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
+      const forget = () => forgetPress(record.id);
+      const handOver = () => {
+        forget();
+        onKept();
+      };
+      await dispatch(submitWorkDayTimer(record, handOver)).finally(forget);
+    }
+
     return {
-      async clockIn(event: Event, onKept: () => void): Promise<void> {
-        const { pin, clockOutReminder } = getCompany(getState());
-        const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
-        const account = getActiveUser(getState()).id ?? undefined;
-        const press = { workDay: { ...record, company: pin }, account };
-        // A saved day that runs again may be another one by the next start.
-        const isNew = !findListed(getState(), record);
-        if (isNew) await keepPress(press);
-        const timer = await findTimer(press);
-        // Another page of the browser, opened meanwhile, has gone on with it.
-        if (isNew && timer?.id === record.id) return onKept();
-        const isElsewhere = getCompany(getState()).pin !== pin;
-        if (timer || isElsewhere) {
-          dropPress(press);
-          throw isElsewhere ? new Error('company-changed') : new ClockRuns();
-        }
-        if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
-        void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
-        const forget = () => forgetPress(record.id);
-        const handOver = () => {
-          forget();
-          onKept();
-        };
-        await dispatch(submitWorkDayTimer(record, handOver)).finally(forget);
-      },
+      clockIn: (event: Event, onKept: () => void): Promise<void> => getClockInCache().announce(clockIn(event, onKept)),
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
