@@ -8,6 +8,7 @@ import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { Holiday } from '@/domain/records/holiday';
+import { pause } from '@/domain/utils/pause';
 import type { WorkDay } from '@/domain/records/workDay';
 import { formatDateRange } from '@/domain/utils/format';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -332,6 +333,19 @@ test('a clock-out that is on its way arrives before the sign-out', async () => {
   await deAuth();
   expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).toMatchObject({ duration: 8 * HOUR_MS });
   await eve.dispatch(login(email, 'correct horse'));
+});
+
+test('a clock-in that is about to be saved arrives before the sign-out', async () => {
+  const { deAuth, login } = eve.account;
+  const email = eve.getState().activeUser.data.email ?? '';
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-09-04', idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, '2024-09-04T08:00:00Z');
+  const start = () => eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  void eve.workDays.getClockInCache().announce(pause(300).then(start));
+  await deAuth();
+  expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).toHaveProperty('startDate', started.startDate);
+  await eve.dispatch(login(email, 'correct horse'));
+  await eve.dispatch(eve.workDays.deleteWorkDay(started));
 });
 
 test('a refused change does not hold up the hours once it is taken back', async () => {

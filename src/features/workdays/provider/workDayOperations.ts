@@ -1,6 +1,7 @@
 import { DAY_MS, HOUR_MS, instantOf, toDay } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { type Alert, askYesNo } from '@/domain/platform/alerts';
+import type { Company } from '@/domain/records/company';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
 import { confirmFutureWorkDaySubmit } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
@@ -96,9 +97,9 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       return isMeant;
     }
 
-    async function clockIn(event: Event, onKept: () => void): Promise<void> {
-      const { pin, clockOutReminder } = getCompany(getState());
-      const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
+    /** Once it is known that no other clock runs. */
+    async function startOnly(record: WorkDay, company: Company, onKept: () => void): Promise<void> {
+      const { pin, clockOutReminder } = company;
       const account = getActiveUser(getState()).id ?? undefined;
       const opened = findListed(getState(), record);
       const press = { workDay: { ...record, company: pin }, opened, account };
@@ -112,9 +113,9 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         dropPress(press);
         throw new ClockRuns();
       }
+      if (clockOutReminder && isOwn(record.employeeID)) void startClockOutReminder(record.id, pin, t);
       // Another company was opened meanwhile, or somebody has logged out.
       if (getCompany(getState()).pin !== pin) return startClock(press).then(onKept);
-      if (clockOutReminder && isOwn(event.employeeId)) void startClockOutReminder(record.id, pin, t);
       void findAddress(record.startPosition).then((startLocation) => logClockIn({ ...record, startLocation }));
       const forget = () => forgetPress(record.id);
       const handOver = () => {
@@ -125,7 +126,11 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
     }
 
     return {
-      clockIn: (event: Event, onKept: () => void): Promise<void> => getClockInCache().announce(clockIn(event, onKept)),
+      async clockIn(event: Event, onKept: () => void): Promise<void> {
+        const company = getCompany(getState());
+        const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
+        await getClockInCache().announce(startOnly(record, company, onKept));
+      },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
