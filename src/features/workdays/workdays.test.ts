@@ -348,6 +348,22 @@ test('a clock-in that is about to be saved arrives before the sign-out', async (
   await eve.dispatch(eve.workDays.deleteWorkDay(started));
 });
 
+test.each([
+  ['was ended elsewhere', true],
+  ['still runs', false],
+])('a clock-in finds out whether a clock that this device remembers %s', async (_, isOver) => {
+  const { getClockInCache, submitWorkDayTimer } = cal.workDays;
+  const fresh = buildDefaultWorkDay(pin, idOf(cal), toDay(), idOf(cal));
+  const started = clock(fresh, { startingTimer: true }, new Date(Date.now() - HOUR_MS).toISOString());
+  await cal.dispatch(submitWorkDayTimer(started));
+  goOffline(cal.database());
+  const ended = clock(started, { endingTimer: true }, new Date().toISOString(), pin);
+  if (isOver) await boss.dispatch(boss.workDays.stopWorkDayTimer(ended, started));
+  goOnline(cal.database());
+  expect((await getClockInCache().findTimer(pin, idOf(cal)))?.id).toBe(isOver ? undefined : fresh.id);
+  await cal.dispatch(cal.workDays.deleteWorkDay(started));
+});
+
 test('a refused change does not hold up the hours once it is taken back', async () => {
   const fresh = buildDefaultWorkDay(pin, idOf(cal), '2024-05-09', idOf(cal));
   const started = clock(fresh, { startingTimer: true }, at('08:00', fresh.date));

@@ -6,7 +6,6 @@ import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { toDay } from '@/domain/dates/dates';
-import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -14,6 +13,7 @@ import { selectHasAvailableTasks } from '@/store/selectors/tasks';
 import { ActiveWorkDayTimer } from '../clock/ActiveWorkDayTimer';
 import { ClockInSection } from '../clock/ClockInSection';
 import { TaskHistoryButton } from '../inputs/pills';
+import { tellRunning } from '../provider/useOverruledNotice';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
 import { getDuration, recordsTimes } from './workDayErrors';
@@ -66,11 +66,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
       )}
       {since && (
         <View style={[AppTheme.row, styles.running]}>
-          <Text style={[AppTheme.flex, AppTheme.textMeta]}>
-            {t('work_day:still_clocked_in', {
-              start: `${localizedMoment(since).format('dddd')}, ${formatTime(since)}`,
-            })}
-          </Text>
+          <Text style={[AppTheme.flex, AppTheme.textMeta]}>{tellRunning(since)}</Text>
           <ButtonSmall label={t('work_day:edit_work_day')} onPress={editor.openRunning} />
         </View>
       )}

@@ -22,6 +22,7 @@ const cache = vi.hoisted(() => ({
   save: vi.fn<ClockInCache['save']>(),
   settle: async () => {},
   announce: (clockIn: object) => clockIn,
+  findTimer: vi.fn<ClockInCache['findTimer']>(async () => null),
   tellTimer(_timer: WorkDay | null) {},
   listenToWorkDayTimer(_pin: string, _id: string, listener: (timer: WorkDay | null) => void) {
     cache.tellTimer = listener;
@@ -318,18 +319,14 @@ test('a clock-in closes its editor once the device has it, and a later refusal i
 
 test.each<[string, WorkDay | null, number]>([
   ['counts from then once it is known that no clock runs, also when its sheet was closed', null, 1],
-  ['is dropped where one runs', running, 0],
+  ['is dropped where one runs, and that is told', running, 0],
 ])('an early press of "Clock In" %s', async (_, timer, times) => {
-  const listeners = new Set<(timer: WorkDay | null) => void>();
-  const listen = vi.spyOn(cache, 'listenToWorkDayTimer').mockImplementation((_pin, _id, listener) => {
-    listeners.add(listener);
-    return () => void listeners.delete(listener);
-  });
-  onTestFinished(() => void listen.mockRestore());
+  let answer = (_timer: WorkDay | null) => {};
+  cache.findTimer.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
   cache.save.mockReset().mockResolvedValue([]);
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T08:07:00Z') });
   onTestFinished(() => void vi.useRealTimers());
-  openList();
+  const { alert } = openList();
   await press('new');
   const isBusy = () => screen.getByRole('button', { name: 'Clock In' }).getAttribute('aria-busy');
   expect(isBusy()).toBe('false');
@@ -339,9 +336,11 @@ test.each<[string, WorkDay | null, number]>([
   await press('Close');
   // Her phone slept before it had the answer.
   vi.setSystemTime('2024-03-05T17:00:00Z');
-  await act(async () => listeners.forEach((listener) => listener(timer)));
+  await act(async () => answer(timer));
   expect(cache.save).toHaveBeenCalledTimes(times);
   for (const [{ workDay }] of cache.save.mock.calls) expect(workDay.startDate).toContain('T08:07');
+  const told = ['Check Your Hours', 'Clocked in since Tuesday, 8:00am. Clock out of that shift first.'];
+  expect(alert.mock.calls.map((texts) => texts.slice(0, 2))).toEqual(timer ? [told] : []);
 });
 
 test('a clock-out that goes on after its break was entered asks nobody whether to save', async () => {

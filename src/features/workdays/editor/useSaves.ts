@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
-import type { DialogFrame } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, useIsOpen } from '@/components/dialogs/withFreshStart';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -19,7 +19,7 @@ import { DoubleHours } from '../operations/doubleHours';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
-import { nameHours } from '../provider/useOverruledNotice';
+import { nameHours, tellRunning } from '../provider/useOverruledNotice';
 import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { hasUnsavedChanges, roundTyped } from './editorState';
@@ -55,6 +55,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
+  const isOpen = useIsOpen(visible);
   const writeDetails = useOverlappingWrites();
   const event = { workDay, employeeId, gpsPosition: location?.position };
   const checks = { ...company, isPending: editor.user?.pending, needsJob: company.jobRequired && editor.showJobs };
@@ -72,7 +73,11 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     write(run, {
       button: what,
       failure(error) {
-        if (error instanceof NoClockPhoto || error instanceof ClockRuns) return undefined;
+        if (error instanceof NoClockPhoto) return undefined;
+        // An open editor says so itself.
+        if (error instanceof ClockRuns) {
+          return isOpen() ? undefined : { title: store(nameHours(employeeId)), message: tellRunning(error.start) };
+        }
         if (isDeletedMeanwhile(error)) return deletedText();
         if (error instanceof DoubleHours) {
           setTold([...told, ...error.found.map(({ id }) => id)]);

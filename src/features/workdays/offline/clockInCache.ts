@@ -39,7 +39,7 @@ import { findOverruling } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
 import { listenToOtherPages } from './storage';
-import { createWatchers } from './watchers';
+import { createWatchers, type TimerListener } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
@@ -297,7 +297,10 @@ function createClockInCache() {
     },
 
     /** Tells what an employee runs, null when nothing does: as soon as that is known, and at every change. */
-    listenToWorkDayTimer: watchers.watch,
+    listenToWorkDayTimer: (pin: string, employeeId: string, listener: TimerListener): Stop =>
+      watchers.watch(pin, employeeId, listener),
+
+    findTimer: watchers.findTimer,
 
     /** Tells what the device keeps: at once, and at every change. */
     listenToEntries(listener: (entries: ClockInEntries) => void): Stop {

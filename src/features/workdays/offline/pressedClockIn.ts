@@ -1,7 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
-import type { Stop } from '@/services/listeners/listenersManager';
 import { notify } from '@/services/reporting/notify';
 import { getClockInCache } from './clockInCache';
 import type { ClockEvent } from './entries';
@@ -72,10 +71,5 @@ async function read(key: string): Promise<ClockEvent | undefined> {
   return text ? JSON.parse(text) : undefined;
 }
 
-function readTimer({ workDay: { company = '', employeeID } }: ClockEvent): Promise<WorkDay | null> {
-  let stop: Stop | undefined;
-  const found = new Promise<WorkDay | null>((resolve) => {
-    stop = getClockInCache().listenToWorkDayTimer(company, employeeID, resolve);
-  });
-  return found.finally(() => stop?.());
-}
+const readTimer = ({ workDay: { company = '', employeeID } }: ClockEvent): Promise<WorkDay | null> =>
+  getClockInCache().findTimer(company, employeeID);

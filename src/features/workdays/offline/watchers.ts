@@ -3,6 +3,7 @@ import { deepEqual } from '@/domain/utils/collections';
 import type { WorkDay, WorkDayTimer } from '@/domain/records/workDay';
 import { isConnected } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
+import { TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { listenToUserWorkDayTimer } from '../listeners/timer';
 import { type ClockInEntries, getRunning } from './entries';
 
@@ -48,34 +49,68 @@ export function createWatchers({ getEntries, loaded, isOwn, takeTimer }: Source)
     watcher.listener(running);
   }
 
+  /** `onDecided` hears when the server has answered, or that nobody waits for that any longer. */
+  function watch(
+    pin: string,
+    employeeId: string,
+    listener: TimerListener,
+    onDecided = (_isAnswered: boolean) => {},
+  ): Stop {
+    const informed = [...watchers].find(
+      (other) => other.pin === pin && other.employeeId === employeeId && other.told !== undefined,
+    );
+    const watcher: Watcher = { pin, employeeId, listener, since: informed?.since ?? Infinity };
+    watchers.add(watcher);
+    tell(watcher, Boolean(informed));
+    if (watcher.since === -Infinity) onDecided(true);
+    const goByDevice = () => {
+      watcher.since = Math.min(watcher.since, Date.now() - LONGEST_SHIFT);
+      void loaded.then(() => {
+        tell(watcher, true);
+        onDecided(false);
+      });
+    };
+    const patience = setTimeout(goByDevice, PATIENCE_MS);
+    void isConnected().then((isUp) => isUp || goByDevice());
+    const stop = listenToUserWorkDayTimer(pin, employeeId, (timer) => {
+      void loaded.then(async () => {
+        await takeTimer(pin, employeeId, timer);
+        watcher.since = -Infinity;
+        tell(watcher, true);
+        onDecided(true);
+      });
+    });
+    return () => {
+      stop();
+      clearTimeout(patience);
+      watchers.delete(watcher);
+    };
+  }
+
   return {
     tellAll: () => watchers.forEach((watcher) => tell(watcher)),
+    watch,
 
-    watch(pin: string, employeeId: string, listener: TimerListener): Stop {
-      const informed = [...watchers].find(
-        (other) => other.pin === pin && other.employeeId === employeeId && other.told !== undefined,
-      );
-      const watcher: Watcher = { pin, employeeId, listener, since: informed?.since ?? Infinity };
-      watchers.add(watcher);
-      tell(watcher, Boolean(informed));
-      const goByDevice = () => {
-        watcher.since = Math.min(watcher.since, Date.now() - LONGEST_SHIFT);
-        void loaded.then(() => tell(watcher, true));
-      };
-      const patience = setTimeout(goByDevice, PATIENCE_MS);
-      void isConnected().then((isUp) => isUp || goByDevice());
-      const stop = listenToUserWorkDayTimer(pin, employeeId, (timer) => {
-        void loaded.then(async () => {
-          await takeTimer(pin, employeeId, timer);
-          watcher.since = -Infinity;
-          tell(watcher, true);
-        });
+    /**
+     * What a press would clock in beside. A clock that this device only remembers may have been ended elsewhere: that is worth a
+     * longer wait for the server, without whose word it does not count.
+     */
+    async findTimer(pin: string, employeeId: string): Promise<WorkDay | null> {
+      let stop: Stop | undefined;
+      const decision = new Promise<boolean>((resolve) => {
+        stop = watch(
+          pin,
+          employeeId,
+          () => {},
+          (isAnswered) => {
+            if (isAnswered || !getRunning(getEntries(), pin, employeeId)) resolve(isAnswered);
+          },
+        );
       });
-      return () => {
-        stop();
-        clearTimeout(patience);
-        watchers.delete(watcher);
-      };
+      const isAnswered = await withTimeLimit(decision, TIME_LIMIT).catch(() => false);
+      stop?.();
+      const certain = Object.entries(getEntries()).filter(([, { offline, base }]) => (offline ? !base : isAnswered));
+      return getRunning(Object.fromEntries(certain), pin, employeeId);
     },
   };
 }

@@ -39,3 +39,6 @@ export function nameHours(userId: string): AppThunk<string> {
     return name ? t('work_day:overruled_title_of', { name }) : t('work_day:overruled_title');
   };
 }
+
+export const tellRunning = (start: string): string =>
+  t('work_day:still_clocked_in', { start: `${localizedMoment(start).format('dddd')}, ${formatTime(start)}` });

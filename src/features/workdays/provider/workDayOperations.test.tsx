@@ -16,16 +16,11 @@ import { makeWorkDayOperations } from './workDayOperations';
 
 vi.mock('@/services/analytics/firebaseAnalytics', () => ({ logFirebaseEvent: vi.fn() }));
 vi.mock('../operations/clock', () => ({ findListed: vi.fn(), submitWorkDayTimer: vi.fn(() => async () => {}) }));
-const listenToWorkDayTimer = vi.hoisted(() =>
-  vi.fn<(pin: string, id: string, listener: (timer: null) => void) => () => void>((_pin, _id, listener) => {
-    listener(null);
-    return () => {};
-  }),
-);
+const findTimer = vi.hoisted(() => vi.fn(async () => null));
 const save = vi.hoisted(() => vi.fn(async (_press: ClockEvent, onKept: () => void) => onKept()));
 vi.mock('../offline/clockInCache', () => ({
   getClockInCache: () => ({
-    listenToWorkDayTimer,
+    findTimer,
     save,
     getCacheAsync: async () => ({}),
     announce: (one: object) => one,
@@ -60,15 +55,12 @@ test('a clock-in stays in its company when another is opened before it is known 
   const open = (pin: string) =>
     dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin, owner: 'boss', name: 'Acme' } });
   let tell = (_timer: null) => {};
-  listenToWorkDayTimer.mockClear().mockImplementationOnce((_pin, _id, listener) => {
-    tell = listener;
-    return () => {};
-  });
+  findTimer.mockClear().mockReturnValueOnce(new Promise((resolve) => (tell = resolve)));
   vi.mocked(submitWorkDayTimer).mockClear();
   open('pin');
   const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
   const clockIn = dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn({ workDay, employeeId: 'eve' }, vi.fn());
-  await vi.waitFor(() => expect(listenToWorkDayTimer).toHaveBeenCalled());
+  await vi.waitFor(() => expect(findTimer).toHaveBeenCalled());
   open('other');
   tell(null);
   await clockIn;
@@ -83,11 +75,11 @@ test.each([
   const { dispatch } = createStore();
   dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'eve', email: null, emailVerified: true } });
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'boss', name: 'Acme' } });
-  listenToWorkDayTimer.mockClear().mockReturnValueOnce(() => {});
+  findTimer.mockClear().mockReturnValueOnce(new Promise(() => {}));
   save.mockClear();
   const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
   void dispatch(makeWorkDayOperations(vi.fn(), vi.fn())).clockIn({ workDay, employeeId: 'eve' }, vi.fn());
-  await vi.waitFor(() => expect(listenToWorkDayTimer).toHaveBeenCalled());
+  await vi.waitFor(() => expect(findTimer).toHaveBeenCalled());
   const pressed = Date.now();
 
   vi.useFakeTimers({ now: pressed + hours * HOUR_MS, toFake: ['Date'] });

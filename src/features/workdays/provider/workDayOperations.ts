@@ -44,8 +44,12 @@ interface Entry extends Event {
 
 export type WorkDayOperations = ReturnType<ReturnType<typeof makeWorkDayOperations>>;
 
-/** Nobody clocks in twice. The editor shows the other clock. */
-export class ClockRuns extends Error {}
+/** Nobody clocks in twice. */
+export class ClockRuns extends Error {
+  constructor(readonly start: string) {
+    super('clock-runs');
+  }
+}
 
 /**
  * What the editor can do with a work day. A clock event counts from its press and waits for nothing but its photo, and a clock-in
@@ -111,7 +115,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       if (isNew && timer?.id === record.id) return onKept();
       if (timer) {
         dropPress(press);
-        throw new ClockRuns();
+        throw new ClockRuns(timer.startDate ?? '');
       }
       if (clockOutReminder && isOwn(record.employeeID)) void startClockOutReminder(record.id, pin, t);
       // Another company was opened meanwhile, or somebody has logged out.
