@@ -41,6 +41,35 @@ test.each([
   ['where there was nothing', 'Dog', '', 'Gate', 'Dog\nGate'],
   ['in the same way', 'Key\nDog\nGate', 'Key', 'Key\nDog', 'Key\nDog\nGate'],
   ['by taking it away', 'Key', 'Key', '', ''],
+  [
+    'with a line that both lists have',
+    'Attic:\n4 windows',
+    '',
+    'Ground floor:\n4 windows',
+    'Attic:\n4 windows\nGround floor:\n4 windows',
+  ],
+  ['alike in neighbouring lines', 'Attic: ?\nDone', 'Attic: ?\nCellar: ?', 'Done\nCellar: ?', 'Done\nDone'],
+  [
+    'around each other',
+    'Alarm: 7\nGate: 2\nKey\nParking: street',
+    'Alarm: 1\nGate: 2\nKey\nParking: yard',
+    'Alarm: 1\nGate: 9\nKey\nParking: yard',
+    'Alarm: 7\nGate: 9\nKey\nParking: street',
+  ],
+  [
+    'under a heading and in the next one',
+    'Attic\nCellar, left',
+    'Attic\nCellar',
+    'Attic\n4 windows\nCellar',
+    'Attic\n4 windows\nCellar, left',
+  ],
+  [
+    'again after a lost answer',
+    'Key at Bob\nGate\nBell\nDog',
+    'Key\nCat',
+    'Key\nGate\nBell',
+    'Key at Bob\nGate\nBell\nDog',
+  ],
 ])('a text that two people change %s keeps the lines of both', (_, stored, opened, edited, merged) => {
   expect(mergeField('text', stored, opened, edited)).toBe(merged);
 });

@@ -1,4 +1,5 @@
 import { deepEqual, isContainer } from './collections';
+import { mergeTexts } from './mergeTexts';
 
 /** Both databases refuse undefined, also inside of lists. */
 export function withoutUndefined<Stored>(record: Stored): Stored {
@@ -88,34 +89,6 @@ export function mergeField(key: string, stored: unknown, opened: unknown, edited
 function toList(value: unknown): unknown[] {
   if (isEmpty(value)) return [];
   return Array.isArray(value) || (isContainer(value) && '0' in value) ? Object.values(value) : [value];
-}
-
-/** The lines of both people stand, one after the other where they changed the same place. */
-function mergeTexts(stored: string, opened: string, edited: string): string {
-  const before = opened.split('\n');
-  const theirs = findChange(before, stored.split('\n'));
-  const own = findChange(before, edited.split('\n'));
-  // What both have written stands once.
-  own.lines = own.lines.filter((line) => !theirs.lines.includes(line));
-  const [first, second] = own.start < theirs.start ? [own, theirs] : [theirs, own];
-  const merged = [
-    ...before.slice(0, first.start),
-    ...first.lines,
-    ...before.slice(first.end, second.start),
-    ...second.lines,
-    ...before.slice(Math.max(first.end, second.end)),
-  ];
-  return merged.join('\n').trim();
-}
-
-/** What took the place of which lines. */
-function findChange(before: readonly string[], after: readonly string[]) {
-  const shorter = Math.min(before.length, after.length);
-  let start = 0;
-  while (start < shorter && before[start] === after[start]) start++;
-  let rest = 0;
-  while (rest < shorter - start && before.at(-1 - rest) === after.at(-1 - rest)) rest++;
-  return { start, end: before.length - rest, lines: after.slice(start, after.length - rest) };
 }
 
 type Ids = readonly string[];
