@@ -236,7 +236,7 @@ const kinds = [
     record: { startDate: '2026-03-04', endDate: '2026-03-04', employeeIds: ['zoe'] } as unknown as Schedule,
     changes: [
       { employeeIds: ['zoe', 'eve'], address: 'Road 1' },
-      { employeeIds: ['zoe', 'kim'], jobId: 'roof' },
+      { employeeIds: ['zoe', 'kim'], endHourMin: 17 },
     ],
     merged: { employeeIds: expect.arrayContaining(['zoe', 'eve', 'kim']) },
     save: ({ dispatch, addSchedule }, edited, opened) => dispatch(addSchedule(edited, opened ?? undefined)),

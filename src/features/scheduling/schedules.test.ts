@@ -241,8 +241,8 @@ test('a second press after a lost answer leaves alone what others did since', as
   await dispatch(addSchedule(first));
   expect(await stored()).toMatchObject(others);
   await press(first);
-  await dispatch(addSchedule({ ...first, jobId: 'roof' }));
-  expect(await stored()).toMatchObject({ ...others, jobId: 'roof' });
+  await dispatch(addSchedule({ ...first, endHourMin: 17 }));
+  expect(await stored()).toMatchObject({ ...others, endHourMin: 17 });
 
   const later = { ...first, startHourMin: 9 };
   await press(later, first);

@@ -43,6 +43,8 @@ const meanwhile: Partial<Schedule> = {
     { id: 'b', text: 'Lock' },
   ],
 };
+const roof = { jobId: 'roof', address: 'Main St' };
+const wall = { jobId: 'wall', address: 'Hill Rd' };
 const split = { splitFrom: 's', lastCompletedInstruction: null, instructionsCompletedAt: null, basedOn: null };
 
 type Edit = [stored: Schedule, opened: Schedule, edited: Schedule | null, day: number, mode: EditModes];
@@ -116,6 +118,16 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
     },
   ],
   [
+    'a picked job brings along what it shows, also where that is as before',
+    [{ ...oneDay, ...roof, showJobNotes: true }, oneDay, { ...oneDay, jobId: 'shed' }, 4, single],
+    { 's/jobId': 'shed', 's/address': '', 's/showJobNotes': null },
+  ],
+  [
+    'an address that somebody typed stays where another takes the job off',
+    [{ ...oneDay, ...roof, address: 'Gate 2' }, { ...oneDay, ...roof }, { ...oneDay, ...roof, jobId: '' }, 4, single],
+    { 's/jobId': '' },
+  ],
+  [
     'from a later day on the series goes on as another one',
     [overridden, overridden, { ...overridden, ...late, id: 'new' }, 9, master],
     {
@@ -173,9 +185,11 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
   expect(schedulePaths('pin', changes)).toEqual(Object.fromEntries(expected));
 });
 
-test('two editors who take off one person each leave nobody: the second one has to look again', () => {
-  const opened = { ...series, employeeIds: ['eve', 'bob'] };
-  const others = { ...opened, employeeIds: ['eve'] };
-  const edit = { stored: others, opened, edited: { ...opened, employeeIds: ['bob'] } };
+test.each<[string, others: Partial<Schedule>, own: Partial<Schedule>]>([
+  ['take off one person each, which leaves nobody', { employeeIds: ['eve'] }, { employeeIds: ['bob'] }],
+  ['pick another job, and type an address for the one before', wall, { address: 'Gate 2' }],
+])('two editors %s: the second one has to look again', (_, others, own) => {
+  const opened = { ...series, ...roof, employeeIds: ['eve', 'bob'] };
+  const edit = { stored: { ...opened, ...others }, opened, edited: { ...opened, ...own } };
   expect(() => planScheduleEdit({ ...edit, day: march(4), mode: master })).toThrow('schedule-changed');
 });

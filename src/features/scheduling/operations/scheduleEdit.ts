@@ -124,13 +124,19 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
   const fields = layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS);
   // Days of one editor and week days of another could leave none on which the schedule stands.
   const days = deepEqual(daysOf(edited), daysOf(opened)) ? {} : daysOf(edited);
-  const merged = { ...stored, ...fields, ...days, changes, deletedDates };
+  // Whoever picks a job has seen it with its own address, which may be none.
+  const job = fields.jobId ? jobOf(edited) : {};
+  const merged = { ...stored, ...fields, ...days, ...job, changes, deletedDates };
+  // Whoever typed an address has not seen the job that somebody else picked meanwhile.
+  const isForOtherJob = 'address' in fields && merged.jobId && merged.jobId !== edited.jobId;
   // Each of two editors has taken off whom the other one has left.
-  if (merged.employeeIds.length === 0) throw new Error('schedule-changed');
+  if (isForOtherJob || merged.employeeIds.length === 0) throw new Error('schedule-changed');
   return merged;
 }
 
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
+
+const jobOf = ({ jobId, address, showJobNotes }: Schedule) => ({ jobId, address, showJobNotes });
 
 /** The completion told of the schedule it comes from, and is not told again. */
 function splitOff(stored: Schedule, schedule: Schedule): ScheduleChange {
