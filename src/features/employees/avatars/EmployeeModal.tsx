@@ -35,6 +35,9 @@ export const EmployeeModal = withFreshStart(function EmployeeModal(props: Employ
   const [isSelecting, setSelecting] = useState(false);
   const [picks, setPicks] = useState<Picks>({});
   const { busy, write } = useWrite();
+  // A saved list may arrive late. What has arrived is nobody's pick any more: a colleague may change it again.
+  const missing = Object.entries(picks).filter(([id, isPicked]) => userIds.includes(id) !== isPicked);
+  if (missing.length < Object.keys(picks).length) setPicks(Object.fromEntries(missing));
   const selectedIds = [...new Set([...userIds, ...Object.keys(picks)])].filter((id) => picks[id] !== false);
 
   const editOrSave = async () => {

@@ -99,6 +99,25 @@ test('an edited member list keeps what others changed meanwhile, and the editor'
   expect(onUpdated.mock.calls).toEqual([[['ann', 'zoe']]]);
 });
 
+test('a saved choice stands until the list has it, and then leaves colleagues the next word', async () => {
+  const onUpdated = vi.fn(async () => {});
+  const list = (ids: string[]) => (
+    <EmployeeModal {...sheet} showEditButton userIds={ids} onUserIdsUpdated={onUpdated} />
+  );
+  const update = show(list(['ann', 'joe']));
+  press('Edit');
+  tick('Joe');
+  await act(async () => press('Save'));
+  update(list(['ann', 'joe', 'olga']));
+  press('Edit');
+  expect(rows(true)).toEqual(['Olga']);
+  update(list(['ann', 'olga']));
+  update(list(['ann', 'olga', 'joe']));
+  tick('Zoe');
+  await act(async () => press('Save'));
+  expect(onUpdated).toHaveBeenLastCalledWith(['ann', 'olga', 'joe', 'zoe']);
+});
+
 test('a member list that could not be stored goes back to the old one', async () => {
   const toast = { show: vi.fn() };
   const refuse = async () => Promise.reject(new Error('offline'));
