@@ -1,5 +1,5 @@
 import { get, ref } from 'firebase/database';
-import { disableNetwork, enableNetwork } from 'firebase/firestore';
+import { disableNetwork, doc, enableNetwork, getDoc } from 'firebase/firestore';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
 import { instantOf, toTimeText } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -19,6 +19,7 @@ import {
   listenToTaskGroups,
   listenToWorkDayTasks,
 } from '.';
+import { tasksOf } from './references';
 
 const server = await startTestServer();
 afterAll(server.stop);
@@ -66,6 +67,16 @@ test('tasks and groups reach the store; a deleted task keeps its name', async ()
   await soon(() => expect(getState().taskGroups.cache.size).toBe(0));
   await expect(addTaskGroup(pin, { ...roof, title: 'Roofs' }, roof)).rejects.toThrow();
   await expect(dispatch(deleteWorkDayTask('gone'))).rejects.toThrow();
+});
+
+test('an amount keeps its kind when two people change the rate of a task at once', async () => {
+  const { pin } = getState().company.data;
+  const opened: WorkDayTask = { ...paint, id: 'rate', modifiesBaseWage: true, baseWageModifierValue: '1.5' };
+  await addWorkDayTask(pin, opened, null);
+  await addWorkDayTask(pin, { ...opened, baseWageModifierValue: '30', baseWageModifierType: 'fixed' }, opened);
+  await addWorkDayTask(pin, { ...opened, baseWageModifierValue: '1.2' }, { ...opened });
+  const stored = await getDoc(doc(tasksOf(pin), 'rate'));
+  expect(stored.data()).toMatchObject({ baseWageModifierValue: '1.2', baseWageModifierType: 'percent' });
 });
 
 test('a group that two people edit keeps the work of both', async () => {

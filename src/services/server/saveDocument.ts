@@ -9,6 +9,8 @@ import { transact } from './transact';
 interface SaveOptions {
   /** The fields that are lists: what others added to them or took away meanwhile stays. */
   lists?: Lists;
+  /** Fields that mean something only together, such as an amount and its kind: whoever changes one of them writes all. */
+  together?: readonly (readonly string[])[];
   /**
    * Set where two people can make the same record, because its id says what it is: what a new one began with. Only what was
    * changed of that is laid over somebody else's.
@@ -31,9 +33,20 @@ export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
-  { lists = {}, filledIn, mayBeNew = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
+  {
+    lists = {},
+    together = [],
+    filledIn,
+    mayBeNew = false,
+    outlivesDeletion = false,
+    opening = opened,
+  }: SaveOptions = {},
 ): Promise<void> {
-  const changes = opened && changedFields(opened, edited);
+  const complete = (fields: DocumentData): DocumentData => {
+    const touched = together.filter((group) => group.some((field) => field in fields)).flat();
+    return { ...fields, ...Object.fromEntries(touched.map((field) => [field, edited[field]])) };
+  };
+  const changes = opened && complete(changedFields(opened, edited));
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
 
   await recallTries(opening ?? reference.path, edited, async (sent, name) => {
@@ -44,7 +57,7 @@ export async function saveDocument(
       const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
       const isGone = !stored && (arrived || (opened && !mayBeNew));
       if (isClosed || isGone) throw new Error('record-deleted');
-      write(transaction, stored ? layChanges(stored, start ?? {}, edited, lists) : null);
+      write(transaction, stored ? complete(layChanges(stored, start ?? {}, edited, lists)) : null);
     };
     const write = (transaction: Transaction, fields: DocumentData | null): void => {
       if (fields) update(transaction, reference, fields);

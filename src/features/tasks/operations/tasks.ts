@@ -9,8 +9,15 @@ import { taskGroupsOf, tasksOf } from '../references';
 // no second record. `opened` is the record as its editor began with it, null for a new one.
 
 export async function addWorkDayTask(pin: string, task: WorkDayTask, opened: WorkDayTask | null): Promise<void> {
-  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened), { opening: opened });
+  const options = { together: RATES, opening: opened };
+  await saveDocument(doc(tasksOf(pin), task.id), withoutId(task), opened && withoutId(opened), options);
 }
+
+/** 30 an hour must not become 30 times the wage. */
+const RATES = [
+  ['baseWageModifierValue', 'baseWageModifierType'],
+  ['billableRate', 'billableRateModifierType'],
+];
 
 /** History and reports still find it. */
 export function deleteWorkDayTask(taskId: string): AppThunk<Promise<void>> {
