@@ -64,6 +64,13 @@ test.each([
     'Attic\n4 windows\nCellar, left',
   ],
   [
+    'under two headings, of which one was renamed',
+    'Attic\n4 windows\nCellar',
+    'Attic\nCellar',
+    'Attic\nCellar, left\n4 windows',
+    'Attic\n4 windows\nCellar, left\n4 windows',
+  ],
+  [
     'again after a lost answer',
     'Key at Bob\nGate\nBell\nDog',
     'Key\nCat',

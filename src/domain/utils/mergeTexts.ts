@@ -30,9 +30,12 @@ const withoutRepeated = (changes: readonly Change[], others: readonly Change[]):
 
 function repeats(other: Change, { start, end, lines }: Change): boolean {
   const shared = Math.min(end, other.end) - Math.max(start, other.start);
-  // Of two neighbouring lines each was replaced for itself. A line put in beside a replaced one may be part of that change.
-  const isSamePlace = shared > 0 || (shared === 0 && (start === end || other.start === other.end));
-  return isSamePlace && asBlock(other.lines).includes(asBlock(lines));
+  const [block, own] = [asBlock(other.lines), asBlock(lines)];
+  if (shared > 0 || (start === other.start && end === start && other.end === start)) return block.includes(own);
+  // Of two neighbouring lines each was replaced for itself.
+  if (shared < 0 || (start !== end && other.start !== other.end)) return false;
+  // A line put in beside a replaced one may be part of that change, on its side.
+  return start === other.start ? block.startsWith(own) : block.endsWith(own);
 }
 
 const asBlock = (lines: readonly string[]): string => ['', ...lines, ''].join('\n');
