@@ -188,6 +188,7 @@ test.each<[string, Edit, paths: Record<string, unknown>]>([
 test.each<[string, others: Partial<Schedule>, own: Partial<Schedule>]>([
   ['take off one person each, which leaves nobody', { employeeIds: ['eve'] }, { employeeIds: ['bob'] }],
   ['pick another job, and type an address for the one before', wall, { address: 'Gate 2' }],
+  ['pick another job, and take off the one before', wall, { jobId: '', address: '' }],
 ])('two editors %s: the second one has to look again', (_, others, own) => {
   const opened = { ...series, ...roof, employeeIds: ['eve', 'bob'] };
   const edit = { stored: { ...opened, ...others }, opened, edited: { ...opened, ...own } };

@@ -127,8 +127,9 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
   // Whoever picks a job has seen it with its own address, which may be none.
   const job = fields.jobId ? jobOf(edited) : {};
   const merged = { ...stored, ...fields, ...days, ...job, changes, deletedDates };
-  // Whoever typed an address has not seen the job that somebody else picked meanwhile.
-  const isForOtherJob = 'address' in fields && merged.jobId && merged.jobId !== edited.jobId;
+  // Whoever typed an address or took the job off has not seen the one that somebody else picked meanwhile.
+  const isUnseen = stored.jobId && ![opened.jobId, edited.jobId].includes(stored.jobId);
+  const isForOtherJob = isUnseen && !fields.jobId && ('jobId' in fields || 'address' in fields);
   // Each of two editors has taken off whom the other one has left.
   if (isForOtherJob || merged.employeeIds.length === 0) throw new Error('schedule-changed');
   return merged;
