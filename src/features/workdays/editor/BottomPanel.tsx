@@ -64,7 +64,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
           onBreakPress={company.showBreakTimes ? undefined : () => dispatch({ type: 'show', sheet: 'break' })}
         />
       )}
-      {since && (
+      {since && running !== 'clockIn' && (
         <View style={[AppTheme.row, styles.running]}>
           <Text style={[AppTheme.flex, AppTheme.textMeta]}>{tellRunning(since)}</Text>
           <ButtonSmall label={t('work_day:edit_work_day')} onPress={editor.openRunning} />

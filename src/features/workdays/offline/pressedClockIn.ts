@@ -15,14 +15,19 @@ const PREFIX = 'PressedClockIn/';
 /** Presses of an earlier run that are being taken up. */
 let resuming: Promise<unknown> = Promise.resolve();
 
+/** Presses of which it is not known yet whether they start a clock. */
+const waiting = new Set<ClockEvent>();
+
 /** Until `forgetPress` or `dropPress`, for its account. Where there is no room, it counts all the same. */
 export const keepPress = (press: ClockEvent): Promise<void> =>
   AsyncStorage.setItem(PREFIX + press.workDay.id, JSON.stringify(press)).catch(notify);
 
-/** Resolves to the clock that runs already, if one does. The work day names its company. */
-export async function findTimer(press: ClockEvent): Promise<WorkDay | null> {
-  await resuming;
-  return readTimer(press);
+/** Resolves to the clock that runs already, null when none does, or to nothing when the press was withdrawn meanwhile. */
+export const findTimer = (press: ClockEvent) => readTimer(press, resuming);
+
+/** Whoever clocks out has not clocked in for what comes after. */
+export function withdrawPresses(employeeId: string): void {
+  for (const press of waiting) if (press.workDay.employeeID === employeeId) waiting.delete(press);
 }
 
 export const forgetPress = (id: string): void => void AsyncStorage.removeItem(PREFIX + id).catch(notify);
@@ -60,7 +65,7 @@ async function resume(account: string): Promise<void> {
       const entry = (await getClockInCache().getCacheAsync())[id];
       // Another page of the browser may have gone on with it.
       if (timer?.id === id || entry?.timerStart === timerStart || !(await read(key))) forgetPress(id);
-      else if (isOver || timer) dropPress(press);
+      else if (timer !== null) dropPress(press);
       else await startClock(press);
     }),
   );
@@ -71,5 +76,10 @@ async function read(key: string): Promise<ClockEvent | undefined> {
   return text ? JSON.parse(text) : undefined;
 }
 
-const readTimer = ({ workDay: { company = '', employeeID } }: ClockEvent): Promise<WorkDay | null> =>
-  getClockInCache().findTimer(company, employeeID);
+async function readTimer(press: ClockEvent, earlier?: Promise<unknown>): Promise<WorkDay | null | undefined> {
+  const { company = '', employeeID } = press.workDay;
+  waiting.add(press);
+  await earlier;
+  const timer = await getClockInCache().findTimer(company, employeeID);
+  return waiting.delete(press) ? timer : undefined;
+}

@@ -15,7 +15,11 @@ import { buildSavedWorkDay } from './buildSavedWorkDay';
 import { makeWorkDayOperations } from './workDayOperations';
 
 vi.mock('@/services/analytics/firebaseAnalytics', () => ({ logFirebaseEvent: vi.fn() }));
-vi.mock('../operations/clock', () => ({ findListed: vi.fn(), submitWorkDayTimer: vi.fn(() => async () => {}) }));
+vi.mock('../operations/clock', () => ({
+  findListed: vi.fn(),
+  submitWorkDayTimer: vi.fn(() => async () => {}),
+  stopWorkDayTimer: () => async () => {},
+}));
 const findTimer = vi.hoisted(() => vi.fn(async () => null));
 const save = vi.hoisted(() => vi.fn(async (_press: ClockEvent, onKept: () => void) => onKept()));
 vi.mock('../offline/clockInCache', () => ({
@@ -66,6 +70,23 @@ test('a clock-in stays in its company when another is opened before it is known 
   await clockIn;
   expect(submitWorkDayTimer).not.toHaveBeenCalled();
   expect(save.mock.lastCall?.[0].workDay.company).toBe('pin');
+});
+
+test('a clock-out ends a clock-in before it, of which it is not known yet whether it starts a clock', async () => {
+  const { dispatch } = createStore();
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'pin', owner: 'boss', name: 'Acme' } });
+  let tell = (_timer: null) => {};
+  findTimer.mockClear().mockReturnValueOnce(new Promise((resolve) => (tell = resolve)));
+  vi.mocked(submitWorkDayTimer).mockClear();
+  const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
+  const { clockIn, clockOut } = dispatch(makeWorkDayOperations(vi.fn(), vi.fn()));
+  const clockedIn = clockIn({ workDay, employeeId: 'eve' }, vi.fn());
+  await vi.waitFor(() => expect(findTimer).toHaveBeenCalled());
+  const running = { ...workDay, id: 'early', startDate: '2024-03-05T08:00:00Z' };
+  await clockOut({ workDay: running, previousWorkDay: running, employeeId: 'eve' }, vi.fn());
+  tell(null);
+  await clockedIn;
+  expect([vi.mocked(submitWorkDayTimer).mock.calls, await AsyncStorage.getAllKeys()]).toEqual([[], []]);
 });
 
 test.each([

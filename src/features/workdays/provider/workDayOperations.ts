@@ -11,7 +11,7 @@ import { isOwner, isPhotoClockInEnabled, isPhotoClockOutEnabled } from '@/store/
 import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
 import { getClockInCache } from '../offline/clockInCache';
-import { dropPress, findTimer, forgetPress, keepPress, startClock } from '../offline/pressedClockIn';
+import { dropPress, findTimer, forgetPress, keepPress, startClock, withdrawPresses } from '../offline/pressedClockIn';
 import {
   editWorkDayTimer,
   findListed,
@@ -113,9 +113,10 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       const timer = await findTimer(press);
       // Another page of the browser, opened meanwhile, has gone on with it.
       if (isNew && timer?.id === record.id) return onKept();
-      if (timer) {
+      if (timer !== null) {
         dropPress(press);
-        throw new ClockRuns(timer.startDate ?? '');
+        if (timer) throw new ClockRuns(timer.startDate ?? '');
+        return onKept();
       }
       if (clockOutReminder && isOwn(record.employeeID)) void startClockOutReminder(record.id, pin, t);
       // Another company was opened meanwhile, or somebody has logged out.
@@ -137,6 +138,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
+        withdrawPresses(event.employeeId);
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
         if (isOwn(event.employeeId)) void endClockOutReminder();
         void findAddress(record.endPosition).then((endLocation) => logClockOut({ ...record, endLocation }));
