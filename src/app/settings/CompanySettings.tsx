@@ -7,6 +7,7 @@ import { Features } from '@/domain/constants';
 import { setGpsSetting, updateCompany, updateCompanyFeature } from '@/features/account';
 import { AppEvents, emitEvent } from '@/features/onboarding';
 import type { BoundLookup } from '@/i18n';
+import { holdingPage } from '@/services/device/holdPage';
 import { isPositionAvailable } from '@/services/device/location';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import type { AppThunk } from '@/store/dispatch';
@@ -25,7 +26,10 @@ export function CompanySettings({ t }: { t: BoundLookup<'setting'> }) {
   const write = useOverlappingWrites();
   const alert = useAlert();
   const change = (operation: AppThunk<Promise<void>>) =>
-    write(() => dispatch(operation), { failure: { toast: t('common:network_error_toast') } });
+    write(
+      holdingPage(() => dispatch(operation)),
+      { failure: { toast: t('common:network_error_toast') } },
+    );
   return (
     <SettingsSection title={t('company_settings_title')}>
       <SettingsItem

@@ -7,6 +7,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { updateCompany } from '@/features/account';
 import { t } from '@/i18n';
+import { holdingPage } from '@/services/device/holdPage';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 import { getPushSettings, updatePushSettings } from '../operations/pushSettings';
@@ -66,7 +67,10 @@ function Setting({ title, message, stored, isLoading, save, isLast }: SettingPro
   async function toggle(): Promise<void> {
     const turn = ++saves.current;
     setPressed(!isOn);
-    await write(() => save(!isOn), { failure: { toast: t('errors:common_title') } });
+    await write(
+      holdingPage(() => save(!isOn)),
+      { failure: { toast: t('errors:common_title') } },
+    );
     if (turn === saves.current) setPressed(undefined);
   }
   return (

@@ -13,6 +13,7 @@ import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { EmployeeSelect, EmployeeSelectButton } from '@/features/employees/views';
 import { SelectWorkDayTaskModalContent, TasksRow } from '@/features/tasks/views';
 import { t } from '@/i18n';
+import { holdingPage } from '@/services/device/holdPage';
 import { useAppDispatch } from '@/store/hooks';
 import { updateJob } from '../../operations/updateJobs';
 import { DashboardCard } from './DashboardCard';
@@ -87,7 +88,7 @@ export function AssignedCard({ job, editable }: { job: Job; editable: boolean })
   // What is picked while a save is on its way goes out together in the next one: on a slow line each takes seconds.
   const latest = useRef<string[]>(undefined);
   const save = async (accessList: string[], opened: string[]): Promise<void> => {
-    const outcome = await write(() => dispatch(updateJob(job.id, { accessList }, { accessList: opened })));
+    const outcome = await write(holdingPage(() => dispatch(updateJob(job.id, { accessList }, { accessList: opened }))));
     if (outcome && latest.current && latest.current !== accessList) return save(latest.current, accessList);
     latest.current = undefined;
     setUnsaved(undefined);
