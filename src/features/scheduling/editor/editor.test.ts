@@ -68,6 +68,8 @@ test.each<[string, EditorEvent[], Partial<Schedule>]>([
   expect(buildSchedule(after(...events), 'id')).toMatchObject(record);
 });
 
+const TAKEN_OUT = 'scheduling:day_taken_out';
+
 test.each<[EditorEvent[], string | undefined]>([
   [[change({ employeeIds: [], startTime: '' })], 'timeSheet:no_employees'],
   [[change({ startTime: '' })], 'timeSheet:add_start_time'],
@@ -77,6 +79,9 @@ test.each<[EditorEvent[], string | undefined]>([
   [[repeat(true), start(march(14)), change({ endDate: march(19) })], 'common:invalid_date'],
   [[whole, change({ endDate: '2026-03-04' })], undefined],
   [[whole, change({ endDate: '2026-03-05' })], 'scheduling:two_years_only'],
+  [[{ ...whole, stored: { ...series, ...days(11, 11, [MON]), deletedDates: [march(13)] } }, press(WED)], TAKEN_OUT],
+  [[{ ...whole, stored: { ...series, startDate: march(13) } }, start(march(11))], TAKEN_OUT],
+  [[{ ...whole, stored: { ...series, startDate: march(13) } }, start(march(6))], undefined],
 ])('publishing after %j is refused with %s', (events, message) => {
   expect(checkSchedule(after(...events))?.[1]).toBe(message);
 });

@@ -3,6 +3,7 @@ import { addMonths, daysBetween } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { buildScheduleHourMin } from '@/domain/schedules/changes';
 import { getScheduleDates, MAX_SCHEDULE_DAYS } from '@/domain/schedules/scheduleDates';
+import { arrayDiff } from '@/domain/utils/collections';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { instructionHasContent } from '@/features/instructions';
 import type { TextKey } from '@/i18n/keys';
@@ -53,7 +54,15 @@ export function checkSchedule(state: EditorState): Refusal | undefined {
   if (daysBetween(startDate, endDate) >= MAX_SCHEDULE_DAYS) {
     return ['timeSheet:invalid_schedule', 'scheduling:two_years_only'];
   }
+  if (bringsBackOnly(schedule, state.edit)) return ['timeSheet:invalid_schedule', 'scheduling:day_taken_out'];
   return getScheduleDates(schedule).length > 0 ? undefined : INVALID_DAYS;
+}
+
+/** A day that was taken out of a series stays out: it may have a schedule of its own. */
+function bringsBackOnly({ deletedDates, ...schedule }: Schedule, edit: EditorState['edit']): boolean {
+  if (edit?.mode !== EditModes.master) return false;
+  const added = arrayDiff(getScheduleDates(schedule), getScheduleDates({ ...edit.opened, deletedDates: null }));
+  return added.length > 0 && added.every((day) => deletedDates?.includes(day));
 }
 
 /** An edit of a series needs a day on which it takes effect. */
