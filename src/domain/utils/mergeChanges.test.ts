@@ -2,8 +2,8 @@ import { changedFields, mergeField, mergeLists } from './mergeChanges';
 import type { Instruction } from '../records/instruction';
 
 test('only what an editor changed counts as changed', () => {
-  const opened = { name: 'Roof', client: 'c', tasks: ['t'], address: 'Road 1' };
-  const edited = { name: 'Roof', client: '', tasks: [], address: 'Road 1', notes: [], taskGroup: undefined };
+  const opened = { name: 'Roof', client: 'c', tasks: ['t'], address: 'Road 1', activeTask: { id: 't', endTime: null } };
+  const edited = { name: 'Roof', client: '', tasks: [], address: 'Road 1', activeTask: { id: 't' }, notes: [] };
   expect(changedFields<object>(opened, edited)).toStrictEqual({ client: '', tasks: [] });
 });
 

@@ -96,6 +96,6 @@ type Ids = readonly string[];
 const toItems = (ids: Ids) => ids.map((id) => ({ id }));
 
 /** Neither empty lists nor undefined are stored. */
-const asStored = (value: unknown): unknown => (isEmpty(value) ? null : value);
+const asStored = (value: unknown): unknown => (isEmpty(value) ? null : withoutEmpty(value));
 
 const isEmpty = (value: unknown): boolean => value == null || (Array.isArray(value) && value.length === 0);
