@@ -246,6 +246,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a clock before the start that its device gave it, over before that',
+    {
+      stored: { ...simple, startDate: at('00:10'), timerStart: at('00:10'), updatedAt: 9 },
+      opened: simple,
+      edited: { ...simpleStopped, timerEnd: at('03:10'), updatedAt: 10 },
+      expected: { duration: 4 * HOUR },
+    },
+  ],
+  [
     'a task ends on two devices while an admin enters another',
     {
       stored: { ...running, tasks: [run('x', '08:00'), run('admin', '07:00')], updatedAt: 9 },

@@ -105,7 +105,10 @@ export function mergeWorkDay(
   if (!merged.startTime && stored.startDate && isEnded) {
     // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
     const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
-    merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier);
+    // A run that was over before the start that its device gave it counted there as none.
+    const end = edited.startDate ? null : edited.timerEnd;
+    const cutOff = end ? Math.min(0, instantOf(end) - instantOf(opened.startDate)) : 0;
+    merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier + cutOff);
   }
   // The same goes for those that arrive as a whole, when the hours were corrected before. What was entered later may be for them.
   const isCorrectedBefore =
