@@ -11,11 +11,24 @@ export function withoutEmpty<Stored>(record: Stored): Stored {
   return record && JSON.parse(JSON.stringify(record, (_, value: unknown) => (isEmpty(value) ? undefined : value)));
 }
 
+/**
+ * Groups of fields that mean something only together, such as an amount and its kind: whoever changes one of them writes all,
+ * or two people at once would make what nobody chose.
+ */
+export type Together<Edited = Fields> = readonly (readonly (keyof Edited)[])[];
+
 /** What an editor changed of a record since it opened it; undefined is what it took away. */
-export function changedFields<Edited extends object>(opened: Edited, edited: Edited): Partial<Edited> {
+export function changedFields<Edited extends object>(
+  opened: Edited,
+  edited: Edited,
+  together: Together<Edited> = [],
+): Partial<Edited> {
   const changes: Partial<Edited> = {};
   for (const field in { ...opened, ...edited }) {
     if (!deepEqual(asStored(opened[field]), asStored(edited[field]))) changes[field] = edited[field];
+  }
+  for (const group of together) {
+    if (group.some((field) => field in changes)) for (const field of group) changes[field] = edited[field];
   }
   return changes;
 }
@@ -29,12 +42,16 @@ export function mergeLists<Item extends object>(
   opened: readonly Item[],
   edited: readonly Item[],
   key: keyof Item,
+  together: Together<Item> = [],
 ): Item[] {
   const [now, before] = [stored, opened].map((items) => new Map(items.map((item) => [item[key], item])));
   const merged = edited.flatMap((item) => {
     const [held, was] = [now?.get(item[key]), before?.get(item[key])];
-    if (held)
-      return { ...held, ...(was ? layChanges(held as Fields, was as Fields, item as Fields, INNER_LISTS) : item) };
+    if (held) {
+      const lay = (before: Item) =>
+        layChanges(held as Fields, before as Fields, item as Fields, INNER_LISTS, together as Together);
+      return { ...held, ...(was ? lay(was) : item) };
+    }
     // Somebody else deleted it. What was written into it since must not be lost.
     return was && deepEqual(was, item) ? [] : item;
   });
@@ -58,12 +75,21 @@ const INNER_LISTS: Lists = { media: 'id', assignedEmployees: 'ids' };
 
 type Fields = Record<string, unknown>;
 
-/** What an editor's changes make of a record as it is stored now; undefined is what they take away. */
-export function layChanges(stored: Fields, opened: Fields, edited: Fields, lists: Lists): Fields {
-  const changes = changedFields(opened, edited);
+/**
+ * What an editor's changes make of a record as it is stored now; undefined is what they take away. What goes `together` does
+ * so in the items of its lists, too.
+ */
+export function layChanges(
+  stored: Fields,
+  opened: Fields,
+  edited: Fields,
+  lists: Lists,
+  together: Together = [],
+): Fields {
+  const changes = changedFields(opened, edited, together);
   for (const field in changes) {
     const key = lists[field];
-    if (key) changes[field] = mergeField(key, stored[field], opened[field], edited[field]);
+    if (key) changes[field] = mergeField(key, stored[field], opened[field], edited[field], together);
   }
   return changes;
 }
@@ -73,7 +99,13 @@ export const whereStored = (filledIn: Fields, stored: Fields = {}): Fields =>
   Object.fromEntries(Object.entries(filledIn).filter(([field]) => !isEmpty(stored[field])));
 
 /** What a field of many hands becomes when an edit is laid over it. */
-export function mergeField(key: string, stored: unknown, opened: unknown, edited: unknown): unknown {
+export function mergeField(
+  key: string,
+  stored: unknown,
+  opened: unknown,
+  edited: unknown,
+  together: Together = [],
+): unknown {
   if (key === 'text') return mergeTexts(String(stored ?? ''), String(opened ?? ''), String(edited ?? ''));
   const [now, before, after] = [stored, opened, edited].map(toList) as [never[], never[], never[]];
   if (key === 'idsOrAll') {
@@ -82,7 +114,7 @@ export function mergeField(key: string, stored: unknown, opened: unknown, edited
     const chosen = mergeIds(now, before, after);
     return chosen.length > 0 ? chosen : after;
   }
-  return key === 'ids' ? mergeIds(now, before, after) : mergeLists(now, before, after, key as never);
+  return key === 'ids' ? mergeIds(now, before, after) : mergeLists(now, before, after, key as never, together as never);
 }
 
 /** Lists of the Realtime Database may come back as objects, and older records hold a single item in place of some. */

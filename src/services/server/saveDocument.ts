@@ -1,6 +1,13 @@
 import { deleteField, type DocumentData, type DocumentReference, type Transaction } from 'firebase/firestore';
 import { errorHasCode, isPermissionDenied } from '@/domain/utils/errors';
-import { changedFields, layChanges, type Lists, whereStored, withoutUndefined } from '@/domain/utils/mergeChanges';
+import {
+  changedFields,
+  layChanges,
+  type Lists,
+  type Together,
+  whereStored,
+  withoutUndefined,
+} from '@/domain/utils/mergeChanges';
 import { addReceipt, readArrived } from './receipts';
 import { recallTries } from './recallTries';
 import { saveOnline } from './saveOnline';
@@ -9,8 +16,7 @@ import { transact } from './transact';
 interface SaveOptions {
   /** The fields that are lists: what others added to them or took away meanwhile stays. */
   lists?: Lists;
-  /** Fields that mean something only together, such as an amount and its kind: whoever changes one of them writes all. */
-  together?: readonly (readonly string[])[];
+  together?: Together;
   /**
    * Set where two people can make the same record, because its id says what it is: what a new one began with. Only what was
    * changed of that is laid over somebody else's.
@@ -33,20 +39,9 @@ export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
-  {
-    lists = {},
-    together = [],
-    filledIn,
-    mayBeNew = false,
-    outlivesDeletion = false,
-    opening = opened,
-  }: SaveOptions = {},
+  { lists = {}, together, filledIn, mayBeNew = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
 ): Promise<void> {
-  const complete = (fields: DocumentData): DocumentData => {
-    const touched = together.filter((group) => group.some((field) => field in fields)).flat();
-    return { ...fields, ...Object.fromEntries(touched.map((field) => [field, edited[field]])) };
-  };
-  const changes = opened && complete(changedFields(opened, edited));
+  const changes = opened && changedFields(opened, edited, together);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
 
   await recallTries(opening ?? reference.path, edited, async (sent, name) => {
@@ -57,7 +52,7 @@ export async function saveDocument(
       const isClosed = stored?.deleted && !(outlivesDeletion && opened?.deleted);
       const isGone = !stored && (arrived || (opened && !mayBeNew));
       if (isClosed || isGone) throw new Error('record-deleted');
-      write(transaction, stored ? complete(layChanges(stored, start ?? {}, edited, lists)) : null);
+      write(transaction, stored ? layChanges(stored, start ?? {}, edited, lists, together) : null);
     };
     const write = (transaction: Transaction, fields: DocumentData | null): void => {
       if (fields) update(transaction, reference, fields);

@@ -1,11 +1,10 @@
 import type { Company } from '@/domain/records/company';
-import { changedFields } from '@/domain/utils/mergeChanges';
+import { changedFields, type Together } from '@/domain/utils/mergeChanges';
 import type { SettingsEdit } from '@/features/account';
 
 type Settings = Partial<Company>;
 
-/** Keys that make sense only together: mixed with another admin's, they would give what nobody chose. */
-const GROUPS: (keyof Company)[][] = [
+const GROUPS: Together<Settings> = [
   ['payPeriod', 'cutOffs', 'payPeriodDescription'],
   ['locale', 'currencyCode'],
   ['timeFormatOption', 'showBreakTimes'],
@@ -19,9 +18,6 @@ export const editSettings = (opened: Settings, edited: Settings): SettingsEdit<S
 
 /** What a save has to write for the edits since a start. */
 export function settingsChanges(start: Settings, edited: Settings): Settings {
-  const keys = new Set(Object.keys(changedFields(start, edited)));
-  for (const group of GROUPS) {
-    if (group.some((key) => keys.has(key))) group.forEach((key) => keys.add(key));
-  }
-  return Object.fromEntries(Object.entries(edited).filter(([key, value]) => keys.has(key) && value !== undefined));
+  const changes = Object.entries(changedFields(start, edited, GROUPS));
+  return Object.fromEntries(changes.filter(([, value]) => value !== undefined));
 }

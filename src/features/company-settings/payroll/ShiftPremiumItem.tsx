@@ -115,7 +115,7 @@ export function ShiftPremiumItem(props: ShiftPremiumItemProps) {
           onSubmitEditing={Keyboard.dismiss}
           containerStyle={styles.amount}
         />
-        {schedule === 'time' && (
+        {(schedule === 'time' || Boolean(premium.startTime)) && (
           <View style={styles.times}>
             {timeInput('startTime', t('timeSheet:start_time'))}
             {timeInput('endTime', t('timeSheet:end_time'))}

@@ -1,7 +1,7 @@
 import { DEFAULT_OVERTIME_SETTINGS, DEFAULT_PAID_BREAKS_SETTINGS } from '@/domain/company/defaults';
 import { formatCurrencyForDatabase } from '@/domain/pay/money';
 import type { Company, OvertimeSettings, ShiftPremium } from '@/domain/records/company';
-import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
+import { changedFields, mergeLists, type Together, withoutUndefined } from '@/domain/utils/mergeChanges';
 import { readLeadingNumber } from '@/domain/utils/typedNumber';
 
 /** Holds the texts of its two fields once they are typed in. */
@@ -46,6 +46,14 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
   shiftPremiums: formatFields(shiftPremiums, currencyCode),
 });
 
+/** One admin's "daily" must not meet another's 44 hours, nor a premium's days another's times. */
+const OVERTIME_LIMIT: Together<StoredValues['overtimeSettings']> = [['type', 'cutOffHours']];
+const PAID_MINUTES: Together<StoredValues['paidBreaks']> = [['allPaid', 'durationMins']];
+const PREMIUM: Together<Premium> = [
+  ['days', 'startTime', 'endTime'],
+  ['wageIncrease', 'percentIncrease'],
+];
+
 /** Lays the edits since a start over the blocks as they are stored now, in which another admin may have worked meanwhile. */
 export function layBlocks(start: StoredValues, edited: StoredValues) {
   const merge = (company: Company) => {
@@ -53,13 +61,15 @@ export function layBlocks(start: StoredValues, edited: StoredValues) {
     return {
       overtimeSettings: {
         ...stored.overtimeSettings,
-        ...changesIn(start.overtimeSettings, edited.overtimeSettings, ['type', 'cutOffHours']),
+        ...changedFields(start.overtimeSettings, edited.overtimeSettings, OVERTIME_LIMIT),
       },
       paidBreaks: {
         ...stored.paidBreaks,
-        ...changesIn(start.paidBreaks, edited.paidBreaks, ['allPaid', 'durationMins']),
+        ...changedFields(start.paidBreaks, edited.paidBreaks, PAID_MINUTES),
       },
-      shiftPremiums: mergeLists(stored.shiftPremiums, start.shiftPremiums, edited.shiftPremiums, 'id'),
+      shiftPremiums: withoutUndefined(
+        mergeLists(stored.shiftPremiums, start.shiftPremiums, edited.shiftPremiums, 'id', PREMIUM),
+      ),
     };
   };
   return {
@@ -90,13 +100,6 @@ export const remainingError = (error: PremiumError, premium: Premium): PremiumEr
   noTimes: error.noTimes && !premium.startTime && !premium.endTime,
   noDays: error.noDays && !premium.days,
 });
-
-/** Fields that make sense only `together` go together: one admin's "daily" must not meet another's 44 hours. */
-function changesIn<Block extends object>(was: Block, edited: Block, together: (keyof Block)[]): Partial<Block> {
-  const changes = changedFields(was, edited);
-  if (together.some((field) => field in changes)) for (const field of together) changes[field] = edited[field];
-  return changes;
-}
 
 const formatFields = (premiums: Premium[], currencyCode?: string): Premium[] =>
   premiums.map((premium) => ({

@@ -23,6 +23,7 @@ const COMPANY: Company = {
 
 const press = (text: string | RegExp) => fireEvent.click(screen.getByText(text));
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } });
+const last = (elements: HTMLElement[]) => elements.at(-1) ?? expect.unreachable();
 
 function open(Sheet: typeof PayrollSettingsModal, opened = COMPANY) {
   const [alert, onSave, store] = [vi.fn(), vi.fn(), createStore()];
@@ -108,6 +109,29 @@ test('a premium that another admin added meanwhile stays', () => {
   expect(save()).toStrictEqual({ shiftPremiums: [{ ...sunday, percentIncrease: '12.5' }, saturday] });
 });
 
+test.each<[what: string, choose: () => void, chosen: object]>([
+  ['hours', () => fireEvent.click(last(screen.getAllByLabelText('Wednesday'))), { wageIncrease: '2.00', days: [0, 3] }],
+  [
+    'amount',
+    () => type('Percent increase', '15'),
+    { percentIncrease: '15', startTime: '14:00:00', endTime: '16:00:00', days: null },
+  ],
+])('whoever changes the %s of a premium takes over none of those that another admin chose', (_, choose, chosen) => {
+  const { save, changeMeanwhile } = open(PayrollSettingsModal);
+  const afternoon = { startTime: '14:00:00', endTime: '16:00:00', days: null };
+  choose();
+  changeMeanwhile({ shiftPremiums: [{ id: 'sunday', wageIncrease: '2.00', ...afternoon }] });
+  expect(save()).toEqual({ shiftPremiums: [{ id: 'sunday', ...chosen }] });
+});
+
+test('a premium for some hours of certain weekdays shows both', () => {
+  open(PayrollSettingsModal, {
+    ...COMPANY,
+    shiftPremiums: [{ ...sunday, startTime: '14:00:00', endTime: '16:00:00' }],
+  });
+  screen.getByText('4:00pm');
+});
+
 test('inside of overtime and paid breaks, what another admin changed meanwhile stays', () => {
   const paidBreaks = { enabled: true, allPaid: false, durationMins: '15' };
   const { save, changeMeanwhile } = open(PayrollSettingsModal, { ...COMPANY, paidBreaks });
@@ -144,7 +168,6 @@ test('premiums are taken back when a save that seemed to fail has arrived', () =
   const { save, changeMeanwhile } = open(PayrollSettingsModal);
   type('Percent increase', '20');
   press('Add shift premium');
-  const last = (elements: HTMLElement[]) => elements.at(-1) ?? expect.unreachable();
   fireEvent.change(last(screen.getAllByLabelText('Percent increase')), { target: { value: '5' } });
   fireEvent.click(last(screen.getAllByText('On days')));
   fireEvent.click(last(screen.getAllByLabelText('Monday')));
