@@ -9,6 +9,7 @@ import { createStore } from '@/store/createStore';
 import { getLoads } from '@/store/selectors/followed';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { createHoliday, deleteHoliday, fetchHolidays, loadHolidays } from '.';
+import { type StatPayValues, withStatPay } from './holidays/holidayForm';
 
 const server = await startTestServer();
 afterAll(server.stop);
@@ -51,6 +52,18 @@ test('what two people do to one holiday stands', async () => {
   expect(await stored(christmas.date)).toBeUndefined();
   await dispatch(createHoliday(christmas));
   expect(getState().holidays).toMatchObject({ createLoading: false, createSuccess: christmas, createError: null });
+});
+
+test("the last choice of somebody's holiday pay stands whole", async () => {
+  const opened: Holiday = { ...christmas, date: '2025-12-24' };
+  const choose = (pay: StatPayValues) =>
+    dispatch(createHoliday({ ...opened, statPay: withStatPay(opened.statPay ?? [], ['eve'], pay, {}) }, { ...opened }));
+  await dispatch(createHoliday(opened));
+  await choose({ flatAmount: '300' });
+  await choose({ hours: '4' });
+  const saved = { ...opened, statPay: [{ employeeId: 'eve', hours: '4' }] };
+  expect([await stored(opened.date), getState().holidays.createSuccess]).toEqual([saved, saved]);
+  await dispatch(deleteHoliday(opened));
 });
 
 test('what a new holiday has filled in gives way to the one that somebody else has made of the day', async () => {

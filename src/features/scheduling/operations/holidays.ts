@@ -11,6 +11,8 @@ import { hasWagesAccess } from '@/store/selectors/company';
 import { holidaysOf } from '../references';
 
 const lists = { statPay: 'employeeId' };
+/** Whoever gives somebody hours does not mean the amount that another has entered meanwhile. */
+const together = [['hours', 'flatAmount']];
 
 /**
  * Saves a new holiday, or what an editor changed of one since it was `opened`. Who was paid for it is marked elsewhere, and
@@ -31,15 +33,14 @@ export function createHoliday(
     const filledIn = opening ? fieldsOf(opening) : {};
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
     try {
-      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, filledIn, opening });
+      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, together, filledIn, opening });
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       throw error;
     }
     const known = getState().holidays.data.get(holiday.date);
-    const saved = known
-      ? { ...known, ...layChanges({ ...known }, before ?? whereStored(filledIn, { ...known }), edited, lists) }
-      : edited;
+    const start = before ?? whereStored(filledIn, { ...known });
+    const saved = known ? { ...known, ...layChanges({ ...known }, start, edited, lists, together) } : edited;
     dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: withoutUndefined(saved) }));
   };
 }
