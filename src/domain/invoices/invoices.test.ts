@@ -1,6 +1,6 @@
 import { getAddressLines, invoiceNumberFromClientId } from './fields';
-import type { InvoiceField, InvoiceFieldType, InvoiceSettings } from '../records/invoice';
-import { rememberChanges } from './merge';
+import type { Invoice, InvoiceField, InvoiceFieldType, InvoiceLineItem, InvoiceSettings } from '../records/invoice';
+import { mergeInvoice, rememberChanges } from './merge';
 import { DEFAULT_INVOICE_SETTINGS, getClientChanges, withValues } from './settings';
 import { getInvoiceTotals } from './sums';
 
@@ -72,4 +72,19 @@ test('the next invoice gets what was corrected in an old one, and keeps all that
     valuesOf(rememberChanges(DEFAULT_INVOICE_SETTINGS, old, saved)).filter(Boolean);
   expect(start({ yourDetails: old.yourDetails })).toEqual(['555', 'closed']);
   expect(start({ taxAmount: '20' })).toEqual(['20']);
+});
+
+test('a price keeps its quantity when two people change a line item at once', () => {
+  const invoice = (changes: Partial<InvoiceLineItem>): Invoice => ({
+    id: 'invoice',
+    client: 'ruth',
+    createdAt: 1,
+    createdBy: 'ann',
+    status: 'draft',
+    settings: DEFAULT_INVOICE_SETTINGS,
+    lineItems: [{ ...line('40'), quantity: '2 h', ...changes }],
+  });
+  const stored = invoice({ subtotal: '90', description: 'Paint' });
+  const merged = mergeInvoice(stored, invoice({}), invoice({ quantity: '3 h' }));
+  expect(merged).toEqual(invoice({ quantity: '3 h', description: 'Paint' }));
 });

@@ -1,7 +1,10 @@
-import type { Invoice, InvoiceField, InvoiceSettings } from '../records/invoice';
-import { layChanges } from '../utils/mergeChanges';
+import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '../records/invoice';
+import { layChanges, type Together } from '../utils/mergeChanges';
 import { getGeneralValue, isDraft } from './fields';
 import { withValues } from './settings';
+
+/** Of a line item: the price is that of the quantity. */
+export const PRICE: Together<InvoiceLineItem> = [['quantity', 'subtotal']];
 
 const LISTS = { lineItems: 'id' };
 const SECTIONS = { yourDetails: 'id', clientDetails: 'id', generalDetails: 'id' };
@@ -18,7 +21,7 @@ export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice):
 
   const merged: Invoice = {
     ...stored,
-    ...layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS),
+    ...layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS, PRICE),
   };
   // Nor does somebody's pick count that came while it went out.
   if (!isIssued && !isDraft(edited)) merged.client = edited.client;

@@ -105,6 +105,16 @@ test("a colleague's price that arrives while a line is open stays when only the 
   expect(result.current.invoice.lineItems).toMatchObject([{ description: 'Roof', subtotal: '650' }]);
 });
 
+test("a colleague's price that arrives while a line is open is not taken over for another quantity", () => {
+  const { result } = openEditor('500');
+  const [opened] = result.current.invoice.lineItems ?? [];
+  act(() => {
+    result.current.editing.change(() => ({ lineItems: invoiceFor('650').lineItems }));
+    if (opened) result.current.sections.onSaveLineItem({ ...opened, quantity: '3h' }, opened);
+  });
+  expect(result.current.invoice.lineItems).toMatchObject([{ quantity: '3h', subtotal: '500' }]);
+});
+
 /** A new invoice, opened from the list. */
 const renderEditor = () => {
   const [alert, invoiceSettingsUpdated] = [vi.fn<ShowAlert>(), vi.fn()];

@@ -1,4 +1,5 @@
 import { useCallback, useState, useSyncExternalStore } from 'react';
+import { PRICE } from '@/domain/invoices/merge';
 import { getClientChanges, initInvoiceSettings } from '@/domain/invoices/settings';
 import type { Client } from '@/domain/records/client';
 import type { Invoice, InvoiceField, InvoiceLineItem, InvoiceSettings } from '@/domain/records/invoice';
@@ -95,7 +96,7 @@ export function useInvoiceEditor(start: InvoiceStart) {
       changeItems((items) =>
         items.some(({ id }) => id === saved.id)
           ? // A colleague's change may have arrived under the sheet.
-            items.map((item) => (item.id === saved.id ? { ...item, ...changedFields(opened, saved) } : item))
+            items.map((item) => (item.id === saved.id ? { ...item, ...changedFields(opened, saved, PRICE) } : item))
           : [...items, saved],
       ),
     onDeleteLineItem: (deleted) => changeItems((items) => items.filter(({ id }) => id !== deleted.id)),
