@@ -189,6 +189,14 @@ test('an edit of a policy leaves what another admin changed since it was opened'
   expect((await stored('Policies/shared').get()).data()).toMatchObject({ name: 'Renamed', balance: 20 });
 });
 
+test('a year end that one admin switches off while another moves it does not count unseen', async () => {
+  const opened = { ...policy, id: 'year', modifiedYearEnd: true, yearEnd: { month: 3, day: 31 } };
+  const moved = { modifiedYearEnd: true, yearEnd: { month: 6, day: 30 } };
+  await stored('Policies/year').set({ ...opened, modifiedYearEnd: false, yearEnd: null });
+  await dispatch(saveTimeOffPolicy({ ...opened, ...moved }, opened));
+  expect((await stored('Policies/year').get()).data()).toMatchObject(moved);
+});
+
 test('an employee sees, files and withdraws only their own requests', async () => {
   const bob = await server.connect();
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: await joinCompanyOf(bob) });
