@@ -82,6 +82,7 @@ test.each<[EditorEvent[], string | undefined]>([
   [[{ ...whole, stored: { ...series, ...days(11, 11, [MON]), deletedDates: [march(13)] } }, press(WED)], TAKEN_OUT],
   [[{ ...whole, stored: { ...series, startDate: march(13) } }, start(march(11))], TAKEN_OUT],
   [[{ ...whole, stored: { ...series, startDate: march(13) } }, start(march(6))], undefined],
+  [[{ ...whole, stored: { ...series, startDate: march(13) } }, repeat(false)], undefined],
 ])('publishing after %j is refused with %s', (events, message) => {
   expect(checkSchedule(after(...events))?.[1]).toBe(message);
 });

@@ -54,7 +54,8 @@ export function checkSchedule(state: EditorState): Refusal | undefined {
   if (daysBetween(startDate, endDate) >= MAX_SCHEDULE_DAYS) {
     return ['timeSheet:invalid_schedule', 'scheduling:two_years_only'];
   }
-  if (bringsBackOnly(schedule, state.edit)) return ['timeSheet:invalid_schedule', 'scheduling:day_taken_out'];
+  if (!standsForAnyWeek(state) && bringsBackOnly(schedule, state.edit))
+    return ['timeSheet:invalid_schedule', 'scheduling:day_taken_out'];
   return getScheduleDates(schedule).length > 0 ? undefined : INVALID_DAYS;
 }
 
