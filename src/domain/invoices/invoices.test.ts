@@ -1,6 +1,6 @@
 import { getAddressLines, invoiceNumberFromClientId } from './fields';
 import type { Invoice, InvoiceField, InvoiceFieldType, InvoiceLineItem, InvoiceSettings } from '../records/invoice';
-import { mergeInvoice, rememberChanges } from './merge';
+import { mergeInvoice, PRICE, rememberChanges } from './merge';
 import { DEFAULT_INVOICE_SETTINGS, getClientChanges, withValues } from './settings';
 import { getInvoiceTotals } from './sums';
 
@@ -85,6 +85,9 @@ test('a price keeps its quantity when two people change a line item at once', ()
     lineItems: [{ ...line('40'), quantity: '2 h', ...changes }],
   });
   const stored = invoice({ subtotal: '90', description: 'Paint' });
-  const merged = mergeInvoice(stored, invoice({}), invoice({ quantity: '3 h' }));
+  const merged = mergeInvoice(stored, invoice({}), invoice({ quantity: '3 h' }), PRICE);
   expect(merged).toEqual(invoice({ quantity: '3 h', description: 'Paint' }));
+  // What is typed while the answer to a save is on its way stays.
+  const typed = invoice({ subtotal: '70' });
+  expect(mergeInvoice(typed, invoice({}), merged)).toEqual(invoice({ ...merged.lineItems?.[0], subtotal: '70' }));
 });

@@ -10,18 +10,18 @@ const LISTS = { lineItems: 'id' };
 const SECTIONS = { yourDetails: 'id', clientDetails: 'id', generalDetails: 'id' };
 
 /** Lays what an editor changed since it `opened` an invoice over the one that is stored, on which others may have worked. */
-export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice): Invoice {
+export function mergeInvoice(stored: Invoice, opened: Invoice, edited: Invoice, together: Together = []): Invoice {
   const isIssued = !isDraft(stored);
   // What went out cannot go to another client any more. All that did not come with that client is kept.
   if (isIssued && edited.client !== opened.client && edited.client !== stored.client) {
     const { clientDetails, generalDetails } = opened.settings;
     const settings = { ...edited.settings, clientDetails, generalDetails };
-    return mergeInvoice(stored, opened, { ...edited, client: opened.client, settings });
+    return mergeInvoice(stored, opened, { ...edited, client: opened.client, settings }, together);
   }
 
   const merged: Invoice = {
     ...stored,
-    ...layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS, PRICE),
+    ...layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS, together),
   };
   // Nor does somebody's pick count that came while it went out.
   if (!isIssued && !isDraft(edited)) merged.client = edited.client;

@@ -1,5 +1,5 @@
 import { doc, type Transaction } from 'firebase/firestore';
-import { mergeInvoice } from '@/domain/invoices/merge';
+import { mergeInvoice, PRICE } from '@/domain/invoices/merge';
 import { readStoredInvoice } from '@/domain/invoices/stored';
 import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
@@ -30,7 +30,9 @@ export function updateInvoice(
       const [snapshot, arrived] = await Promise.all([transaction.get(reference), readArrived(transaction, sent)]);
       const stored = snapshot.data();
       if (!stored && (arrived || !isNew)) throw new Error('record-deleted');
-      const merged = stored ? mergeInvoice(readStoredInvoice(edited.id, stored), arrived ?? opened, edited) : edited;
+      const merged = stored
+        ? mergeInvoice(readStoredInvoice(edited.id, stored), arrived ?? opened, edited, PRICE)
+        : edited;
       transaction.set(reference, withoutUndefined(merged));
       addReceipt(transaction, name);
       return merged;
