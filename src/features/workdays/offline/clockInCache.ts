@@ -296,11 +296,6 @@ function createClockInCache() {
       if (entry?.offline) await withTimeLimit(commit(entry.id));
     },
 
-    async isUnsent(id: string): Promise<boolean> {
-      await loaded;
-      return Boolean(findEntry(store.get(), id)?.offline);
-    },
-
     /** Tells what an employee runs, null when nothing does: as soon as that is known, and at every change. */
     listenToWorkDayTimer: (pin: string, employeeId: string, listener: TimerListener): Stop =>
       watchers.watch(pin, employeeId, listener),

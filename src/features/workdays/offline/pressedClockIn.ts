@@ -26,8 +26,13 @@ export const keepPress = (press: ClockEvent): Promise<void> =>
 export const findTimer = (press: ClockEvent) => readTimer(press, resuming);
 
 /** Whoever clocks out has not clocked in for what comes after. */
-export function withdrawPresses(employeeId: string): void {
-  for (const press of waiting) if (press.workDay.employeeID === employeeId) waiting.delete(press);
+export function withdrawPresses(pin: string, employeeId: string): void {
+  for (const press of waiting) {
+    const { company, employeeID } = press.workDay;
+    if (company !== pin || employeeID !== employeeId) continue;
+    waiting.delete(press);
+    dropPress(press);
+  }
 }
 
 export const forgetPress = (id: string): void => void AsyncStorage.removeItem(PREFIX + id).catch(notify);

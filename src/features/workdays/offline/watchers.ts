@@ -93,20 +93,20 @@ export function createWatchers({ getEntries, loaded, isOwn, takeTimer }: Source)
 
     /**
      * What a press would clock in beside. A clock that this device only remembers may have been ended elsewhere: that is worth a
-     * longer wait for the server.
+     * longer wait for the server, without whose word it does not count.
      */
     async findTimer(pin: string, employeeId: string): Promise<WorkDay | null> {
-      let timer: WorkDay | null = null;
       let stop: Stop | undefined;
-      const decision = new Promise<void>((resolve) => {
-        const hear = (running: WorkDay | null) => (timer = running);
-        stop = watch(pin, employeeId, hear, (isAnswered) => {
-          if (isAnswered || !getRunning(getEntries(), pin, employeeId)) resolve();
-        });
+      const answer = new Promise<boolean>((resolve) => {
+        const decide = (isAnswered: boolean) => {
+          if (isAnswered || !getRunning(getEntries(), pin, employeeId)) resolve(isAnswered);
+        };
+        stop = watch(pin, employeeId, () => {}, decide);
       });
-      await withTimeLimit(decision, TIME_LIMIT).catch(() => {});
+      const isAnswered = await withTimeLimit(answer, TIME_LIMIT).catch(() => false);
       stop?.();
-      return timer;
+      const certain = Object.entries(getEntries()).filter(([, { offline, base }]) => (offline ? !base : isAnswered));
+      return getRunning(Object.fromEntries(certain), pin, employeeId);
     },
   };
 }

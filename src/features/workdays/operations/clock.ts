@@ -69,10 +69,9 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const opened = listed && (listed.updatedAt ?? 0) > (oldWorkDay.updatedAt ?? 0) ? listed : oldWorkDay;
     const edited = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
     const workDay = mergeWorkDay(opened, oldWorkDay, edited);
-    const cache = getClockInCache();
-    const saved = await cache.save({ workDay: { ...workDay, company: pin }, opened, account });
-    // Another press may have taken it along.
-    const [first, second] = saved ?? [{ ...workDay, offline: await cache.isUnsent(workDay.id) }];
+    const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened, account });
+    // What waits here is marked by itself, and another press may have taken it along.
+    const [first, second] = saved ?? [{ ...workDay, offline: undefined }];
     if (!first) throw new Error('workday-not-found');
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay: opened }));
     if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));

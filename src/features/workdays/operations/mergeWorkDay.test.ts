@@ -255,6 +255,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a clock that was over before the earliest start, while somebody adds a note',
+    {
+      stored: { ...simple, notes: [{ id: 'a', text: 'A' }], updatedAt: 9 },
+      opened: simple,
+      edited: { ...simpleStopped, timerEnd: at('07:45'), updatedAt: 10 },
+      expected: { duration: HOUR },
+    },
+  ],
+  [
     'a task ends on two devices while an admin enters another',
     {
       stored: { ...running, tasks: [run('x', '08:00'), run('admin', '07:00')], updatedAt: 9 },

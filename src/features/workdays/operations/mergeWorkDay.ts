@@ -104,11 +104,14 @@ export function mergeWorkDay(
   const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
   if (!merged.startTime && stored.startDate && isEnded) {
     // Without clock times a run adds to the hours, whatever was entered meanwhile, from the start that stands now.
-    const earlier = instantOf(opened.startDate) - instantOf(stored.startDate);
+    const start = instantOf(stored.startDate);
+    const end = edited.startDate ? 0 : instantOf(edited.timerEnd);
     // A run that was over before the start that its device gave it counted there as none.
-    const end = edited.startDate ? null : edited.timerEnd;
-    const cutOff = end ? Math.min(0, instantOf(end) - instantOf(opened.startDate)) : 0;
-    merged.duration = Math.max(0, stored.duration + edited.duration - opened.duration + earlier + cutOff);
+    const isCutOff = end > 0 && end < instantOf(opened.startDate);
+    const run = isCutOff
+      ? Math.max(0, end - start)
+      : edited.duration - opened.duration + instantOf(opened.startDate) - start;
+    merged.duration = Math.max(0, stored.duration + run);
   }
   // The same goes for those that arrive as a whole, when the hours were corrected before. What was entered later may be for them.
   const isCorrectedBefore =

@@ -113,10 +113,10 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       const timer = await findTimer(press);
       // Another page of the browser, opened meanwhile, has gone on with it.
       if (isNew && timer?.id === record.id) return onKept();
-      if (timer !== null) {
+      if (timer === undefined) return onKept();
+      if (timer) {
         dropPress(press);
-        if (timer) throw new ClockRuns(timer.startDate ?? '');
-        return onKept();
+        throw new ClockRuns(timer.startDate ?? '');
       }
       if (clockOutReminder && isOwn(record.employeeID)) void startClockOutReminder(record.id, pin, t);
       // Another company was opened meanwhile, or somebody has logged out.
@@ -138,7 +138,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
-        withdrawPresses(event.employeeId);
+        withdrawPresses(getCompany(getState()).pin, event.employeeId);
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
         if (isOwn(event.employeeId)) void endClockOutReminder();
         void findAddress(record.endPosition).then((endLocation) => logClockOut({ ...record, endLocation }));
