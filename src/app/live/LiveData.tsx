@@ -18,7 +18,10 @@ import { IdentityManager } from './IdentityManager';
 /** The first screen and its data come before the screens that may be opened later. */
 const FETCH_DELAY = 3000;
 
-/** For this page, and for those that will be opened without one: `public/sw.js` keeps the app for them. */
+/**
+ * For this page, and for those that will be opened without one: `public/sw.js` keeps the app for them. What the line broke off
+ * goes on when it is back.
+ */
 async function prepareForNoConnection(): Promise<void> {
   // Private windows and plain HTTP have no workers, and a full disk takes none.
   const { serviceWorker } = navigator;
@@ -35,9 +38,6 @@ export function LiveData() {
   useEffect(() => {
     // It sends the hours that an earlier run could not.
     getClockInCache();
-    if (Platform.OS !== 'web') return undefined;
-    const timer = setTimeout(() => void prepareForNoConnection(), FETCH_DELAY);
-    return () => clearTimeout(timer);
   }, []);
   useEffect(listenForVerification, []);
 
@@ -45,6 +45,11 @@ export function LiveData() {
   const pin = useAppSelector((state) => getCompany(state).pin);
   const userId = useAppSelector((state) => getActiveUser(state).id);
   const isOnline = useAppSelector((state) => state.network.connected);
+  useEffect(() => {
+    if (Platform.OS !== 'web' || !isOnline) return undefined;
+    const timer = setTimeout(() => void prepareForNoConnection(), FETCH_DELAY);
+    return () => clearTimeout(timer);
+  }, [isOnline]);
   useEffect(
     () => (pin && userId ? dispatch(listenToUnsentWorkDays(isOnline)) : undefined),
     [dispatch, pin, userId, isOnline],
