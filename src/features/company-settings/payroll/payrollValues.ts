@@ -47,8 +47,8 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
 });
 
 /** One admin's "daily" must not meet another's 44 hours, nor a premium's days another's times. */
-const OVERTIME_LIMIT: Together<StoredValues['overtimeSettings']> = [['type', 'cutOffHours']];
-const PAID_MINUTES: Together<StoredValues['paidBreaks']> = [['allPaid', 'durationMins']];
+const OVERTIME_LIMIT: Together<StoredValues['overtimeSettings']> = [['enabled', 'type', 'cutOffHours']];
+const PAID_MINUTES: Together<StoredValues['paidBreaks']> = [['enabled', 'allPaid', 'durationMins']];
 const PREMIUM: Together<Premium> = [
   ['days', 'startTime', 'endTime'],
   ['wageIncrease', 'percentIncrease'],

@@ -141,7 +141,8 @@ test('inside of overtime and paid breaks, what another admin changed meanwhile s
   changeMeanwhile({ overtimeSettings: daily, paidBreaks: DEFAULT_PAID_BREAKS_SETTINGS });
   const saved = {
     overtimeSettings: { ...daily, percentIncrease: 2 },
-    paidBreaks: { enabled: false, allPaid: false, durationMins: '30' },
+    // Whoever sets the minutes sees them paid.
+    paidBreaks: { enabled: true, allPaid: false, durationMins: '30' },
   };
   expect(save()).toStrictEqual(saved);
 
