@@ -1,5 +1,6 @@
 import { doc, getDocFromServer } from 'firebase/firestore';
 import type { Client } from '@/domain/records/client';
+import type { Together } from '@/domain/utils/mergeChanges';
 import { markDeleted, saveDocument } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { clientsOf } from '../references';
@@ -9,9 +10,11 @@ export async function getClient(pin: string, clientId: string): Promise<Client |
   return (await withTimeLimit(getDocFromServer(doc(clientsOf(pin), clientId)))).data();
 }
 
+const ADDRESS: Together<Client> = [['address1', 'address2', 'city', 'state', 'postalCode', 'country']];
+
 /** Saves a client. `opened` is the client as its form began with it, null for a new one. */
 export async function addClient(pin: string, client: Client, opened: Client | null): Promise<void> {
-  await saveDocument(doc(clientsOf(pin), client.id), client, opened, { outlivesDeletion: true });
+  await saveDocument(doc(clientsOf(pin), client.id), client, opened, { together: ADDRESS, outlivesDeletion: true });
 }
 
 /** Jobs and invoices still find it. */
