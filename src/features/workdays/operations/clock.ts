@@ -128,12 +128,13 @@ function clock(
   };
 }
 
-/** The work day as the lists have it. */
+/** The work day as the lists have it. One that is not on show is not kept up. */
 export function findListed(
   { workDays }: RootState,
   { id, employeeID, jobId, queryDate }: WorkDay,
 ): WorkDay | undefined {
   const { dailyCache, employeeCache, jobCache } = workDays;
   const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
-  return lists.flatMap((days) => days?.get(queryDate) ?? []).find((held) => held.id === id);
+  const copies = lists.flatMap((days) => days?.get(queryDate) ?? []).filter((held) => held.id === id);
+  return copies.sort((one, other) => (other.updatedAt ?? 0) - (one.updatedAt ?? 0))[0];
 }

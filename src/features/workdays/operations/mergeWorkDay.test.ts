@@ -192,6 +192,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'an end before the start that another has corrected at once',
+    {
+      stored: { ...ended, endTime: at('13:00'), duration: 5 * HOUR, updatedAt: 7 },
+      opened: ended,
+      edited: { ...ended, startTime: at('14:00'), duration: 2 * HOUR, updatedAt: 9 },
+      expected: { startTime: at('14:00'), endTime: at('16:00'), duration: 2 * HOUR },
+    },
+  ],
+  [
     'the later change of the same field counts',
     {
       stored: { ...running, jobId: 'wall', updatedAt: 9 },

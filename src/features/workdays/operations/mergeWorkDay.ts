@@ -100,6 +100,11 @@ export function mergeWorkDay(
     ),
     ...(isEnded && { startDate: null }),
   };
+  // A start that one has corrected may lie after the end that another has: whoever saves later has seen a whole shift.
+  if (laid.startTime && laid.endTime && instantOf(laid.endTime) < instantOf(laid.startTime)) {
+    const { startTime, endTime } = isLater ? edited : stored;
+    Object.assign(laid, { startTime, endTime });
+  }
   if (minutesLeft) laid.lunchTime = String(toMinutes(laid.lunchTime) + minutesLeft);
   const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
   if (!merged.startTime && stored.startDate && isEnded) {
