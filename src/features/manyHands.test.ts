@@ -62,6 +62,7 @@ async function openOffice(url: string, email: string) {
   const operations = {
     ...(await import('./jobs/operations/addJob')),
     ...(await import('./jobs/operations/updateJobs')),
+    ...(await import('./jobs/operations/completeJobNote')),
     ...(await import('./jobs/operations/clients')),
     ...(await import('./jobs/operations/folders')),
     ...(await import('./tasks')),

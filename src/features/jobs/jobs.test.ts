@@ -27,7 +27,8 @@ import { deleteFiles, deleteFilesThunk, renameFile, storeFiles, storeFilesThunk 
 import { saveFolder, updateFolder } from './operations/folders';
 import { loadJob } from './operations/readJobs';
 import { uploadFiles } from './operations/transfer';
-import { archiveJob, completeJobNote, deleteJob, updateJob } from './operations/updateJobs';
+import { completeJobNote } from './operations/completeJobNote';
+import { archiveJob, deleteJob, updateJob } from './operations/updateJobs';
 import { storageUsedOf } from './references';
 
 vi.mock('@/services/server/transact', { spy: true });
