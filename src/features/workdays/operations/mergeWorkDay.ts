@@ -100,9 +100,11 @@ export function mergeWorkDay(
     ),
     ...(isEnded && { startDate: null }),
   };
-  // A start that one has corrected may lie after the end that another has: whoever saves later has seen a whole shift.
-  if (laid.startTime && laid.endTime && instantOf(laid.endTime) < instantOf(laid.startTime)) {
-    const { startTime, endTime } = isLater ? edited : stored;
+  // Of two who correct a finished shift, one may set a start after the end that the other sets: the later one has seen a whole
+  // shift.
+  const isFinished = ![stored, opened, edited].some((one) => one.startDate) && edited.queryDate === stored.queryDate;
+  const { startTime, endTime } = isLater ? edited : stored;
+  if (isFinished && startTime && endTime && instantOf(laid.endTime) < instantOf(laid.startTime)) {
     Object.assign(laid, { startTime, endTime });
   }
   if (minutesLeft) laid.lunchTime = String(toMinutes(laid.lunchTime) + minutesLeft);
