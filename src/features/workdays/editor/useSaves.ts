@@ -146,7 +146,9 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       if (!isReady(true)) return;
       // Breaks and tasks that were entered before switching to the clock belong to no shift.
       const started = { ...workDay, breaks: null, tasks: opened ? workDay.tasks : null };
-      void save('clockIn', (onKept) => operations.clockIn({ ...event, workDay: started }, onKept));
+      void save('clockIn', (onKept) =>
+        operations.clockIn({ ...event, workDay: started, previousWorkDay: opened }, onKept),
+      );
     },
     startLunch: () => isReady() && saveRunning('break', operations.startLunch),
     endLunch: () => isReady() && saveRunning('break', operations.endLunch),

@@ -13,11 +13,10 @@ import { mergeWorkDay } from './mergeWorkDay';
 // Clock events and small changes. They go through the device's cache: without a connection they succeed all the same and
 // are sent later. A clock event has succeeded once the device has it, which `onKept` hears; a refusal can still follow.
 
-/** Clocks in. */
-export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void): AppThunk<Promise<void>> {
+/** Clocks in. Where no clock times are recorded, a saved work day can run again: `opened` is that as its editor has it. */
+export function submitWorkDayTimer(workDay: WorkDay, onKept?: () => void, opened?: WorkDay): AppThunk<Promise<void>> {
   return (dispatch, getState) => {
-    // Where no clock times are recorded, a saved work day can run again.
-    const saved = findListed(getState(), workDay);
+    const saved = opened ?? findListed(getState(), workDay);
     return dispatch(
       clock(workDay, saved, {
         request: { type: ActionTypes.WORK_DAYS_ADD_TIMER, workDay },
@@ -129,10 +128,7 @@ function clock(
 }
 
 /** The work day as the lists have it. One that is not on show is not kept up. */
-export function findListed(
-  { workDays }: RootState,
-  { id, employeeID, jobId, queryDate }: WorkDay,
-): WorkDay | undefined {
+function findListed({ workDays }: RootState, { id, employeeID, jobId, queryDate }: WorkDay): WorkDay | undefined {
   const { dailyCache, employeeCache, jobCache } = workDays;
   const lists = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')];
   const copies = lists.flatMap((days) => days?.get(queryDate) ?? []).filter((held) => held.id === id);

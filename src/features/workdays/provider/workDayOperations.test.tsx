@@ -16,7 +16,6 @@ import { makeWorkDayOperations } from './workDayOperations';
 
 vi.mock('@/services/analytics/firebaseAnalytics', () => ({ logFirebaseEvent: vi.fn() }));
 vi.mock('../operations/clock', () => ({
-  findListed: vi.fn(),
   submitWorkDayTimer: vi.fn(() => async () => {}),
   stopWorkDayTimer: () => async () => {},
 }));

@@ -12,13 +12,7 @@ import { getActiveUser, getCompany } from '@/store/selectors/getters';
 import { Geocoder } from '../geocoding/geocoder';
 import { getClockInCache } from '../offline/clockInCache';
 import { dropPress, findTimer, forgetPress, keepPress, startClock, withdrawPresses } from '../offline/pressedClockIn';
-import {
-  editWorkDayTimer,
-  findListed,
-  startStopLunch,
-  stopWorkDayTimer,
-  submitWorkDayTimer,
-} from '../operations/clock';
+import { editWorkDayTimer, startStopLunch, stopWorkDayTimer, submitWorkDayTimer } from '../operations/clock';
 import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
@@ -102,10 +96,14 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
     }
 
     /** Once it is known that no other clock runs. */
-    async function startOnly(record: WorkDay, company: Company, onKept: () => void): Promise<void> {
+    async function startOnly(
+      record: WorkDay,
+      opened: WorkDay | undefined,
+      company: Company,
+      onKept: () => void,
+    ): Promise<void> {
       const { pin, clockOutReminder } = company;
       const account = getActiveUser(getState()).id ?? undefined;
-      const opened = findListed(getState(), record);
       const press = { workDay: { ...record, company: pin }, opened, account };
       // A saved day that runs again may be another one by the next start.
       const isNew = !opened;
@@ -127,14 +125,15 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         forget();
         onKept();
       };
-      await dispatch(submitWorkDayTimer(record, handOver)).finally(forget);
+      await dispatch(submitWorkDayTimer(record, handOver, opened)).finally(forget);
     }
 
     return {
-      async clockIn(event: Event, onKept: () => void): Promise<void> {
+      /** `previousWorkDay` is the saved day that is to run again. */
+      async clockIn(event: Event & Pick<Entry, 'previousWorkDay'>, onKept: () => void): Promise<void> {
         const company = getCompany(getState());
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
-        await getClockInCache().announce(startOnly(record, company, onKept));
+        await getClockInCache().announce(startOnly(record, event.previousWorkDay, company, onKept));
       },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
