@@ -73,10 +73,15 @@ test('an amount keeps its kind when two people change the rate of a task at once
   const { pin } = getState().company.data;
   const opened: WorkDayTask = { ...paint, id: 'rate', modifiesBaseWage: true, baseWageModifierValue: '1.5' };
   await addWorkDayTask(pin, opened, null);
-  await addWorkDayTask(pin, { ...opened, baseWageModifierValue: '30', baseWageModifierType: 'fixed' }, opened);
+  const off = { modifiesBaseWage: false, baseWageModifierValue: '30', baseWageModifierType: 'fixed' } as const;
+  await addWorkDayTask(pin, { ...opened, ...off }, opened);
   await addWorkDayTask(pin, { ...opened, baseWageModifierValue: '1.2' }, { ...opened });
   const stored = await getDoc(doc(tasksOf(pin), 'rate'));
-  expect(stored.data()).toMatchObject({ baseWageModifierValue: '1.2', baseWageModifierType: 'percent' });
+  expect(stored.data()).toMatchObject({
+    modifiesBaseWage: true,
+    baseWageModifierValue: '1.2',
+    baseWageModifierType: 'percent',
+  });
 });
 
 test('a group that two people edit keeps the work of both', async () => {

@@ -15,8 +15,8 @@ export async function addWorkDayTask(pin: string, task: WorkDayTask, opened: Wor
 
 /** 30 an hour must not become 30 times the wage. */
 const RATES = [
-  ['baseWageModifierValue', 'baseWageModifierType'],
-  ['billableRate', 'billableRateModifierType'],
+  ['modifiesBaseWage', 'baseWageModifierValue', 'baseWageModifierType'],
+  ['billable', 'billableRate', 'billableRateModifierType'],
 ];
 
 /** History and reports still find it. */
