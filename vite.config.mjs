@@ -92,7 +92,7 @@ const unusedPackages = [
   // The regular expressions of Firestore's pipelines.
   without('re2js', 'export const RE2JS = {};'),
   // The gesture handler's legacy implementation.
-  without('@egjs/hammerjs', 'export default {};'),
+  without('react-native-gesture-handler/lib/module/web_hammer', 'export default {};'),
 ];
 
 const buildId = Date.now().toString(36);
