@@ -153,6 +153,22 @@ test('inside of overtime and paid breaks, what another admin changed meanwhile s
   expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, cutOffHours: 44, days: [0] } });
 });
 
+test('overtime is paid as its page showed it, whatever another admin switched meanwhile', () => {
+  const { save, changeMeanwhile } = open(PayrollSettingsModal);
+  type('Wage increase', '2');
+  changeMeanwhile({ overtimeSettings: { ...overtimeSettings, enabled: false } });
+  expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, percentIncrease: 2 } });
+});
+
+test('two admins who switch overtime on at once pay it as one of them sees it', () => {
+  const { save, changeMeanwhile } = open(PayrollSettingsModal, { ...COMPANY, overtimeSettings: undefined });
+  fireEvent.click(screen.getAllByText('Disabled')[0] ?? expect.unreachable());
+  changeMeanwhile({
+    overtimeSettings: { ...overtimeSettings, type: OvertimeTypes.DAILY, percentIncrease: 2, days: [0] },
+  });
+  expect(save()).toStrictEqual({ overtimeSettings });
+});
+
 test('what another admin corrected after a save that seemed to fail stays', () => {
   const { save, changeMeanwhile } = open(PayrollSettingsModal);
   type('Wage increase', '2');
