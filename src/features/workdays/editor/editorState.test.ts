@@ -22,6 +22,8 @@ const running: WorkDay = {
   jobId: 'roof',
   editHistory: [press('08:00')],
 };
+/** Without clock times. */
+const hoursAlone: WorkDay = { ...blank, duration: 7 * HOUR_MS };
 const note = { id: 'note', text: 'Gate code 12' };
 const task = { id: 'tiles', duration: 0, startTime: at('08:00') };
 const run = (start: string, end: string, hours: number) => ({
@@ -195,6 +197,24 @@ test.each<[string, WorkDay, EditorAction[], object]>([
       timer({ ...running, id: 'first', startDate: at('07:55'), editHistory: [press('07:55'), press('08:00')] }),
     ],
     { workDay: { id: 'first' } },
+  ],
+  [
+    'hours that are being typed for a saved day stay when that is clocked into again',
+    hoursAlone,
+    [{ type: 'hours', text: '8' }, timer({ ...hoursAlone, startDate: at('17:00') })],
+    { workDayTimer: { startDate: at('17:00') }, hours: '8', unsaved: true },
+  ],
+  [
+    'a finished day does not turn into its clock again, of which the device still has a copy',
+    { ...hoursAlone, updatedAt: 2 },
+    [timer({ ...hoursAlone, startDate: at('08:00'), updatedAt: 1 })],
+    { opened: { updatedAt: 2 } },
+  ],
+  [
+    'but into one that this device has started, whose time may be behind',
+    { ...hoursAlone, updatedAt: 2 },
+    [timer({ ...hoursAlone, startDate: at('17:00'), updatedAt: 1, offline: true })],
+    { workDay: { startDate: at('17:00') } },
   ],
   [
     'another shift does not take its place: the one before, which a device without a connection takes to be running',

@@ -208,7 +208,14 @@ function withBreaks(state: EditorState, breaks: WorkDayBreak[], marks: Marks): E
 
 /** Of two clock-ins one shift remains: from the earlier start, maybe under the other's id, and with the presses of both. */
 export const isSameShift = (opened: WorkDay, timer: WorkDay | null): timer is WorkDay =>
-  timer !== null && (timer.id === opened.id || (Boolean(opened.startDate) && holdsPressesOf(opened, timer)));
+  timer !== null &&
+  (opened.startDate
+    ? timer.id === opened.id || holdsPressesOf(opened, timer)
+    : timer.id === opened.id && !isOldCopy(opened, timer));
+
+/** Until the server answers, a device goes by what it remembers of a clock. */
+const isOldCopy = (finished: WorkDay, { offline, updatedAt = 0 }: WorkDay) =>
+  !offline && updatedAt < (finished.updatedAt ?? 0);
 
 /** A shift before has none of them, and one after, to which some may have passed, starts later. */
 const holdsPressesOf = (opened: WorkDay, timer: WorkDay) =>
@@ -218,9 +225,10 @@ const holdsPressesOf = (opened: WorkDay, timer: WorkDay) =>
 
 /** Follows the opened record while it runs, and notes any other timer. */
 function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
-  const { opened, workDay } = state;
+  const { opened, workDay, hasTypedHours } = state;
   if (!opened && timer?.id === workDay.id) return state;
-  if (opened && isSameShift(opened, timer)) {
+  // Where a finished day runs again, hours that are being typed for it are those from before.
+  if (opened && !hasTypedHours && isSameShift(opened, timer)) {
     return { ...state, opened: timer, workDay: rebase(workDay, opened, timer), workDayTimer: null, clockingIn: false };
   }
   const clocks = wantsClock(state);
