@@ -904,6 +904,33 @@ test('a saved day goes on with the hours that the office has corrected since its
   expect(minutes(await stored())).toEqual([540]);
 });
 
+/** The morning of a day without clock times, as an editor has it. */
+async function workMorning() {
+  await press(eve, await press(eve, fresh(), 'in', '08:00', hoursAlone), 'out', '12:00', hoursAlone);
+  await sent();
+  return open();
+}
+
+async function runAgain(app: TestApp, opened: WorkDay, from: string, to?: string) {
+  const started = clock(opened, { startingTimer: true }, at(from), eveId, hoursAlone);
+  await app.dispatch(app.workDays.submitWorkDayTimer(started, undefined, opened));
+  if (to) await press(app, started, 'out', to, hoursAlone);
+  return started;
+}
+
+test.each<[string, string | undefined, string, number]>([
+  ['at the same time counts once', undefined, '13:05', 480],
+  ['one after the other counts both runs', '14:00', '15:00', 420],
+])('a saved day that a foreman and, without a connection, she run again %s', async (_, out, from, expected) => {
+  const opened = await workMorning();
+  goOffline(eve.database());
+  const started = await runAgain(boss, opened, '13:00', out);
+  await runAgain(eve, opened, from, '17:00');
+  await reconnect();
+  if (!out) await press(boss, started, 'out', '17:01', hoursAlone);
+  expect(minutes(await stored())).toEqual([expected]);
+});
+
 interface CrossedDeletion {
   out?: string;
   /** When an admin ends the clock that was deleted. */

@@ -317,6 +317,24 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'runs of two devices that overlap in part',
+    {
+      stored: goneOn('12:00', '13:00', '14:00', '15:00'),
+      opened: paused,
+      edited: goneOn('12:30', '13:30', '16:00', '17:00'),
+      expected: { duration: 7.5 * HOUR, timerStart: at('16:00') },
+    },
+  ],
+  [
+    'the begin of a run that had ended on another device by then',
+    {
+      stored: goneOn('12:00', '13:00'),
+      opened: paused,
+      edited: { ...paused, startDate: at('12:30'), timerStart: at('12:30'), updatedAt: Date.parse(at('12:30')) },
+      expected: { duration: 5 * HOUR, timerEnd: at('13:00') },
+    },
+  ],
+  [
     'a task of all day that two people add to hours without times',
     {
       stored: { ...entered, tasks: [allDay('hers')], updatedAt: 9 },

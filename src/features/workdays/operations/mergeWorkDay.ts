@@ -9,6 +9,7 @@ import { moveToDay } from '@/domain/workDays/moveToDay';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
 import type { Maybe } from '@/domain/utils/types';
 import { isSameTime, mergeBreaks, minutesOf } from './mergeBreaks';
+import { mergeRuns } from './mergeRuns';
 
 type KeyOf<Item> = (item: Item) => string | number;
 
@@ -51,10 +52,6 @@ export function mergeWorkDay(
     delete theirs.duration;
     if (edited.timerEnd) ours.endTime = edited.endTime;
   }
-  // Without clock times a finished day can go on, and without a connection such runs arrive as a whole.
-  const runsAgain = !opened.startDate && !edited.startDate && edited.timerStart !== opened.timerStart;
-  const presses = runsAgain ? pressesSince(opened, edited) : [];
-  if (pressesSince(opened, stored).some((press) => press === presses.at(-1))) delete ours.duration;
   // Older records write the same in other ways.
   for (const [field, read] of READERS) {
     if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
@@ -100,6 +97,8 @@ export function mergeWorkDay(
     ),
     ...(isEnded && { startDate: null }),
   };
+  const runsAgain = !opened.startDate && edited.timerStart !== opened.timerStart;
+  if (runsAgain && !laid.startTime) Object.assign(laid, mergeRuns(stored, opened, edited));
   // Of two who correct a finished shift, one may set a start after the end that the other sets: the later one has seen a whole
   // shift.
   const isFinished = ![stored, opened, edited].some((one) => one.startDate) && edited.queryDate === stored.queryDate;
@@ -120,22 +119,11 @@ export function mergeWorkDay(
       : edited.duration - opened.duration + instantOf(opened.startDate) - start;
     merged.duration = Math.max(0, stored.duration + run);
   }
-  // The same goes for those that arrive as a whole, when the hours were corrected before. What was entered later may be for them.
-  const isCorrectedBefore =
-    stored.timerStart === opened.timerStart && (stored.updatedAt ?? 0) < (presses[0] ?? -Infinity);
-  if (!merged.startTime && isCorrectedBefore) {
-    merged.duration = stored.duration + edited.duration - opened.duration;
-  }
   const fitting = { ...merged, tasks: fitTasks(merged, stored) };
   const result = withoutEmpty({ ...fitting, updatedAt: stored.updatedAt, submittedBy: stored.submittedBy });
   if (Object.keys(changedFields(stored, result)).length === 0) return stored;
   const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
-}
-
-function pressesSince({ editHistory }: WorkDay, { editHistory: now = [] }: WorkDay): number[] {
-  const known = new Set(editHistory?.map(({ timestamp }) => timestamp));
-  return (now ?? []).map(({ timestamp }) => timestamp).filter((timestamp) => !known.has(timestamp));
 }
 
 /** The day to which somebody has moved a finished shift as a whole. */
