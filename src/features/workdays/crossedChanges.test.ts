@@ -931,6 +931,23 @@ test.each<[string, string | undefined, string, number]>([
   expect(minutes(await stored())).toEqual([expected]);
 });
 
+test.each<[string, (opened: WorkDay) => Promise<unknown>, number[]]>([
+  ['deleted', (opened) => boss.dispatch(boss.workDays.deleteWorkDay(opened)), [120]],
+  [
+    'given away',
+    (opened) => boss.dispatch(boss.workDays.editWorkDay({ ...opened, employeeID: pin }, opened)),
+    [120, 240],
+  ],
+])(
+  'a saved day that was %s since its editor was opened runs again without its old hours',
+  async (_, take, expected) => {
+    const opened = await workMorning();
+    await take(await open());
+    await runAgain(eve, opened, '15:00', '17:00');
+    expect(minutes(await stored()).sort()).toEqual(expected);
+  },
+);
+
 interface CrossedDeletion {
   out?: string;
   /** When an admin ends the clock that was deleted. */

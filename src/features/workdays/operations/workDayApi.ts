@@ -148,6 +148,8 @@ export async function findWorkDay(pin: string, workDay: WorkDay): Promise<WorkDa
   return readShift(pin, [workDay], ids);
 }
 
+const EMPTY = { duration: 0, tasks: null, notes: null, editHistory: null, updatedAt: 0 };
+
 /** The records that take the place of the stored ones after an edit. */
 export function planShift(
   company: Company,
@@ -159,7 +161,10 @@ export function planShift(
   const current = withoutEmpty(isHalf(edited) ? stored[0] : shift);
   if (!current) {
     const mayPay = checkForIsAdmin(company, authentication().currentUser?.uid);
-    const own = { ...edited, replaces: null, editHistory: continueHistory(undefined, edited) };
+    // A saved day that runs again may be gone by now, with all that it held.
+    const { opened } = edit;
+    const added = opened ? mergeWorkDay({ ...opened, ...EMPTY }, opened, edited) : edited;
+    const own = { ...added, replaces: null, editHistory: continueHistory(undefined, added) };
     return withoutEmpty(fileWorkDay(company, mayPay ? own : { ...own, paid: null }));
   }
   const merged = mergeWorkDay(current, withoutEmpty(edit.opened ?? null), edited, edit.unlistedBreaks);
