@@ -201,6 +201,20 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'an end that is corrected while somebody else makes a night of the next day of the shift',
+    {
+      stored: {
+        ...onNextDay(ended),
+        startTime: '2024-03-06T20:00:00Z',
+        endTime: '2024-03-07T04:00:00Z',
+        updatedAt: 7,
+      },
+      opened: ended,
+      edited: { ...ended, endTime: at('17:00'), duration: 9 * HOUR, updatedAt: 9 },
+      expected: { queryDate: '2024-03-05', startTime: at('08:00'), endTime: at('17:00'), duration: 9 * HOUR },
+    },
+  ],
+  [
     'the later change of the same field counts',
     {
       stored: { ...running, jobId: 'wall', updatedAt: 9 },

@@ -101,10 +101,10 @@ export function mergeWorkDay(
   if (runsAgain && !laid.startTime) Object.assign(laid, mergeRuns(stored, opened, edited));
   // Of two who correct a finished shift, one may set a start after the end that the other sets: the later one has seen a whole
   // shift.
-  const isFinished = ![stored, opened, edited].some((one) => one.startDate) && edited.queryDate === stored.queryDate;
-  const { startTime, endTime } = isLater ? edited : stored;
+  const isFinished = ![stored, opened, edited].some((one) => one.startDate);
+  const { date, queryDate, startTime, endTime } = isLater ? edited : stored;
   if (isFinished && startTime && endTime && instantOf(laid.endTime) < instantOf(laid.startTime)) {
-    Object.assign(laid, { startTime, endTime });
+    Object.assign(laid, { date, queryDate, startTime, endTime });
   }
   if (minutesLeft) laid.lunchTime = String(toMinutes(laid.lunchTime) + minutesLeft);
   const merged = settle('lunchTime' in won ? withoutLateMinutes(laid, ownBreaks) : laid);
