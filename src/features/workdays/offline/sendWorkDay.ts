@@ -222,13 +222,14 @@ function changeClock(company: Company, records: WorkDay[], changed: WorkDay, { s
 
 /** A finished day that was clocked into again keeps the hours that it had: only the new run leaves it. */
 function takeRun(company: Company, stored: readonly WorkDay[], { opened, edited }: ShiftEdit) {
-  if (!opened || stored.length === 0) return { run: edited, rest: [] };
+  if (!opened) return { run: edited, rest: [] };
   const tasks = edited.tasks?.filter(({ id }) => !opened.tasks?.some((task) => task.id === id));
   const editHistory = edited.editHistory?.slice(opened.editHistory?.length);
   const { notes, updatedAt } = edited;
   return {
     run: { ...edited, duration: edited.duration - opened.duration, tasks, notes: null, editHistory },
-    rest: planShift(company, stored, { opened, edited: { ...opened, notes, updatedAt } }),
+    // Somebody may have deleted it meanwhile.
+    rest: stored.length > 0 ? planShift(company, stored, { opened, edited: { ...opened, notes, updatedAt } }) : [],
   };
 }
 

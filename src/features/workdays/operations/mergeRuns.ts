@@ -47,7 +47,7 @@ export function mergeRuns(stored: WorkDay, opened: WorkDay, edited: WorkDay): Pa
 }
 
 /** The last run as it counts, and those before it by their presses. */
-function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
+export function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
   const { startDate, timerStart, endTime, timerEnd } = workDay;
   if (timerStart === opened.timerStart) return [];
   const presses = pressesSince(opened, workDay)
@@ -57,10 +57,13 @@ function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
   return [...earlier, { start: instantOf(timerStart), end: startDate ? Infinity : instantOf(endTime ?? timerEnd) }];
 }
 
+/** Without one that lasts. */
+export const sumRuns = (runs: readonly Run[]): number =>
+  runs.reduce((sum, { start, end }) => (end < Infinity ? sum + end - start : sum), 0);
+
 /** Until when the hours were entered: they stand for all that was clocked by then. */
 function findEntered(opened: WorkDay, stored: WorkDay, runs: readonly Run[]): number {
-  const clocked = runs.reduce((sum, { start, end }) => (end < Infinity ? sum + end - start : sum), 0);
-  const isEntered = Math.abs(stored.duration - opened.duration - clocked) > runs.length * MOST_ROUNDED;
+  const isEntered = Math.abs(stored.duration - opened.duration - sumRuns(runs)) > runs.length * MOST_ROUNDED;
   if (!isEntered) return -Infinity;
   return instantOf(stored.startDate) || (pressesSince(opened, stored).at(-1) ?? stored.updatedAt ?? 0);
 }
