@@ -962,6 +962,16 @@ test.each([
   expect(minutes(await stored())).toEqual([540]);
 });
 
+test('a clock that was on its way, and has become part of the shift, adds nothing to the hours that the office types', async () => {
+  goOffline(eve.database());
+  await press(eve, fresh(), 'in', '07:55', hoursAlone);
+  await press(boss, await press(boss, fresh(), 'in', '08:00', hoursAlone), 'out', '16:30', hoursAlone);
+  const opened = await open();
+  await reconnect();
+  await enterHours(opened);
+  expect(minutes(await stored())).toEqual([480]);
+});
+
 test('a saved day that was deleted runs again beside a clock of the foreman, without its old hours', async () => {
   const opened = await workMorning();
   await boss.dispatch(boss.workDays.deleteWorkDay(await open()));

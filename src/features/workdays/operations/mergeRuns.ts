@@ -46,8 +46,15 @@ export function mergeRuns(stored: WorkDay, opened: WorkDay, edited: WorkDay): Pa
   };
 }
 
+/** What the last run has added to a saved day since it was opened. Somebody may have taken that back. */
+export function clockedSince(opened: WorkDay, { startDate, timerStart, endTime, timerEnd, duration }: WorkDay): number {
+  const start = instantOf(timerStart);
+  if (startDate || start < instantOf(opened.timerEnd)) return 0;
+  return Math.max(0, Math.min(instantOf(endTime ?? timerEnd) - start, duration - opened.duration));
+}
+
 /** The last run as it counts, and those before it by their presses. */
-export function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
+function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
   const { startDate, timerStart, endTime, timerEnd } = workDay;
   if (timerStart === opened.timerStart) return [];
   const presses = pressesSince(opened, workDay)
@@ -57,13 +64,10 @@ export function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
   return [...earlier, { start: instantOf(timerStart), end: startDate ? Infinity : instantOf(endTime ?? timerEnd) }];
 }
 
-/** Without one that lasts. */
-export const sumRuns = (runs: readonly Run[]): number =>
-  runs.reduce((sum, { start, end }) => (end < Infinity ? sum + end - start : sum), 0);
-
 /** Until when the hours were entered: they stand for all that was clocked by then. */
 function findEntered(opened: WorkDay, stored: WorkDay, runs: readonly Run[]): number {
-  const isEntered = Math.abs(stored.duration - opened.duration - sumRuns(runs)) > runs.length * MOST_ROUNDED;
+  const clocked = runs.reduce((sum, { start, end }) => (end < Infinity ? sum + end - start : sum), 0);
+  const isEntered = Math.abs(stored.duration - opened.duration - clocked) > runs.length * MOST_ROUNDED;
   if (!isEntered) return -Infinity;
   return instantOf(stored.startDate) || (pressesSince(opened, stored).at(-1) ?? stored.updatedAt ?? 0);
 }
