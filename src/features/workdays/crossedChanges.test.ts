@@ -949,17 +949,19 @@ test.each<[string, (opened: WorkDay) => Promise<unknown>, number[]]>([
 );
 
 test.each([
-  ['runs', undefined],
-  ['has run', '14:00'],
-])('hours that the office types for a saved day which %s again since are those from before', async (_, out) => {
+  ['runs', 0],
+  ['has run', 1],
+  ['has run, and runs', 2],
+])('hours that the office types for a saved day which %s again since are those from before', async (_, runs) => {
   const opened = await workMorning();
-  const started = await runAgain(eve, opened, '13:00', out);
+  const started = await runAgain(eve, opened, '13:00', runs > 0 ? '14:00' : undefined);
   await sent();
+  const again = runs > 1 && (await runAgain(eve, await open(), '15:00'));
   await enterHours(opened);
   // The answer was lost, and the office tries again.
   await enterHours(opened);
-  if (!out) await press(eve, started, 'out', '14:00', hoursAlone);
-  expect(minutes(await stored())).toEqual([540]);
+  if (runs !== 1) await press(eve, again || started, 'out', again ? '16:00' : '14:00', hoursAlone);
+  expect(minutes(await stored())).toEqual([again ? 600 : 540]);
 });
 
 test('a clock that was on its way, and has become part of the shift, adds nothing to the hours that the office types', async () => {

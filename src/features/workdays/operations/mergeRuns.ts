@@ -46,12 +46,16 @@ export function mergeRuns(stored: WorkDay, opened: WorkDay, edited: WorkDay): Pa
   };
 }
 
-/** What the last run has added to a saved day since it was opened. Somebody may have taken that back. */
-export function clockedSince(opened: WorkDay, { startDate, timerStart, endTime, timerEnd, duration }: WorkDay): number {
-  const start = instantOf(timerStart);
-  if (startDate || start < instantOf(opened.timerEnd)) return 0;
-  return Math.max(0, Math.min(instantOf(endTime ?? timerEnd) - start, duration - opened.duration));
+/** What runs have added to a saved day since it was opened. Somebody may have taken that back. */
+export function clockedSince(opened: WorkDay, stored: WorkDay): number {
+  // A clock that was on its way can have become part of the hours.
+  if (instantOf(stored.timerStart) < instantOf(opened.timerEnd)) return 0;
+  return Math.max(0, Math.min(sumRuns(findRuns(opened, stored)), stored.duration - opened.duration));
 }
+
+/** Without one that lasts. */
+const sumRuns = (runs: readonly Run[]): number =>
+  runs.reduce((sum, { start, end }) => (end < Infinity ? sum + end - start : sum), 0);
 
 /** The last run as it counts, and those before it by their presses. */
 function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
@@ -66,8 +70,7 @@ function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
 
 /** Until when the hours were entered: they stand for all that was clocked by then. */
 function findEntered(opened: WorkDay, stored: WorkDay, runs: readonly Run[]): number {
-  const clocked = runs.reduce((sum, { start, end }) => (end < Infinity ? sum + end - start : sum), 0);
-  const isEntered = Math.abs(stored.duration - opened.duration - clocked) > runs.length * MOST_ROUNDED;
+  const isEntered = Math.abs(stored.duration - opened.duration - sumRuns(runs)) > runs.length * MOST_ROUNDED;
   if (!isEntered) return -Infinity;
   return instantOf(stored.startDate) || (pressesSince(opened, stored).at(-1) ?? stored.updatedAt ?? 0);
 }
