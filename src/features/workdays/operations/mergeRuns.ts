@@ -25,12 +25,15 @@ export function mergeRuns(stored: WorkDay, opened: WorkDay, edited: WorkDay): Pa
   }
   const [theirs, ours] = [findRuns(opened, stored), findRuns(opened, edited)];
   const entered = findEntered(opened, stored, theirs);
-  const ended = endClock(theirs, ours) + endClock(ours, theirs);
+  const theirEnd = endClock(theirs, ours);
+  const ended = theirEnd + endClock(ours, theirs);
   const counted = [{ start: -Infinity, end: entered }, ...theirs.filter(({ start }) => start >= entered)];
-  const common = ours
+  const overlap = ours
     .filter(({ end }) => end < Infinity)
     .flatMap((run) => counted.map(({ start, end }) => Math.min(end, run.end) - Math.max(start, run.start)))
     .reduce((sum, length) => sum + Math.max(0, length), 0);
+  // Hours stand for no more than they have added.
+  const common = Math.min(overlap, Math.max(0, stored.duration - opened.duration + theirEnd));
 
   const [their = NO_RUN, our = NO_RUN] = [theirs.at(-1), ours.at(-1)];
   const isOurs = our.end === their.end ? our.start < their.start : our.end > their.end;

@@ -313,6 +313,19 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'hours corrected by half an hour before such a run, and a job set during it',
+    {
+      stored: {
+        ...paused,
+        duration: 4.5 * HOUR,
+        editHistory: ['11:30', '12:55'].map((time) => savedAt(Date.parse(at(time)))),
+      },
+      opened: paused,
+      edited: goneOn('12:00', '13:00'),
+      expected: { duration: 5 * HOUR },
+    },
+  ],
+  [
     'hours entered for the first of two such runs before they arrive',
     {
       stored: { ...paused, duration: 5 * HOUR, updatedAt: Date.parse(at('13:30')) },
