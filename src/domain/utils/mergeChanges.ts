@@ -27,9 +27,8 @@ export function changedFields<Edited extends object>(
   for (const field in { ...opened, ...edited }) {
     if (!deepEqual(asStored(opened[field]), asStored(edited[field]))) changes[field] = edited[field];
   }
-  const own = { ...changes };
   for (const group of together) {
-    if (group.some((field) => field in own)) for (const field of group) changes[field] = edited[field];
+    if (group.some((field) => field in changes)) for (const field of group) changes[field] = edited[field];
   }
   return changes;
 }

@@ -47,11 +47,7 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
 });
 
 /** One admin's "daily" must not meet another's 44 hours, nor a premium's days another's times. */
-const OVERTIME: Together<StoredValues['overtimeSettings']> = [
-  ['enabled', 'type', 'cutOffHours'],
-  ['enabled', 'percentIncrease'],
-  ['enabled', 'days', 'applyShiftStartDay'],
-];
+const OVERTIME_LIMIT: Together<StoredValues['overtimeSettings']> = [['type', 'cutOffHours']];
 const PAID_MINUTES: Together<StoredValues['paidBreaks']> = [['enabled', 'allPaid', 'durationMins']];
 const PREMIUM: Together<Premium> = [
   ['days', 'startTime', 'endTime'],
@@ -62,11 +58,16 @@ const PREMIUM: Together<Premium> = [
 export function layBlocks(start: StoredValues, edited: StoredValues) {
   const merge = (company: Company) => {
     const stored = toStored(payrollValuesOf(company), company.currencyCode);
+    // What is switched off has lost the company's rules: then all counts that the page shows.
+    const wasOn = start.overtimeSettings.enabled && stored.overtimeSettings.enabled;
     return {
-      overtimeSettings: {
-        ...stored.overtimeSettings,
-        ...changedFields(start.overtimeSettings, edited.overtimeSettings, OVERTIME),
-      },
+      overtimeSettings:
+        edited.overtimeSettings.enabled && !wasOn
+          ? edited.overtimeSettings
+          : {
+              ...stored.overtimeSettings,
+              ...changedFields(start.overtimeSettings, edited.overtimeSettings, OVERTIME_LIMIT),
+            },
       paidBreaks: {
         ...stored.paidBreaks,
         ...changedFields(start.paidBreaks, edited.paidBreaks, PAID_MINUTES),

@@ -153,11 +153,12 @@ test('inside of overtime and paid breaks, what another admin changed meanwhile s
   expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, cutOffHours: 44, days: [0] } });
 });
 
-test('overtime is paid as its page showed it, whatever another admin switched meanwhile', () => {
-  const { save, changeMeanwhile } = open(PayrollSettingsModal);
+test('overtime is paid as its page showed it, when another admin has switched it off meanwhile', () => {
+  const daily = { ...overtimeSettings, type: OvertimeTypes.DAILY, cutOffHours: 8 };
+  const { save, changeMeanwhile } = open(PayrollSettingsModal, { ...COMPANY, overtimeSettings: daily });
   type('Wage increase', '2');
-  changeMeanwhile({ overtimeSettings: { ...overtimeSettings, enabled: false } });
-  expect(save()).toStrictEqual({ overtimeSettings: { ...overtimeSettings, percentIncrease: 2 } });
+  changeMeanwhile({ overtimeSettings: DEFAULT_OVERTIME_SETTINGS });
+  expect(save()).toStrictEqual({ overtimeSettings: { ...daily, percentIncrease: 2 } });
 });
 
 test('two admins who switch overtime on at once pay it as one of them sees it', () => {
