@@ -47,7 +47,10 @@ export const toStored = ({ overtimeSettings, shiftPremiums, ...rest }: PayrollVa
 });
 
 /** One admin's "daily" must not meet another's 44 hours, nor a premium's days another's times. */
-const OVERTIME_LIMIT: Together<StoredValues['overtimeSettings']> = [['type', 'cutOffHours']];
+const OVERTIME: Together<StoredValues['overtimeSettings']> = [
+  ['type', 'cutOffHours'],
+  ['days', 'applyShiftStartDay'],
+];
 const PAID_MINUTES: Together<StoredValues['paidBreaks']> = [['enabled', 'allPaid', 'durationMins']];
 const PREMIUM: Together<Premium> = [
   ['days', 'startTime', 'endTime'],
@@ -66,7 +69,7 @@ export function layBlocks(start: StoredValues, edited: StoredValues) {
           ? edited.overtimeSettings
           : {
               ...stored.overtimeSettings,
-              ...changedFields(start.overtimeSettings, edited.overtimeSettings, OVERTIME_LIMIT),
+              ...changedFields(start.overtimeSettings, edited.overtimeSettings, OVERTIME),
             },
       paidBreaks: {
         ...stored.paidBreaks,
