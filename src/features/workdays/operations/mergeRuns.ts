@@ -10,6 +10,8 @@ interface Run {
   end: number;
 }
 
+const toMinute = (ms: number) => startOfMinute({ ms, offset: 0 }).ms;
+
 const NO_RUN: Run = { start: Infinity, end: -Infinity };
 
 /** So far rounding changes the length of a run. */
@@ -66,7 +68,7 @@ function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
   if (timerStart === opened.timerStart) return [];
   const presses = pressesSince(opened, workDay)
     .slice(0, startDate ? -1 : -2)
-    .map((ms) => startOfMinute({ ms, offset: 0 }).ms);
+    .map(toMinute);
   const earlier = presses.flatMap((end, index) => (index % 2 ? { start: presses[index - 1] ?? end, end } : []));
   return [...earlier, { start: instantOf(timerStart), end: startDate ? Infinity : instantOf(endTime ?? timerEnd) }];
 }
@@ -75,7 +77,7 @@ function findRuns(opened: WorkDay, workDay: WorkDay): Run[] {
 function findEntered(opened: WorkDay, stored: WorkDay, runs: readonly Run[]): number {
   const isEntered = Math.abs(stored.duration - opened.duration - sumRuns(runs)) > runs.length * MOST_ROUNDED;
   if (!isEntered) return -Infinity;
-  return instantOf(stored.startDate) || (pressesSince(opened, stored).at(-1) ?? stored.updatedAt ?? 0);
+  return instantOf(stored.startDate) || toMinute(pressesSince(opened, stored).at(-1) ?? stored.updatedAt ?? 0);
 }
 
 /** A clock-out on one device ends the clock of the other. Gives back what that has counted. */

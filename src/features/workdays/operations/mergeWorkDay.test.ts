@@ -313,6 +313,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'hours entered in the middle of a minute of such a run',
+    {
+      stored: { ...paused, duration: 6 * HOUR, updatedAt: Date.parse(at('12:30')) + 20_000 },
+      opened: paused,
+      edited: goneOn('12:00', '13:00'),
+      expected: { duration: 6.5 * HOUR },
+    },
+  ],
+  [
     'hours corrected by half an hour before such a run, and a job set during it',
     {
       stored: {
