@@ -199,10 +199,15 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { id: 'first' } },
   ],
   [
-    'hours that are being typed for a saved day stay when that is clocked into again',
+    'hours that are being typed for a saved day stay when that is clocked into again, and are those from before',
     hoursAlone,
-    [{ type: 'hours', text: '8' }, timer({ ...hoursAlone, startDate: at('17:00') })],
-    { workDayTimer: { startDate: at('17:00') }, hours: '8', unsaved: true },
+    [
+      { type: 'hours', text: '8' },
+      timer({ ...hoursAlone, duration: 6 * HOUR_MS, startDate: at('17:00') }),
+      timer(null),
+      timer({ ...hoursAlone, duration: 7 * HOUR_MS, startDate: at('19:00') }),
+    ],
+    { opened: { duration: 6 * HOUR_MS }, workDayTimer: { startDate: at('19:00') }, hours: '8', unsaved: true },
   ],
   [
     'a finished day does not turn into its clock again, of which the device still has a copy',

@@ -19,6 +19,8 @@ export interface EditorState {
   /** The focused box, which shows nothing until something is typed. */
   emptied?: HoursField;
   hasTypedHours: boolean;
+  /** Since they are being typed, the finished day has been clocked into again. */
+  runsAgain?: boolean;
   /** The main button starts a timer instead of saving what is entered. */
   clockingIn: boolean;
   /** It would, but another clock seems to run. The device may only have an old copy of that. */
@@ -225,14 +227,19 @@ const holdsPressesOf = (opened: WorkDay, timer: WorkDay) =>
 
 /** Follows the opened record while it runs, and notes any other timer. */
 function takeTimer(state: EditorState, timer: WorkDay | null): EditorState {
-  const { opened, workDay, hasTypedHours } = state;
+  const { opened, workDay, hasTypedHours, runsAgain } = state;
   if (!opened && timer?.id === workDay.id) return state;
-  // Where a finished day runs again, hours that are being typed for it are those from before.
-  if (opened && !hasTypedHours && isSameShift(opened, timer)) {
-    return { ...state, opened: timer, workDay: rebase(workDay, opened, timer), workDayTimer: null, clockingIn: false };
-  }
   const clocks = wantsClock(state);
-  return { ...state, workDayTimer: timer, clockingIn: clocks && !timer, isHeldUp: clocks && timer !== null };
+  const next = { ...state, workDayTimer: timer, clockingIn: clocks && !timer, isHeldUp: clocks && timer !== null };
+  if (!opened || !isSameShift(opened, timer)) return next;
+  if (hasTypedHours) {
+    if (runsAgain) return next;
+    // The hours that are being typed are those from before.
+    const { timerStart } = opened;
+    const before = { ...timer, startDate: null, timerStart, editHistory: timer.editHistory?.slice(0, -1) };
+    return { ...next, runsAgain: true, opened: before, workDay: rebase(workDay, opened, before) };
+  }
+  return { ...state, opened: timer, workDay: rebase(workDay, opened, timer), workDayTimer: null, clockingIn: false };
 }
 
 /** The shift that was running is finished; what was entered meanwhile stays. */

@@ -52,10 +52,12 @@ export function mergeRuns(stored: WorkDay, opened: WorkDay, edited: WorkDay): Pa
 }
 
 /** What runs have added to a saved day since it was opened. Somebody may have taken that back. */
-export function clockedSince(opened: WorkDay, stored: WorkDay): number {
+export function clockedSince(opened: WorkDay, stored: WorkDay, typed: number): number {
   // A clock that was on its way can have become part of the hours.
   if (instantOf(stored.timerStart) < instantOf(opened.timerEnd)) return 0;
-  return Math.max(0, Math.min(sumRuns(findRuns(opened, stored)), stored.duration - opened.duration));
+  // What was typed stands already where its answer was lost.
+  const added = stored.duration - Math.min(opened.duration, typed);
+  return Math.max(0, Math.min(sumRuns(findRuns(opened, stored)), added));
 }
 
 /** Without one that lasts. */

@@ -313,6 +313,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'fewer hours, whose answer was lost, are entered again beside such a run',
+    {
+      stored: { ...goneOn('12:00', '13:00'), duration: 4 * HOUR, updatedAt: Date.parse(at('14:00')) },
+      opened: paused,
+      edited: { ...paused, duration: 3 * HOUR, updatedAt: Date.parse(at('14:01')) },
+      expected: { duration: 4 * HOUR },
+    },
+  ],
+  [
     'hours entered in the middle of a minute of such a run',
     {
       stored: { ...paused, duration: 6 * HOUR, updatedAt: Date.parse(at('12:30')) + 20_000 },
