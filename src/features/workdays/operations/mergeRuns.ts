@@ -52,11 +52,12 @@ export function mergeRuns(stored: WorkDay, opened: WorkDay, edited: WorkDay): Pa
 }
 
 /** What runs have added to a saved day since it was opened. Somebody may have taken that back. */
-export function clockedSince(opened: WorkDay, stored: WorkDay, typed: number): number {
+export function clockedSince(opened: WorkDay, stored: WorkDay, typed: WorkDay): number {
   // A clock that was on its way can have become part of the hours.
   if (instantOf(stored.timerStart) < instantOf(opened.timerEnd)) return 0;
   // What was typed stands already where its answer was lost.
-  const added = stored.duration - Math.min(opened.duration, typed);
+  const isTyped = stored.submittedBy === typed.submittedBy && typed.duration < opened.duration;
+  const added = stored.duration - (isTyped ? typed : opened).duration;
   return Math.max(0, Math.min(sumRuns(findRuns(opened, stored)), added));
 }
 

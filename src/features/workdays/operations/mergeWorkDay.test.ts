@@ -315,10 +315,19 @@ test.each<[string, Case]>([
   [
     'fewer hours, whose answer was lost, are entered again beside such a run',
     {
-      stored: { ...goneOn('12:00', '13:00'), duration: 4 * HOUR, updatedAt: Date.parse(at('14:00')) },
+      stored: { ...goneOn('12:00', '13:00'), duration: 4 * HOUR, updatedAt: 8, submittedBy: 'boss' },
       opened: paused,
-      edited: { ...paused, duration: 3 * HOUR, updatedAt: Date.parse(at('14:01')) },
+      edited: { ...paused, duration: 3 * HOUR, updatedAt: 9, submittedBy: 'boss' },
       expected: { duration: 4 * HOUR },
+    },
+  ],
+  [
+    'fewer hours are entered beside such a run that she has taken back',
+    {
+      stored: { ...goneOn('12:00', '13:00'), duration: 4 * HOUR, updatedAt: 8, submittedBy: 'eve' },
+      opened: paused,
+      edited: { ...paused, duration: 3 * HOUR, updatedAt: 9, submittedBy: 'boss' },
+      expected: { duration: 3 * HOUR },
     },
   ],
   [

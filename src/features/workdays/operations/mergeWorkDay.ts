@@ -100,7 +100,7 @@ export function mergeWorkDay(
   if (!opened.startDate && !laid.startTime) {
     if (edited.timerStart !== opened.timerStart) Object.assign(laid, mergeRuns(stored, opened, edited));
     // Whoever corrects the hours has not seen those that were clocked since.
-    else if ('duration' in won) laid.duration = edited.duration + clockedSince(opened, stored, edited.duration);
+    else if ('duration' in won) laid.duration = edited.duration + clockedSince(opened, stored, edited);
   }
   // Of two who correct a finished shift, one may set a start after the end that the other sets: the later one has seen a whole
   // shift.
