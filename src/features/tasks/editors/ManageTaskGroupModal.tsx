@@ -62,7 +62,7 @@ const ManageTaskGroup = withFreshStart(({ t, taskGroup, ...sheet }: ManageTaskGr
     if (busy || !(await confirmDeleteItem(alert, t))) return;
     await write(() => dispatch(deleteTaskGroup(form.id)), { button: 'delete' });
   };
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save);
 
   return (
     <FormSheet {...sheet} title={t('common:task_group')} saving={running === 'save' || waiting} onSave={requestSave}>
