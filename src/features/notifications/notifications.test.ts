@@ -8,6 +8,7 @@ import { enterOwnCompany, soon } from '@/features/testCompany';
 import { authentication } from '@/services/firebase/auth';
 import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
+import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import {
@@ -112,6 +113,12 @@ test('switching a push leaves those of others alone, also when nobody has switch
     loading: false,
     error: null,
   });
+
+  // One that is switched while they are being read.
+  const reading = dispatch(getPushSettings());
+  dispatch({ type: ActionTypes.UPDATE_PUSH_SETTINGS_SUCCESS, pushSettings: { clockIn: false } });
+  await reading;
+  expect(getState().pushSettings.data.clockIn).toBe(false);
 });
 
 test('a device gets pushes from the registration to the sign-out', async () => {

@@ -1,5 +1,6 @@
 import { arrayRemove, arrayUnion, getDoc } from 'firebase/firestore';
 import { extractError } from '@/domain/utils/errors';
+import { changedFields } from '@/domain/utils/mergeChanges';
 import type { PushSettings, UserPushSettings } from '@/domain/records/notification';
 import { writeDocuments } from '@/services/server/saveDocument';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
@@ -15,11 +16,13 @@ export function getPushSettings(): AppThunk<Promise<void>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const userId = getActiveUser(getState()).id ?? '';
+    const before = getState().pushSettings.data;
     dispatch({ type: ActionTypes.PUSH_SETTINGS_REQUEST });
     try {
       // Nobody may have switched one yet.
       const stored = (await withTimeLimit(getDoc(getPushSettingsRef(pin)))).data() ?? {};
-      const pushSettings = buildUserPushSettings(stored, userId);
+      const switched = changedFields(before, getState().pushSettings.data);
+      const pushSettings = { ...buildUserPushSettings(stored, userId), ...switched };
       dispatch(forCompany(pin, { type: ActionTypes.PUSH_SETTINGS_REQUEST_SUCCESS, pushSettings }));
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.PUSH_SETTINGS_REQUEST_FAILURE, error: extractError(error) }));
