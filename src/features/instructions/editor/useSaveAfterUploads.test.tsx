@@ -20,12 +20,3 @@ test.each([
   expect(save).toHaveBeenCalledTimes(saves);
   expect(result.current.waiting).toBe(false);
 });
-
-test('a form that is replaced before its image arrives is saved without it', () => {
-  const save = vi.fn();
-  const { result, unmount } = renderHook(() => useSaveAfterUploads(save));
-  act(() => void result.current.onUpload(new Promise(() => {})));
-  act(() => result.current.requestSave());
-  unmount();
-  expect(save).toHaveBeenCalledTimes(1);
-});

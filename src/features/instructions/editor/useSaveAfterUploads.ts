@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { useOnChange } from '@/components/hooks/hooks';
 import { holdingPage } from '@/services/device/holdPage';
 
@@ -20,9 +20,6 @@ export function useSaveAfterUploads(save: () => unknown, isWanted = true) {
     setWaiting(false);
     save();
   });
-  // Whoever leaves the page, or begins the next form, gets what was asked for without the images.
-  const onGone = useEffectEvent(() => void (waiting && save()));
-  useEffect(() => () => onGone(), []);
 
   const onUpload: OnUpload = async (upload) => {
     setRunning((count) => count + 1);
