@@ -18,6 +18,8 @@ interface FormSheetProps extends FormSheetFrame {
   /** Puts Save into the title bar. Without it the form ends with buttons of its own. */
   onSave?: () => void;
   saving?: boolean;
+  /** Save was pressed and has yet to begin, as for images on their way: until then the form cannot be left. */
+  waiting?: boolean;
   /** For the title bar of a form that does more than save. */
   HeaderRight?: ReactNode;
   onDismiss?: () => void;
@@ -27,13 +29,16 @@ interface FormSheetProps extends FormSheetFrame {
 }
 
 /** The frame of a form. A stray drag cannot close it. */
-export function FormSheet({ title, saving, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
+export function FormSheet({ title, saving, waiting, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />;
+  const isBusy = saving || waiting;
+  const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={isBusy} onPress={onSave} />;
   const buttons = HeaderRight ?? save;
-  const header = () => <ModalTitleHeader title={title} onRequestClose={sheet.onRequestClose} HeaderRight={buttons} />;
+  const onLeave = waiting ? stay : sheet.onLeave;
+  const close = onLeave ?? sheet.onRequestClose;
+  const header = () => <ModalTitleHeader title={title} onRequestClose={close} HeaderRight={buttons} />;
   return (
-    <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
+    <FullBottomSheetModal {...sheet} onLeave={onLeave} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>{children}</View>
     </FullBottomSheetModal>
   );
@@ -50,6 +55,8 @@ export const FormSection = (props: { title: string; help?: string; children: Rea
     {props.children}
   </View>
 );
+
+const stay = () => {};
 
 const undraggable = { enablePanDownToClose: false };
 

@@ -83,7 +83,8 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
     <FormSheet
       {...sheet}
       title={t(isNew ? 'job:add_job' : 'job:edit_job')}
-      saving={running === 'save' || waiting}
+      saving={running === 'save'}
+      waiting={waiting}
       onSave={requestSave}
     >
       <NameField value={job.name} error={nameIncomplete} takesFocus={isNew} onChange={(name) => change({ name })} />

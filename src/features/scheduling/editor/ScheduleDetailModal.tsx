@@ -80,7 +80,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
 
   return (
     <FormSheet
-      {...{ visible, onRequestClose }}
+      {...{ visible, onRequestClose, waiting }}
       onLeave={editable ? undefined : onRequestClose}
       title={t('common:schedule')}
       HeaderRight={buttons}

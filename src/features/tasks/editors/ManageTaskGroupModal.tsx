@@ -65,7 +65,13 @@ const ManageTaskGroup = withFreshStart(({ t, taskGroup, ...sheet }: ManageTaskGr
   const { onUpload, waiting, requestSave } = useSaveAfterUploads(save);
 
   return (
-    <FormSheet {...sheet} title={t('common:task_group')} saving={running === 'save' || waiting} onSave={requestSave}>
+    <FormSheet
+      {...sheet}
+      title={t('common:task_group')}
+      saving={running === 'save'}
+      waiting={waiting}
+      onSave={requestSave}
+    >
       <ModalTextInput
         placeholder={t('common:task_group_name')}
         value={form.title}
