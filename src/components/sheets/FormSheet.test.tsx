@@ -1,22 +1,29 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { vi } from 'vitest';
+import { AlertProvider } from '../dialogs/AlertProvider';
 import { renderInScreen } from '../renderInScreen';
 import { FormSheet } from './FormSheet';
 
-test('a form whose Save waits cannot be left until it has begun', () => {
-  const close = vi.fn();
-  const form = (waiting: boolean) => (
-    <FormSheet visible title="Job" waiting={waiting} onRequestClose={close} onSave={() => {}}>
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+const form = (onRequestClose: () => void, waiting: boolean) => (
+  <AlertProvider>
+    <FormSheet visible title="Job" {...{ waiting, onRequestClose }} onSave={() => {}}>
       {null}
     </FormSheet>
-  );
-  const leave = () => {
-    fireEvent.click(screen.getByRole('button', { name: 'Close' }));
-    fireEvent.keyDown(document, { key: 'Escape' });
-    return close.mock.calls.length;
-  };
-  const { rerender } = renderInScreen(form(true));
-  expect(leave()).toBe(0);
-  rerender(form(false));
-  expect(leave()).toBe(2);
+  </AlertProvider>
+);
+
+test.each([
+  { answer: 'Yes', begins: false, closes: 0 },
+  { answer: 'No', begins: false, closes: 1 },
+  { answer: 'No', begins: true, closes: 0 },
+])('a form whose Save waits is left after a question: $answer, begins: $begins', async ({ answer, begins, closes }) => {
+  const close = vi.fn();
+  const { rerender } = renderInScreen(form(close, true));
+  await press('Close');
+  expect(close).not.toHaveBeenCalled();
+  if (begins) rerender(form(close, false));
+  await press(answer);
+  await act(async () => {});
+  expect(close).toHaveBeenCalledTimes(closes);
 });

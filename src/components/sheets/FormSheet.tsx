@@ -2,11 +2,14 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '../buttons/ButtonSmall';
+import { useAlert } from '../dialogs/alert';
 import { ModalTitleHeader } from '../dialogs/ModalTitleHeader';
 import type { DialogFrame } from '../dialogs/withFreshStart';
+import { useUpdatedRef } from '../hooks/hooks';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { Text } from '../text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
+import { askYesNo } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
 
 export interface FormSheetFrame extends DialogFrame {
@@ -18,7 +21,7 @@ interface FormSheetProps extends FormSheetFrame {
   /** Puts Save into the title bar. Without it the form ends with buttons of its own. */
   onSave?: () => void;
   saving?: boolean;
-  /** Save was pressed and has yet to begin, as for images on their way: until then the form cannot be left. */
+  /** Save was pressed and has yet to begin, as for images on their way: until then the form is not left without a question. */
   waiting?: boolean;
   /** For the title bar of a form that does more than save. */
   HeaderRight?: ReactNode;
@@ -34,7 +37,8 @@ export function FormSheet({ title, saving, waiting, onSave, HeaderRight, childre
   const isBusy = saving || waiting;
   const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={isBusy} onPress={onSave} />;
   const buttons = HeaderRight ?? save;
-  const onLeave = waiting ? stay : sheet.onLeave;
+  const giveUp = useAskToGiveUp(waiting, sheet.onRequestClose);
+  const onLeave = waiting ? giveUp : sheet.onLeave;
   const close = onLeave ?? sheet.onRequestClose;
   const header = () => <ModalTitleHeader title={title} onRequestClose={close} HeaderRight={buttons} />;
   return (
@@ -56,7 +60,15 @@ export const FormSection = (props: { title: string; help?: string; children: Rea
   </View>
 );
 
-const stay = () => {};
+/** On a slow line, what waits may take minutes. */
+function useAskToGiveUp(waiting: boolean | undefined, close: () => void) {
+  const alert = useAlert();
+  const latest = useUpdatedRef(waiting);
+  return async () => {
+    const saves = await askYesNo(alert, t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), t);
+    if (!saves && latest.current) close();
+  };
+}
 
 const undraggable = { enablePanDownToClose: false };
 

@@ -7,13 +7,12 @@ export type OnUpload = (upload: Promise<void>) => void;
 
 /**
  * Holds a form's Save back until the images of its instructions have arrived; `onUpload` goes to the editor. After a failed
- * upload, which has told the user, the form stays open unsaved. A form that is closed meanwhile is saved all the same, unless
- * that means to cancel: then `isWanted` is false.
+ * upload, which has told the user, the form stays open unsaved.
  */
-export function useSaveAfterUploads(save: () => unknown, isWanted = true) {
+export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
   const [running, setRunning] = useState(0);
   const [waiting, setWaiting] = useState(false);
-  if (waiting && !isWanted) setWaiting(false);
+  if (waiting && !isOpen) setWaiting(false);
   // Runs after the render that has the images, so `save` knows them.
   useOnChange(running, () => {
     if (running > 0 || !waiting) return;

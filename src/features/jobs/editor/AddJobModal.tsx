@@ -77,7 +77,7 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
     if (isNew) trackNewJob(edited, files.files.length, placement);
     void logFirebaseEvent('add_job');
   };
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save);
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
 
   return (
     <FormSheet

@@ -62,7 +62,7 @@ const ManageTaskGroup = withFreshStart(({ t, taskGroup, ...sheet }: ManageTaskGr
     if (busy || !(await confirmDeleteItem(alert, t))) return;
     await write(() => dispatch(deleteTaskGroup(form.id)), { button: 'delete' });
   };
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save);
+  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
 
   return (
     <FormSheet
