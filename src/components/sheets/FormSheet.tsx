@@ -2,14 +2,11 @@ import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '../buttons/ButtonSmall';
-import { useAlert } from '../dialogs/alert';
 import { ModalTitleHeader } from '../dialogs/ModalTitleHeader';
 import type { DialogFrame } from '../dialogs/withFreshStart';
-import { useUpdatedRef } from '../hooks/hooks';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { Text } from '../text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
-import { askYesNo } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
 
 export interface FormSheetFrame extends DialogFrame {
@@ -21,28 +18,23 @@ interface FormSheetProps extends FormSheetFrame {
   /** Puts Save into the title bar. Without it the form ends with buttons of its own. */
   onSave?: () => void;
   saving?: boolean;
-  /** Save was pressed and has yet to begin, as for images on their way: until then the form is not left without a question. */
-  waiting?: boolean;
   /** For the title bar of a form that does more than save. */
   HeaderRight?: ReactNode;
   onDismiss?: () => void;
-  /** For one that is only being read. */
+  /** For one that is only being read, or that asks first. */
   onLeave?: () => void;
   children: ReactNode;
 }
 
 /** The frame of a form. A stray drag cannot close it. */
-export function FormSheet({ title, saving, waiting, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
+export function FormSheet({ title, saving, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const isBusy = saving || waiting;
-  const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={isBusy} onPress={onSave} />;
+  const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />;
   const buttons = HeaderRight ?? save;
-  const giveUp = useAskToGiveUp(waiting, sheet.onRequestClose);
-  const onLeave = waiting ? giveUp : sheet.onLeave;
-  const close = onLeave ?? sheet.onRequestClose;
+  const close = sheet.onLeave ?? sheet.onRequestClose;
   const header = () => <ModalTitleHeader title={title} onRequestClose={close} HeaderRight={buttons} />;
   return (
-    <FullBottomSheetModal {...sheet} onLeave={onLeave} modalProps={undraggable} headerComponent={header}>
+    <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
       <View style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>{children}</View>
     </FullBottomSheetModal>
   );
@@ -59,16 +51,6 @@ export const FormSection = (props: { title: string; help?: string; children: Rea
     {props.children}
   </View>
 );
-
-/** On a slow line, what waits may take minutes. */
-function useAskToGiveUp(waiting: boolean | undefined, close: () => void) {
-  const alert = useAlert();
-  const latest = useUpdatedRef(waiting);
-  return async () => {
-    const saves = await askYesNo(alert, t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), t);
-    if (!saves && latest.current) close();
-  };
-}
 
 const undraggable = { enablePanDownToClose: false };
 

@@ -1,6 +1,6 @@
 export { InstructionsManager } from './editor/InstructionsManager';
 export { MultilineInput } from './editor/MultilineInput';
-export { type OnUpload, useSaveAfterUploads } from './editor/useSaveAfterUploads';
+export { type OnUpload, useFormAfterUploads, useSaveAfterUploads } from './editor/useSaveAfterUploads';
 export { InstructionItem } from './list/InstructionItem';
 export { InstructionList, type InstructionListProps } from './list/InstructionList';
 export { JobInstructionList } from './list/JobInstructionList';

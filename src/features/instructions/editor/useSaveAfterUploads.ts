@@ -1,5 +1,9 @@
 import { useState } from 'react';
+import { useAlert } from '@/components/dialogs/alert';
+import type { DialogFrame } from '@/components/dialogs/withFreshStart';
 import { useOnChange } from '@/components/hooks/hooks';
+import { askYesNo } from '@/domain/platform/alerts';
+import { t } from '@/i18n';
 import { holdingPage } from '@/services/device/holdPage';
 
 /** Gets each upload of images as it starts. It ends when they are in the list. */
@@ -14,8 +18,8 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
   const [waiting, setWaiting] = useState(false);
   if (waiting && !isOpen) setWaiting(false);
   // Runs after the render that has the images, so `save` knows them.
-  useOnChange(running, () => {
-    if (running > 0 || !waiting) return;
+  useOnChange(waiting && running === 0, (isDue) => {
+    if (!isDue) return;
     setWaiting(false);
     save();
   });
@@ -26,5 +30,18 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
     setRunning((count) => count - 1);
   };
   const uploading = running > 0;
-  return { onUpload, uploading, waiting, requestSave: () => void (uploading ? setWaiting(true) : save()) };
+  return { onUpload, uploading, waiting, setWaiting, requestSave: () => void (uploading ? setWaiting(true) : save()) };
+}
+
+/** The same for a form in a dialog. While its Save waits, `onLeave` takes it back and asks whether it was meant. */
+export function useFormAfterUploads(save: () => unknown, { visible, onRequestClose }: DialogFrame) {
+  const alert = useAlert();
+  const { waiting, setWaiting, ...uploads } = useSaveAfterUploads(save, visible);
+  const leave = async () => {
+    setWaiting(false);
+    const isMeant = await askYesNo(alert, t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), t);
+    if (isMeant) setWaiting(true);
+    else onRequestClose();
+  };
+  return { ...uploads, waiting, onLeave: waiting ? leave : undefined };
 }

@@ -9,7 +9,7 @@ import type { Job } from '@/domain/records/job';
 import { askYesNo, delayedAlert } from '@/domain/platform/alerts';
 import { trimObjectProperties } from '@/domain/utils/collections';
 import { instructionHasContent } from '@/features/instructions';
-import { InstructionsManager, useSaveAfterUploads } from '@/features/instructions/views';
+import { InstructionsManager, useFormAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
@@ -77,14 +77,14 @@ export const AddJobModal = withFreshStart(function AddJob(props: AddJobModalProp
     if (isNew) trackNewJob(edited, files.files.length, placement);
     void logFirebaseEvent('add_job');
   };
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
+  const { onUpload, waiting, requestSave, onLeave } = useFormAfterUploads(save, sheet);
 
   return (
     <FormSheet
       {...sheet}
+      onLeave={onLeave}
       title={t(isNew ? 'job:add_job' : 'job:edit_job')}
-      saving={running === 'save'}
-      waiting={waiting}
+      saving={running === 'save' || waiting}
       onSave={requestSave}
     >
       <NameField value={job.name} error={nameIncomplete} takesFocus={isNew} onChange={(name) => change({ name })} />

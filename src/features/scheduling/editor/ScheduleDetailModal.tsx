@@ -13,7 +13,7 @@ import { EditModes } from '@/domain/constants';
 import type { Schedule } from '@/domain/records/schedule';
 import { applyScheduleChanges } from '@/domain/schedules/changes';
 import { scheduleHasMaster } from '@/domain/schedules/scheduleDates';
-import { useSaveAfterUploads } from '@/features/instructions/views';
+import { useFormAfterUploads } from '@/features/instructions/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { isAdmin } from '@/store/selectors/company';
@@ -54,7 +54,7 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
   const [state, send] = useReducer(editorReducer, { currentDate, userId: initialUserId, job, last }, startEditor);
   const { stored, problem } = useOpenedSchedule(scheduleId, state.currentDate);
   const { running, publish, completeEditMaster, remove } = useScheduleSave(state, send, { visible, onRequestClose });
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(publish, visible);
+  const { onUpload, waiting, requestSave, onLeave } = useFormAfterUploads(publish, { visible, onRequestClose });
   const { form, edit, lastEditedDate } = state;
   const editable = !scheduleId || Boolean(edit);
   const values = editable ? form : applyScheduleChanges(stored, state.currentDate);
@@ -80,8 +80,8 @@ export const ScheduleDetailModal = withFreshStart(function ScheduleDetail(props:
 
   return (
     <FormSheet
-      {...{ visible, onRequestClose, waiting }}
-      onLeave={editable ? undefined : onRequestClose}
+      {...{ visible, onRequestClose }}
+      onLeave={editable ? onLeave : onRequestClose}
       title={t('common:schedule')}
       HeaderRight={buttons}
     >

@@ -13,7 +13,7 @@ import { FormSection, FormSheet } from '@/components/sheets/FormSheet';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TaskGroup } from '@/domain/records/task';
 import { toggleId } from '@/domain/utils/collections';
-import { InstructionsManager, useSaveAfterUploads } from '@/features/instructions/views';
+import { InstructionsManager, useFormAfterUploads } from '@/features/instructions/views';
 import type { Lookup } from '@/i18n';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -62,14 +62,14 @@ const ManageTaskGroup = withFreshStart(({ t, taskGroup, ...sheet }: ManageTaskGr
     if (busy || !(await confirmDeleteItem(alert, t))) return;
     await write(() => dispatch(deleteTaskGroup(form.id)), { button: 'delete' });
   };
-  const { onUpload, waiting, requestSave } = useSaveAfterUploads(save, sheet.visible);
+  const { onUpload, waiting, requestSave, onLeave } = useFormAfterUploads(save, sheet);
 
   return (
     <FormSheet
       {...sheet}
+      onLeave={onLeave}
       title={t('common:task_group')}
-      saving={running === 'save'}
-      waiting={waiting}
+      saving={running === 'save' || waiting}
       onSave={requestSave}
     >
       <ModalTextInput
