@@ -1,11 +1,11 @@
-import { use, useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import { isDeletedMeanwhile, isStopped } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { holdPage } from '@/services/device/holdPage';
 import { useToast } from '../feedback/toast';
 import { useAlert } from './alert';
-import { type DialogFrame, SetSavingContext, useIsOpen } from './withFreshStart';
+import { type DialogFrame, useIsOpen, useSaving } from './withFreshStart';
 
 /** The texts of a dialog, or of a toast where nobody has to answer. */
 export type FailureText = { title: string; message: string } | { toast: string };
@@ -87,8 +87,7 @@ export function useWrite<Button extends string = string>() {
 export function useFormWrite<Button extends string = string>(dialog: DialogFrame) {
   const isOpen = useIsOpen(dialog.visible);
   const { busy, running, write } = useWrite<Button>();
-  const setSaving = use(SetSavingContext);
-  useEffect(() => setSaving(busy), [setSaving, busy]);
+  useSaving(busy);
   const isStored = useRef(false);
   const finish = () => {
     if (!isStored.current && isOpen()) dialog.onRequestClose();

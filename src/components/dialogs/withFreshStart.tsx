@@ -1,4 +1,4 @@
-import { type ComponentType, createContext, type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ComponentType, createContext, type ReactNode, use, useEffect, useReducer, useRef } from 'react';
 import { SavingContext } from '../inputs/savingContext';
 import { useOpenings } from './useOpenings';
 
@@ -21,16 +21,26 @@ export function withFreshStart<Props extends { visible: boolean }>(Form: Compone
   };
 }
 
-/** How the form of this opening says that it is being saved. */
-export const SetSavingContext = createContext((_isSaving: boolean) => {});
+/** Changes how many writes of this opening's form are under way, or wait. */
+const CountSavesContext = createContext((_change: 1 | -1) => {});
 
 function Opening({ children }: { children: ReactNode }) {
-  const [isSaving, setSaving] = useState(false);
+  const [saves, count] = useReducer((sum: number, change: 1 | -1) => sum + change, 0);
   return (
-    <SetSavingContext value={setSaving}>
-      <SavingContext value={isSaving}>{children}</SavingContext>
-    </SetSavingContext>
+    <CountSavesContext value={count}>
+      <SavingContext value={saves > 0}>{children}</SavingContext>
+    </CountSavesContext>
   );
+}
+
+/** Until the save has ended, the form takes no changes: they would be lost when it closes. */
+export function useSaving(isSaving: boolean): void {
+  const count = use(CountSavesContext);
+  useEffect(() => {
+    if (!isSaving) return undefined;
+    count(1);
+    return () => count(-1);
+  }, [count, isSaving]);
 }
 
 /** Tells a late answer whether its form is still the one on show. */

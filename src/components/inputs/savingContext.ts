@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** True while the form around is being saved. Its fields take no text then, which would be lost when the form closes. */
+/** True while the form around is being saved: it takes no changes then, which would be lost when it closes. */
 export const SavingContext = createContext(false);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import type { DialogFrame } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, useSaving } from '@/components/dialogs/withFreshStart';
 import { useOnChange } from '@/components/hooks/hooks';
 import { askYesNo } from '@/domain/platform/alerts';
 import { t } from '@/i18n';
@@ -37,6 +37,7 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
 export function useFormAfterUploads(save: () => unknown, { visible, onRequestClose }: DialogFrame) {
   const alert = useAlert();
   const { waiting, setWaiting, ...uploads } = useSaveAfterUploads(save, visible);
+  useSaving(waiting);
   const leave = async () => {
     setWaiting(false);
     const isMeant = await askYesNo(alert, t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), t);

@@ -15,7 +15,13 @@ interface ScheduleButtonsProps {
 export const ScheduleButtons = ({ showDelete, loading, deleteLoading, onSubmit, onDelete }: ScheduleButtonsProps) => (
   <>
     {showDelete && (
-      <ButtonSmall label={t('common:delete')} loading={deleteLoading} onPress={onDelete} style={styles.delete} />
+      <ButtonSmall
+        label={t('common:delete')}
+        disabled={loading}
+        loading={deleteLoading}
+        onPress={onDelete}
+        style={styles.delete}
+      />
     )}
     <ButtonSmall bigPadding label={t('common:publish')} loading={loading} onPress={onSubmit} />
   </>
