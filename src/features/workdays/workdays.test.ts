@@ -209,6 +209,24 @@ test('the hours add up when the start is corrected at the moment of the clock-ou
   expect(hours(Object.values(await boss.workDays.fetchWorkDays(pin, day, day)))).toEqual([9]);
 });
 
+test('a shift whose job and notes are changed right before the clock-out shows as ended', async () => {
+  const day = '2024-04-19';
+  const fresh = buildDefaultWorkDay(pin, idOf(eve), day, idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', day));
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  await soon(async () => expect(await read(eve, `WorkDayTimers/${pin}/${idOf(eve)}`)).toBeTruthy());
+  const details = { jobId: 'roof', notes: [{ id: 'n', text: 'Slates are short' }] };
+  const ended = clock({ ...started, ...details }, { endingTimer: true }, at('16:00', day));
+  await Promise.all([
+    eve.dispatch(eve.workDays.updateWorkDay(started, { jobId: details.jobId })),
+    eve.dispatch(eve.workDays.updateWorkDay(started, { notes: details.notes })),
+    eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started)),
+  ]);
+  expect(dayOf(eve, day)).toEqual([
+    expect.objectContaining({ ...details, endTime: ended.endTime, duration: 8 * HOUR_MS }),
+  ]);
+});
+
 test('hours are sent under the sign-in that clocked them; photos and addresses follow', async () => {
   const { deAuth, login } = eve.account;
   const cache = eve.workDays.getClockInCache();

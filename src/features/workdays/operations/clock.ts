@@ -69,7 +69,10 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const edited = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
     const workDay = mergeWorkDay(opened, oldWorkDay, edited);
     const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened, account });
-    // What waits here is marked by itself, and another press may have taken it along.
+    // Another press, perhaps a clock-out, may have taken it along: the lists have it then, and what follows.
+    const isFiled = !saved && (findListed(getState(), workDay)?.updatedAt ?? 0) >= (workDay.updatedAt ?? 0);
+    if (isFiled) return;
+    // What waits here is marked by itself.
     const [first, second] = saved ?? [{ ...workDay, offline: undefined }];
     if (!first) throw new Error('workday-not-found');
     dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay: opened }));
