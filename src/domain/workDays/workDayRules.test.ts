@@ -1,3 +1,4 @@
+import { HOUR_MS } from '../dates/dates';
 import type { AlertButton } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { hasActiveWorkDayTimers } from './activeTimers';
@@ -71,16 +72,19 @@ test('running timers are named before anything is marked paid', () => {
 });
 
 test.each([
-  ['common:no', false, false, 'sure_delete_work_day'],
-  ['common:yes', true, false, 'sure_delete_work_day'],
-  ['common:yes', true, true, 'delete_paid'],
-])('deleting a work day: %s', async (answer, confirmed, isPaid, question) => {
+  ['common:no', false, {}, 'sure_delete_work_day'],
+  ['common:yes', true, {}, 'sure_delete_work_day'],
+  ['common:yes', true, { startDate: '2024-03-05T12:30:00+00:00', duration: 0 }, 'sure_delete_work_day'],
+  // The clock was started on a day that has hours.
+  ['common:yes', true, { startDate: '2024-03-05T12:30:00+00:00' }, 'delete_running'],
+  ['common:yes', true, { paid: '2024-03-06' }, 'delete_paid'],
+])('deleting a work day: %s', async (answer, confirmed, fields, question) => {
   const asked: string[] = [];
   const press = (_title: string, message: string, buttons: AlertButton[] = []) => {
     asked.push(message);
     buttons.find(({ text }) => text === answer)?.onPress?.();
   };
-  expect(await confirmWorkDayDelete(press, (key) => key, isPaid)).toBe(confirmed);
+  expect(await confirmWorkDayDelete(press, (key) => key, workDay({ duration: HOUR_MS, ...fields }))).toBe(confirmed);
   expect(asked).toEqual([`work_day:${question}`]);
 });
 

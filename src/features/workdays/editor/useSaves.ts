@@ -171,7 +171,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       const listed = editor.record && isHalf(editor.record) ? editor.record : opened;
       // A shift that is paid only later stays.
       const { paid } = opened;
-      if (!(await confirmWorkDayDelete(alert, t, Boolean(paid)))) return;
+      if (!(await confirmWorkDayDelete(alert, t, opened))) return;
       if (editor.isOwn && opened.startDate) void endClockOutReminder(false);
       await save('deletion', () => store(deleteWorkDay({ ...listed, paid })));
     },
