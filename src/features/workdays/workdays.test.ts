@@ -209,22 +209,25 @@ test('the hours add up when the start is corrected at the moment of the clock-ou
   expect(hours(Object.values(await boss.workDays.fetchWorkDays(pin, day, day)))).toEqual([9]);
 });
 
-test('a shift whose job and notes are changed right before the clock-out shows as ended', async () => {
-  const day = '2024-04-19';
+test.each([
+  { day: '2024-04-19', lastDay: '2024-04-19', listed: [8] },
+  { day: '2024-04-22', lastDay: '2024-04-23', listed: [16, 16] },
+])('a shift whose job and notes are changed right before its end on $lastDay shows as ended', async (row) => {
+  const { day, lastDay, listed } = row;
   const fresh = buildDefaultWorkDay(pin, idOf(eve), day, idOf(eve));
   const started = clock(fresh, { startingTimer: true }, at('08:00', day));
   await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
-  await soon(async () => expect(await read(eve, `WorkDayTimers/${pin}/${idOf(eve)}`)).toBeTruthy());
+  await soon(async () => expect(await read(eve, `WorkDayTimers/${pin}/${idOf(eve)}`)).toMatchObject({ id: fresh.id }));
   const details = { jobId: 'roof', notes: [{ id: 'n', text: 'Slates are short' }] };
-  const ended = clock({ ...started, ...details }, { endingTimer: true }, at('16:00', day));
+  const ended = clock({ ...started, ...details }, { endingTimer: true }, at('16:00', lastDay));
   await Promise.all([
     eve.dispatch(eve.workDays.updateWorkDay(started, { jobId: details.jobId })),
     eve.dispatch(eve.workDays.updateWorkDay(started, { notes: details.notes })),
     eve.dispatch(eve.workDays.stopWorkDayTimer(ended, started)),
   ]);
-  expect(dayOf(eve, day)).toEqual([
-    expect.objectContaining({ ...details, endTime: ended.endTime, duration: 8 * HOUR_MS }),
-  ]);
+  const shown = [...new Set([day, lastDay])].flatMap((date) => dayOf(eve, date));
+  expect(hours(shown)).toEqual(listed);
+  for (const record of shown) expect(record).toMatchObject(details);
 });
 
 test('hours are sent under the sign-in that clocked them; photos and addresses follow', async () => {

@@ -68,15 +68,18 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     const opened = listed && (listed.updatedAt ?? 0) > (oldWorkDay.updatedAt ?? 0) ? listed : oldWorkDay;
     const edited = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
     const workDay = mergeWorkDay(opened, oldWorkDay, edited);
-    const saved = await getClockInCache().save({ workDay: { ...workDay, company: pin }, opened, account });
-    // Another press, perhaps a clock-out, may have taken it along: the lists have it then, and what follows.
-    const isFiled = !saved && (findListed(getState(), workDay)?.updatedAt ?? 0) >= (workDay.updatedAt ?? 0);
-    if (isFiled) return;
+    const file = (record: WorkDay | null, replaced: WorkDay) =>
+      dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));
     // What waits here is marked by itself.
-    const [first, second] = saved ?? [{ ...workDay, offline: undefined }];
+    const kept = { ...workDay, offline: undefined };
+    const event = { workDay: { ...workDay, company: pin }, opened, account };
+    // Filed at once: by the time of the answer, a clock-out may have followed.
+    const saved = await getClockInCache().save(event, () => file(kept, opened));
+    if (!saved) return;
+    const [first, second] = saved;
+    file(first ?? null, kept);
     if (!first) throw new Error('workday-not-found');
-    dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: first, oldWorkDay: opened }));
-    if (second) dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: second, oldWorkDay: second }));
+    if (second) file(second, second);
   };
 }
 
