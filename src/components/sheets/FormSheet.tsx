@@ -1,10 +1,10 @@
-import { type ReactNode, use } from 'react';
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '../buttons/ButtonSmall';
 import { ModalTitleHeader } from '../dialogs/ModalTitleHeader';
 import type { DialogFrame } from '../dialogs/withFreshStart';
-import { SavingContext } from '../inputs/savingContext';
+import { useSavingLock } from '../inputs/savingContext';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { Text } from '../text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
@@ -30,14 +30,14 @@ interface FormSheetProps extends FormSheetFrame {
 /** The frame of a form. A stray drag cannot close it. */
 export function FormSheet({ title, saving, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const isSaving = use(SavingContext);
+  const lock = useSavingLock();
   const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />;
   const buttons = HeaderRight ?? save;
   const close = sheet.onLeave ?? sheet.onRequestClose;
   const header = () => <ModalTitleHeader title={title} onRequestClose={close} HeaderRight={buttons} />;
   return (
     <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
-      <View pointerEvents={isSaving ? 'none' : 'auto'} style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>
+      <View {...lock} style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>
         {children}
       </View>
     </FullBottomSheetModal>

@@ -11,18 +11,18 @@ function startUpload() {
 }
 
 test.each([
-  { outcome: 'arrives', arrived: true, staysOpen: true, saves: 1 },
-  { outcome: 'fails', arrived: false, staysOpen: true, saves: 0 },
-  { outcome: 'arrives after the form was closed', arrived: true, staysOpen: false, saves: 0 },
-])('Save waits for an image that $outcome', async ({ arrived, staysOpen, saves }) => {
+  { outcome: 'arrives', arrived: true, isWanted: true, saves: 1 },
+  { outcome: 'fails', arrived: false, isWanted: true, saves: 0 },
+  { outcome: 'arrives after the edit was cancelled', arrived: true, isWanted: false, saves: 0 },
+])('Save waits for an image that $outcome', async ({ arrived, isWanted, saves }) => {
   const save = vi.fn();
-  const { result, rerender } = renderHook((isOpen) => useSaveAfterUploads(save, isOpen), { initialProps: true });
+  const { result, rerender } = renderHook((wanted) => useSaveAfterUploads(save, wanted), { initialProps: true });
   const { upload, end } = startUpload();
   act(() => void result.current.onUpload(upload));
   act(() => result.current.requestSave());
   expect(save).not.toHaveBeenCalled();
 
-  rerender(staysOpen);
+  rerender(isWanted);
   await end(arrived);
   expect(save).toHaveBeenCalledTimes(saves);
   expect(result.current.waiting).toBe(false);
@@ -35,7 +35,7 @@ test.each([
   const [save, onRequestClose] = [vi.fn(), vi.fn()];
   let buttons: AlertButton[] = [];
   const alert = (_title: string, _message: string, asked: AlertButton[] = []) => void (buttons = asked);
-  const { result } = renderHook(() => useFormAfterUploads(save, { visible: true, onRequestClose }), {
+  const { result } = renderHook(() => useFormAfterUploads(save, { onRequestClose }), {
     wrapper: ({ children }) => <AlertContext value={{ alert }}>{children}</AlertContext>,
   });
   const { upload, end } = startUpload();

@@ -11,12 +11,13 @@ export type OnUpload = (upload: Promise<void>) => void;
 
 /**
  * Holds a form's Save back until the images of its instructions have arrived; `onUpload` goes to the editor. After a failed
- * upload, which has told the user, the form stays open unsaved.
+ * upload, which has told the user, the form stays open unsaved. One that is closed meanwhile, as with its screen, is saved all the
+ * same, unless that means to cancel: then `isWanted` is false.
  */
-export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
+export function useSaveAfterUploads(save: () => unknown, isWanted = true) {
   const [running, setRunning] = useState(0);
   const [waiting, setWaiting] = useState(false);
-  if (waiting && !isOpen) setWaiting(false);
+  if (waiting && !isWanted) setWaiting(false);
   // Runs after the render that has the images, so `save` knows them.
   useOnChange(waiting && running === 0, (isDue) => {
     if (!isDue) return;
@@ -34,9 +35,9 @@ export function useSaveAfterUploads(save: () => unknown, isOpen: boolean) {
 }
 
 /** The same for a form in a dialog. While its Save waits, `onLeave` takes it back and asks whether it was meant. */
-export function useFormAfterUploads(save: () => unknown, { visible, onRequestClose }: DialogFrame) {
+export function useFormAfterUploads(save: () => unknown, { onRequestClose }: Pick<DialogFrame, 'onRequestClose'>) {
   const alert = useAlert();
-  const { waiting, setWaiting, ...uploads } = useSaveAfterUploads(save, visible);
+  const { waiting, setWaiting, ...uploads } = useSaveAfterUploads(save);
   useSaving(waiting);
   const leave = async () => {
     setWaiting(false);

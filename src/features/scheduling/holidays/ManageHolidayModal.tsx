@@ -5,7 +5,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { useOpened } from '@/components/dialogs/useOpened';
 import { useWrite } from '@/components/dialogs/useWrite';
-import { useIsOpen, withFreshStart } from '@/components/dialogs/withFreshStart';
+import { useIsOpen, useSaving, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { useModalState } from '@/components/hooks/hooks';
 import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { SvgIds } from '@/components/icons/Icon';
@@ -53,6 +53,7 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
   const userCache = useAppSelector(makeUserCache);
   const seesPay = useAppSelector(hasWagesAccess);
   const { running, write } = useWrite<'save' | 'delete'>();
+  useSaving(running !== undefined);
   const isOpen = useIsOpen(sheet.visible);
   const opened = useOpened(holiday ?? null);
   const [form, setForm] = useState(() => toHolidayForm(holiday));
