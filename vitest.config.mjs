@@ -57,7 +57,7 @@ export default defineConfig((env) =>
             hookTimeout: 120_000,
             expect: { poll: { timeout: 60_000 } },
             // See `setUpBrowser`.
-            retry: { count: 1, condition: /browser has been closed/ },
+            retry: { count: 1, condition: /browser has been closed|Service worker restarted/ },
           },
         },
         {

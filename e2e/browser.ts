@@ -13,7 +13,7 @@ export const openBrowser = (localhost = '127.0.0.1'): Promise<Browser> =>
 
 /**
  * The browser of a test file, opened when it is first asked for. Debian's Chromium crashes in its font library once in some
- * hundred runs: the test is then tried again, with a new one.
+ * hundred runs, and ends a service worker at will when the machine is busy: the test is then tried again.
  */
 export function setUpBrowser(getLocalhost?: () => string | undefined): () => Promise<Browser> {
   let browser: Promise<Browser> | undefined;
