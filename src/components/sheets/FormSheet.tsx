@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '../buttons/ButtonSmall';
 import { ModalTitleHeader } from '../dialogs/ModalTitleHeader';
 import type { DialogFrame } from '../dialogs/withFreshStart';
-import { useSavingLock } from '../inputs/savingContext';
+import { SavingLock } from '../inputs/SavingLock';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { Text } from '../text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
@@ -30,16 +30,13 @@ interface FormSheetProps extends FormSheetFrame {
 /** The frame of a form. A stray drag cannot close it. */
 export function FormSheet({ title, saving, onSave, HeaderRight, children, ...sheet }: FormSheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const lock = useSavingLock();
   const save = onSave && <ButtonSmall bigPadding label={t('common:save')} loading={saving} onPress={onSave} />;
   const buttons = HeaderRight ?? save;
   const close = sheet.onLeave ?? sheet.onRequestClose;
   const header = () => <ModalTitleHeader title={title} onRequestClose={close} HeaderRight={buttons} />;
   return (
     <FullBottomSheetModal {...sheet} modalProps={undraggable} headerComponent={header}>
-      <View {...lock} style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>
-        {children}
-      </View>
+      <SavingLock style={[styles.form, { paddingBottom: bottom + spacing('lg') }]}>{children}</SavingLock>
     </FullBottomSheetModal>
   );
 }

@@ -6,7 +6,7 @@ import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
 import { useToast } from '@/components/feedback/toast';
 import { useOnChange } from '@/components/hooks/hooks';
-import { useSavingLock } from '@/components/inputs/savingContext';
+import { SavingLock } from '@/components/inputs/SavingLock';
 import { FullBottomSheetModal } from '@/components/sheets/FullBottomSheetModal';
 import { AppTheme } from '@/components/theme';
 import { t } from '@/i18n';
@@ -37,7 +37,6 @@ function Sheet(props: WorkDayModalProps) {
   const saves = useSaves(editor, props);
   const { state, status, showLocation } = editor;
   const toast = useToast();
-  const lock = useSavingLock();
   const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
 
   useOnChange(state.isOver, () => {
@@ -69,14 +68,14 @@ function Sheet(props: WorkDayModalProps) {
           <LocationPermission />
         ) : (
           <>
-            <View {...lock} style={AppTheme.flexGrow}>
+            <SavingLock style={AppTheme.flexGrow}>
               <EditorLayout
                 top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
                 bottom={<BottomPanel editor={editor} saves={saves} />}
                 isRunning={Boolean(state.workDay.startDate)}
                 onLocation={showLocation ? saves.onLocation : undefined}
               />
-            </View>
+            </SavingLock>
             <InnerSheets editor={editor} saves={saves} />
           </>
         )}

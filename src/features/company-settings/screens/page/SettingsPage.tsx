@@ -2,6 +2,7 @@ import { type ComponentType, useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useUpdatedRef } from '@/components/hooks/hooks';
 import { SavingContext } from '@/components/inputs/savingContext';
+import { SavingLock } from '@/components/inputs/SavingLock';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { HeaderBackButton } from '@/components/screen/HeaderBackButton';
 import { AppGradient } from '@/components/surfaces/AppGradient';
@@ -37,15 +38,17 @@ export function SettingsPage({ title, message, Form }: SettingsPageProps) {
       />
       <SettingsHost value={host}>
         <SavingContext value={loading}>
-          <Form
-            key={formKey}
-            ref={takeForm}
-            company={company}
-            placement="settings"
-            loading={loading}
-            onSave={handleSave}
-            renderListHeader={renderListHeader}
-          />
+          <SavingLock style={AppTheme.flex}>
+            <Form
+              key={formKey}
+              ref={takeForm}
+              company={company}
+              placement="settings"
+              loading={loading}
+              onSave={handleSave}
+              renderListHeader={renderListHeader}
+            />
+          </SavingLock>
         </SavingContext>
       </SettingsHost>
     </AppGradient>
