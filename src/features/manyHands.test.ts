@@ -623,6 +623,33 @@ test('what Ann takes back after a lost answer is taken back', async () => {
   expect(await inDatabase(`Schedules/${pin}/back`)).toMatchObject(kept);
 });
 
+test("what Bob corrects of a client's details stays when Ann's invoice tries again after a lost answer", async () => {
+  const opened = { ...client, id: 'typed', phoneNumber: '1' };
+  const show = (record: Client) => ann.dispatch({ type: ActionTypes.CLIENTS_LOADED, clients: { [record.id]: record } });
+  await ann.addClient(pin, opened, null);
+  show(opened);
+  const settings = DEFAULT_INVOICE_SETTINGS;
+  const invoice: Invoice = {
+    id: 'typed',
+    client: opened.id,
+    status: 'draft',
+    createdAt: 1,
+    createdBy: ann.id,
+    settings,
+  };
+  const editor = ann.dispatch(ann.editInvoice(invoice));
+  answers.areLost = true;
+  editor.changeClient({ phoneNumber: '2' });
+  await vi.waitFor(() => expect(editor.getState().problem).toBe('failed'));
+  answers.areLost = false;
+
+  const typed = { ...opened, phoneNumber: '2' };
+  await bob.addClient(pin, { ...typed, phoneNumber: '3' }, typed);
+  show({ ...typed, phoneNumber: '3' });
+  await editor.save();
+  expect(await inFirestore(`CompanyClients/${pin}/Clients/typed`)).toMatchObject({ phoneNumber: '3' });
+});
+
 test.each([
   ['a member', () => bob.id],
   ['the owner', () => ann.id],

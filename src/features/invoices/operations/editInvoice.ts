@@ -80,6 +80,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let known = { ...opened };
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
+    /** By client: the record as it was when its first unsaved change was typed. */
+    const openedClients = new Map<string, Client>();
     /** What has gone out and is yet to be stored as such. */
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
 
@@ -159,11 +161,13 @@ export function editInvoice(opened: Invoice, isStored = false) {
     }
 
     async function saveClient(id: string): Promise<void> {
-      const [record, changes] = [getClients(getState())[id], held.clientChanges[id]];
+      const [record, changes] = [openedClients.get(id), held.clientChanges[id]];
       if (!record || !changes) return;
       await addClient(pin, { ...record, ...changes }, record);
       const { [id]: latest, ...others } = held.clientChanges;
-      if (latest === changes) hold({ clientChanges: others });
+      if (latest !== changes) return;
+      openedClients.delete(id);
+      hold({ clientChanges: others });
     }
 
     const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;
@@ -246,7 +250,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
       /** Writes into the client's record. */
       changeClient(changes: Partial<Client>): void {
         const id = held.invoice.client;
+        const record = getClients(getState())[id];
         if (Object.keys(changes).length === 0) return;
+        if (record && !openedClients.has(id)) openedClients.set(id, { ...record });
         hold({ clientChanges: { ...held.clientChanges, [id]: { ...held.clientChanges[id], ...changes } } });
         autosave();
       },
