@@ -1,6 +1,6 @@
 import { goOffline, goOnline, onValue, ref, update } from 'firebase/database';
 import { onTestFinished, vi } from 'vitest';
-import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
+import { addDays, instantOf, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import { WorkDayFormats } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -999,6 +999,7 @@ test.each<[string, CrossedDeletion]>([
   ['made a day of the night', { out: '32:00', change: end('16:00'), expected: [480] }],
   ['ended the forgotten clock, and corrected it', { late: '22:00', change: end('16:00'), expected: [480] }],
   ['ended the forgotten clock', { late: '22:00', expected: [] }],
+  ['ended the clock, which had not shown where it was deleted as a forgotten one', { late: '16:00', expected: [480] }],
   [
     'ended a clock without times, and entered other hours',
     { late: '22:00', settings: hoursAlone, change: enterHours, expected: [480] },
@@ -1015,7 +1016,9 @@ test.each<[string, CrossedDeletion]>([
   const told = vi.fn();
   const stop = eve.workDays.getClockInCache().listenToOverruled(told);
   goOffline(eve.database());
+  vi.useFakeTimers({ toFake: ['Date'], now: instantOf(at(out ? '40:00' : '20:00')) });
   await eve.dispatch(eve.workDays.deleteWorkDay(opened));
+  vi.useRealTimers();
   if (late) await press(boss, started, 'out', late, settings);
   await change?.();
   await reconnect();

@@ -54,6 +54,8 @@ test('what somebody worked without a connection before a lay-off arrives, and no
   const own = { jobId: 'roof', notes: [note('of Eve')] };
   const deleted = await start(ago(40));
   await stop(deleted, ago(39));
+  await soon(async () => expect(hours(await stored())).toBeCloseTo(1, 1));
+  const [finished = deleted] = await stored();
   const begun = await start(ago(30));
   await soon(async () => expect(await read(boss, `WorkDayTimers/${pin}/${idOf(eve)}/id`)).toBe(begun.id));
   goOffline(eve.database());
@@ -62,7 +64,7 @@ test('what somebody worked without a connection before a lay-off arrives, and no
   await stop({ ...begun, ...own }, ago(26));
   await stop(await start(ago(25)), ago(22));
   const lastShift = await start(ago(2));
-  await boss.dispatch(boss.workDays.deleteWorkDay(deleted));
+  await boss.dispatch(boss.workDays.deleteWorkDay(finished));
   await boss.dispatch(boss.workDays.updateWorkDay(begun, { notes: [note('of the office')] }));
   await update(ref(boss.database()), { [`CompaniesUsers/${pin}/${idOf(eve)}/deleted`]: true });
   await server.idle();

@@ -382,7 +382,7 @@ test.each([
   if (isOver) await boss.dispatch(boss.workDays.stopWorkDayTimer(ended, started));
   goOnline(cal.database());
   expect((await getClockInCache().findTimer(pin, idOf(cal)))?.id).toBe(isOver ? undefined : fresh.id);
-  await cal.dispatch(cal.workDays.deleteWorkDay(started));
+  await cal.dispatch(cal.workDays.deleteWorkDay(isOver ? ended : started));
 });
 
 test('a refused change does not hold up the hours once it is taken back', async () => {

@@ -104,18 +104,20 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
 
 /**
  * Whether a finished shift has other hours than when it was `opened`, by somebody else or by the same person after they had
- * `deleted` it.
+ * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one.
  */
 function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkDay): boolean {
   const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
-  if (!shift || shift.startDate || hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) {
-    return false;
-  }
+  if (!shift || shift.startDate) return false;
   const uid = authentication().currentUser?.uid;
   const known = deleted.editHistory?.map(({ timestamp }) => timestamp);
-  const isUnheard = ({ employeeId, timestamp }: EditHistoryEntry) =>
-    !known?.includes(timestamp) && (employeeId !== uid || timestamp > (deleted.updatedAt ?? 0));
-  return stored.some(({ editHistory }) => editHistory?.some(isUnheard));
+  const unheard = stored
+    .flatMap(({ editHistory }) => editHistory ?? [])
+    .filter(({ timestamp }) => !known?.includes(timestamp));
+  const isLater = ({ timestamp }: EditHistoryEntry) => timestamp > (deleted.updatedAt ?? 0);
+  if (opened.startDate && unheard.some((entry) => !isLater(entry))) return true;
+  if (hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) return false;
+  return unheard.some((entry) => entry.employeeId !== uid || isLater(entry));
 }
 
 /** What a clock has become if nobody did more than to press its end. Breaks may have been pressed too. */
