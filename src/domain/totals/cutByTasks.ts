@@ -13,10 +13,13 @@ export function cutByTasks(
   laborRate: LaborRate,
   taskCache: Cache<WorkDayTask> | null | undefined,
 ): WorkDaySegment[] {
-  const { employeeID, queryDate, overnightStartDate, duration, startTime, endTime, lunchTime, breaks, tasks } = workDay;
+  const { employeeID, queryDate, overnightStartDate, duration, startTime, endTime, startDate, tasks } = workDay;
   const owner = { employeeID, queryDate, overnightStartDate };
+  // The hours of a running clock are still to come, and so is what its breaks are paid.
+  const isUncounted = duration <= 0 && (Boolean(startDate) || isEmpty(workDay));
+  const { lunchTime, breaks } = isUncounted ? { lunchTime: null, breaks: null } : workDay;
   const whole = { ...owner, duration, startTime, endTime, lunchTime, breaks, laborRate };
-  if (duration <= 0 && isEmpty(workDay)) return [{ ...whole, duration: 0, lunchTime: null, breaks: null }];
+  if (duration <= 0 && isEmpty(workDay)) return [{ ...whole, duration: 0 }];
   if (!tasks) return [whole];
 
   const runs = tasks.flatMap((run) => {

@@ -201,6 +201,12 @@ test.each([
   expect(halves.reduce((sum, half) => sum + (count([half]).duration ?? 0), 0)).toBe(whole.duration);
 });
 
+test('a running clock is paid nothing so far, not even its break', () => {
+  const startTime = '2024-03-12T07:00:00-05:00';
+  const running = makeWorkDay(12, 0, { startDate: startTime, startTime, duration: 0, lunchTime: '30' });
+  expect(calculate([running], { company: { ...company, paidBreaks: allPaid } }).duration ?? 0).toBe(0);
+});
+
 const plainTasks = { painting: { ...painting, modifiesBaseWage: false } };
 
 test('a task after midnight keeps the premium of the weekday on which the shift began', () => {
