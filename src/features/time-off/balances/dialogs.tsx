@@ -8,6 +8,7 @@ import { useFormWrite } from '@/components/dialogs/useWrite';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { SvgIds } from '@/components/icons/Icon';
 import { QuantitySelector } from '@/components/inputs/QuantitySelector';
+import { SavingLock } from '@/components/inputs/SavingLock';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
@@ -30,7 +31,9 @@ export const TimeOffBalanceSelectorModal = withFreshStart(function BalanceSelect
   const confirm = () => write(() => onConfirm(amount, grantId));
   return (
     <SmallDialog {...dialog} title={t(`timeOff:adjust_${timeUnit}`)} loading={busy} onConfirm={confirm}>
-      <QuantitySelector allowNegative text={amount} onChange={setAmount} style={styles.centred} />
+      <SavingLock style={styles.centred}>
+        <QuantitySelector allowNegative text={amount} onChange={setAmount} />
+      </SavingLock>
     </SmallDialog>
   );
 });

@@ -3,6 +3,7 @@ import { Keyboard, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { useWrite } from '@/components/dialogs/useWrite';
+import { useSaving } from '@/components/dialogs/withFreshStart';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { hasPaidDays } from '@/domain/timeOff/payMarks';
@@ -28,6 +29,7 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
   const alert = useAlert();
   const policy = useAppSelector((state) => getTimeOffPolicies(state).get(stored.policy));
   const { busy, running, write } = useWrite<Decision | 'delete'>();
+  useSaving(busy);
   const [decided, setDecided] = useState<TimeOffRequest>();
   // The own decision shows at once, before a listener has brought it.
   const request = stored.approvalStatus === 'pending' ? (decided ?? stored) : stored;

@@ -7,6 +7,7 @@ import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { useFormWrite } from '@/components/dialogs/useWrite';
 import { type DialogFrame, withFreshStart } from '@/components/dialogs/withFreshStart';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { SavingLock } from '@/components/inputs/SavingLock';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { PrivacyLevels } from '@/domain/constants';
@@ -67,7 +68,7 @@ function FolderForm({ folder, ...dialog }: AddFolderModalProps) {
         onChangeText={setName}
       />
       {admin && (
-        <View style={styles.privacy}>
+        <SavingLock style={styles.privacy}>
           <Text style={[AppTheme.textMeta, styles.line]}>{t('privacy:folder_description')}</Text>
           {[PrivacyLevels.ADMIN, PrivacyLevels.PUBLIC].map((level) => (
             <ButtonSmall
@@ -80,7 +81,7 @@ function FolderForm({ folder, ...dialog }: AddFolderModalProps) {
               {...leavesFocus}
             />
           ))}
-        </View>
+        </SavingLock>
       )}
       <ConfirmCancelButtons
         onCancel={dialog.onRequestClose}
