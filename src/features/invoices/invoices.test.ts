@@ -480,6 +480,17 @@ test("a changed address is in the client's record before the mail goes out, and 
   expect(await read(`CompanyClients/${ann}/Clients/max`)).toMatchObject({ name: 'Max Roth' });
 });
 
+test('an address that is corrected back while the wrong one is being stored is the one that counts', async () => {
+  await enterWithClient(own, 'back');
+  const editor = dispatch(editInvoice(draft('back', 'back')));
+  editor.changeClient({ email: 'wrong@clients.test' });
+  await pause(5);
+  editor.changeClient({ email: 'back@clients.test' });
+  await editor.send();
+  expect(await mailsTo('back@clients.test')).toHaveLength(1);
+  expect(await read(`CompanyClients/${ann}/Clients/back`)).toMatchObject({ email: 'back@clients.test' });
+});
+
 test('a malformed invoice is read as an empty one, under the id of its document', async () => {
   await enterWithClient(own, 'odd');
   const malformed = { id: 'mailed', lineItems: [null, { description: {} }], settings: { generalDetails: 'x' } };

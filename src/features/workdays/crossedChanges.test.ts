@@ -984,6 +984,12 @@ test('a saved day that was deleted runs again beside a clock of the foreman, wit
   expect(minutes(await stored())).toEqual([120]);
 });
 
+async function deleteAt(time: string, workDay: WorkDay): Promise<void> {
+  vi.useFakeTimers({ toFake: ['Date'], now: instantOf(at(time)) });
+  await eve.dispatch(eve.workDays.deleteWorkDay(workDay));
+  vi.useRealTimers();
+}
+
 interface CrossedDeletion {
   out?: string;
   /** When an admin ends the clock that was deleted. */
@@ -1016,15 +1022,32 @@ test.each<[string, CrossedDeletion]>([
   const told = vi.fn();
   const stop = eve.workDays.getClockInCache().listenToOverruled(told);
   goOffline(eve.database());
-  vi.useFakeTimers({ toFake: ['Date'], now: instantOf(at(out ? '40:00' : '20:00')) });
-  await eve.dispatch(eve.workDays.deleteWorkDay(opened));
-  vi.useRealTimers();
+  await deleteAt(out ? '40:00' : '20:00', opened);
   if (late) await press(boss, started, 'out', late, settings);
   await change?.();
   await reconnect();
   stop();
   expect(minutes(await stored())).toEqual(expected);
   expect(told).toHaveBeenCalledTimes(expected.length > 0 ? 1 : 0);
+});
+
+test.each([
+  ['forgotten clock, in which the office had pressed a break before,', false],
+  ['finished shift, which the office had ended too,', true],
+])('a %s goes when she deletes it without a connection', async (_, isFinished) => {
+  const started = await press(eve, fresh(), 'in', '08:00');
+  await sent();
+  goOffline(eve.database());
+  if (isFinished) {
+    await press(boss, started, 'out', '16:05');
+    await deleteAt('20:00', await press(eve, started, 'out', '16:00'));
+  } else {
+    const back = await press(boss, await press(boss, started, 'break', '12:00'), 'back', '12:30');
+    await deleteAt('20:00', started);
+    await press(boss, back, 'out', '22:00');
+  }
+  await reconnect();
+  expect(await stored()).toEqual([]);
 });
 
 test.each<[string, boolean, number[]]>([

@@ -80,7 +80,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let known = { ...opened };
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
-    /** By client: the record as it was when its first unsaved change was typed. */
+    /** By client: the record that its unsaved changes are laid over. All tries name the same one. */
     const openedClients = new Map<string, Client>();
     /** What has gone out and is yet to be stored as such. */
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
@@ -161,11 +161,14 @@ export function editInvoice(opened: Invoice, isStored = false) {
     }
 
     async function saveClient(id: string): Promise<void> {
-      const [record, changes] = [openedClients.get(id), held.clientChanges[id]];
+      const changes = held.clientChanges[id];
+      const known = getClients(getState())[id];
+      const record = openedClients.get(id) ?? (known && { ...known });
       if (!record || !changes) return;
+      openedClients.set(id, record);
       await addClient(pin, { ...record, ...changes }, record);
       const { [id]: latest, ...others } = held.clientChanges;
-      if (latest !== changes) return;
+      if (latest !== changes) return void openedClients.set(id, { ...record, ...changes });
       openedClients.delete(id);
       hold({ clientChanges: others });
     }
@@ -250,9 +253,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       /** Writes into the client's record. */
       changeClient(changes: Partial<Client>): void {
         const id = held.invoice.client;
-        const record = getClients(getState())[id];
         if (Object.keys(changes).length === 0) return;
-        if (record && !openedClients.has(id)) openedClients.set(id, { ...record });
         hold({ clientChanges: { ...held.clientChanges, [id]: { ...held.clientChanges[id], ...changes } } });
         autosave();
       },

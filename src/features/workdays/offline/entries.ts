@@ -84,6 +84,8 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
     updatedAt,
     offline: true,
     deleted: event.deleted,
+    // Whether it seemed to run where it was deleted.
+    ...(event.deleted && { startDate: edited.startDate }),
     account: event.account,
     base: flags.offline ? flags.base : (held ?? opened ?? undefined),
     sent: flags.sent,

@@ -115,7 +115,8 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
     .flatMap(({ editHistory }) => editHistory ?? [])
     .filter(({ timestamp }) => !known?.includes(timestamp));
   const isLater = ({ timestamp }: EditHistoryEntry) => timestamp > (deleted.updatedAt ?? 0);
-  if (opened.startDate && unheard.some((entry) => !isLater(entry))) return true;
+  const isOver = instantOf(shift.timerEnd ?? shift.endTime) <= (deleted.updatedAt ?? 0);
+  if (opened.startDate && deleted.startDate && isOver && unheard.some((entry) => !isLater(entry))) return true;
   if (hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) return false;
   return unheard.some((entry) => entry.employeeId !== uid || isLater(entry));
 }
