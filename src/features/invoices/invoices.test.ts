@@ -491,6 +491,22 @@ test('an address that is corrected back while the wrong one is being stored is t
   expect(await read(`CompanyClients/${ann}/Clients/back`)).toMatchObject({ email: 'back@clients.test' });
 });
 
+test("a colleague's new street stays when a detail of the client is changed after the mail went out", async () => {
+  await enterWithClient(own, 'dot');
+  const editor = dispatch(editInvoice(draft('dot', 'dot')));
+  await editor.save();
+  const sending = editor.send();
+  await pause(1);
+  editor.changeClient({ postalCode: '2' });
+  await sending;
+  await editor.save();
+  await stored.firestore.doc(`CompanyClients/${ann}/Clients/dot`).update({ address1: 'Harbour Road' });
+  await soon(() => expect(getState().clients.data.dot).toMatchObject({ address1: 'Harbour Road' }));
+  editor.changeClient({ state: 'Maine' });
+  await editor.save();
+  expect(await read(`CompanyClients/${ann}/Clients/dot`)).toMatchObject({ address1: 'Harbour Road', state: 'Maine' });
+});
+
 test('a malformed invoice is read as an empty one, under the id of its document', async () => {
   await enterWithClient(own, 'odd');
   const malformed = { id: 'mailed', lineItems: [null, { description: {} }], settings: { generalDetails: 'x' } };

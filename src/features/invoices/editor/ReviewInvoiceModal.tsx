@@ -2,9 +2,11 @@ import { useEffect, useRef } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { EmailLottie, type EmailLottieHandle } from '@/components/animations/EmailLottie';
 import { AppButton } from '@/components/buttons/AppButton';
+import { useAlert } from '@/components/dialogs/alert';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { FilesHost } from '@/components/hosts/filesHost';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { AppDropdown } from '@/components/pickers/AppDropdown';
@@ -12,6 +14,7 @@ import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { isPriced } from '@/domain/invoices/sums';
+import { presentAlert } from '@/domain/platform/alerts';
 import { isMailAddress } from '@/domain/platform/links';
 import type { Client } from '@/domain/records/client';
 import type { ServerFileResult } from '@/domain/records/file';
@@ -44,6 +47,7 @@ const DELIVERIES = [
 /** Asks how the invoice is delivered, and follows it on its way. */
 export function ReviewInvoiceModal(props: ReviewProps) {
   const { visible, onRequestClose, client, review, editing } = props;
+  const send = useSend(visible, editing);
   const title = t(client ? 'common:review_invoice' : 'invoices:send');
   return (
     <AppCenterModal
@@ -56,13 +60,34 @@ export function ReviewInvoiceModal(props: ReviewProps) {
       containerStyle={styles.box}
     >
       <FilesHost>
-        <View style={AppTheme.section}>{client ? <Review {...props} /> : <Text>{ASK_FOR_EMAIL}</Text>}</View>
+        <View style={AppTheme.section}>
+          {client ? <Review {...props} send={send} /> : <Text>{ASK_FOR_EMAIL}</Text>}
+        </View>
       </FilesHost>
     </AppCenterModal>
   );
 }
 
-function Review(props: ReviewProps) {
+/** A failure shows in the review. Once that is closed, perhaps with the invoice, it is told. */
+function useSend(visible: boolean, editing: InvoiceEditing) {
+  const alert = useAlert();
+  const isOpen = useIsOpen(visible);
+  return async () => {
+    await editing.send();
+    const { review } = editing.getState();
+    if (review.state === 'error' && !isOpen())
+      presentAlert(alert, t('errors:common_title'), describeFailure(review), t);
+  };
+}
+
+const describeFailure = ({ reason, emailToClient, file }: InvoiceSendState) =>
+  reason ?? `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`;
+
+interface SendingProps extends ReviewProps {
+  send: () => void;
+}
+
+function Review(props: SendingProps) {
   const { state, file, emailToClient, email, news, isEdited } = props.review;
   const { width } = useDimensions();
   const animation = useRef<EmailLottieHandle>(null);
@@ -84,10 +109,9 @@ function Review(props: ReviewProps) {
               ? [t('errors:record_deleted_message'), emailToClient && file && `It had already been sent to ${email}.`]
                   .filter(Boolean)
                   .join(' ')
-              : (props.review.reason ??
-                `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`)}
+              : describeFailure(props.review)}
           </Text>
-          <AppButton highlighted title={t('common:try_again')} onPress={props.editing.send} />
+          <AppButton highlighted title={t('common:try_again')} onPress={props.send} />
         </View>
       )}
       {state === 'idle' && <Question {...props} />}
@@ -111,7 +135,7 @@ function Review(props: ReviewProps) {
   );
 }
 
-function Question({ invoice, client, currencyCode, review, editing, onRequestClose }: ReviewProps) {
+function Question({ invoice, client, currencyCode, review, editing, send, onRequestClose }: SendingProps) {
   const { emailToClient } = review;
   const total = formatTotal(invoice, currencyCode);
   const question = emailToClient ? `Send invoice for ${total} to client?` : `Save invoice for ${total}?`;
@@ -144,7 +168,7 @@ function Question({ invoice, client, currencyCode, review, editing, onRequestClo
         confirmTitle={t(emailToClient ? 'invoices:send' : 'invoices:save')}
         confirmDisabled={Boolean(obstacle)}
         onCancel={onRequestClose}
-        onConfirm={editing.send}
+        onConfirm={send}
       />
     </View>
   );

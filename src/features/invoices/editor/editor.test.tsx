@@ -68,6 +68,43 @@ test.each([
   expect(confirm.getAttribute('aria-disabled') !== 'true').toBe(isReady);
 });
 
+test.each([true, false])(
+  'an invoice that fails to go out says so, in its review while that is open: %s',
+  async (isOpen) => {
+    const alert = vi.fn<ShowAlert>();
+    let end = () => {};
+    const editing = {
+      send: () => new Promise<void>((done) => (end = done)),
+      closeReview: vi.fn(),
+      getState: () => ({
+        invoice: invoiceFor('1200'),
+        isStored: true,
+        clientChanges: {},
+        review: { state: 'error', emailToClient: true },
+      }),
+    } as Partial<InvoiceEditing> as InvoiceEditing;
+    const review = (visible: boolean) => (
+      <AlertContext value={{ alert }}>
+        <ReviewInvoiceModal
+          {...{ visible, editing }}
+          invoice={invoiceFor('1200')}
+          client={{ ...createNewClient(), email: 'ruth@clients.test' }}
+          review={{ state: 'idle', emailToClient: true }}
+          isDeleted={false}
+          onRequestClose={() => {}}
+        />
+      </AlertContext>
+    );
+    const { rerender } = renderInScreen(review(true));
+    fireEvent.click(screen.getByRole('button', { name: 'Send invoice' }));
+    rerender(review(isOpen));
+    await act(async () => end());
+    expect(alert.mock.calls.map(([, message]) => message)).toEqual(
+      isOpen ? [] : ['There was a problem sending your invoice.'],
+    );
+  },
+);
+
 test('a subtotal is kept in whole cents, so that the printed lines add up', () => {
   const onSave = vi.fn();
   const lineItem = invoiceFor('0.125').lineItems?.[0];

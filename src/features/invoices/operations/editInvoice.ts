@@ -168,9 +168,10 @@ export function editInvoice(opened: Invoice, isStored = false) {
       openedClients.set(id, record);
       await addClient(pin, { ...record, ...changes }, record);
       const { [id]: latest, ...others } = held.clientChanges;
-      if (latest !== changes) return void openedClients.set(id, { ...record, ...changes });
+      // More was typed meanwhile. None is left when the mail has had them stored.
+      if (latest && latest !== changes) return void openedClients.set(id, { ...record, ...changes });
       openedClients.delete(id);
-      hold({ clientChanges: others });
+      if (latest) hold({ clientChanges: others });
     }
 
     const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;
