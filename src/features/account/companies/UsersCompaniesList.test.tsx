@@ -53,7 +53,8 @@ const answer = async (question: string, name: string) => {
   await vi.waitFor(() => expect(fireEvent.click(screen.getByRole('button', { name }))).toBe(true));
 };
 const leave = async () => {
-  fireEvent.click(screen.getByRole('menuitem', { name: 'Leave company' }));
+  // A failure is told just before the option can be pressed again.
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'Leave company', busy: false }));
   await answer(t('company:confirm_leave'), 'Yes');
   await answer('Leaving Company', 'Leave company');
 };
