@@ -507,6 +507,21 @@ test("a colleague's new street stays when a detail of the client is changed afte
   expect(await read(`CompanyClients/${ann}/Clients/dot`)).toMatchObject({ address1: 'Harbour Road', state: 'Maine' });
 });
 
+test("a colleague's new street stays when two details are changed, of which the first could not be saved", async () => {
+  await enterWithClient(own, 'ida');
+  const [editor] = await openTwice('ida', 'ida');
+  setOnline(false);
+  editor.changeClient({ phoneNumber: '555' });
+  await soon(() => expect(editor.getState().problem).toBe('failed'));
+  await stored.firestore.doc(`CompanyClients/${ann}/Clients/ida`).update({ address1: 'Harbour Road' });
+  setOnline(true);
+  await soon(() => expect(getState().clients.data.ida).toMatchObject({ address1: 'Harbour Road' }));
+  editor.changeClient({ state: 'Maine' });
+  await editor.save();
+  const expected = { phoneNumber: '555', address1: 'Harbour Road', state: 'Maine' };
+  expect(await read(`CompanyClients/${ann}/Clients/ida`)).toMatchObject(expected);
+});
+
 test('a malformed invoice is read as an empty one, under the id of its document', async () => {
   await enterWithClient(own, 'odd');
   const malformed = { id: 'mailed', lineItems: [null, { description: {} }], settings: { generalDetails: 'x' } };

@@ -1007,6 +1007,10 @@ test.each<[string, CrossedDeletion]>([
   ['ended the forgotten clock', { late: '22:00', expected: [] }],
   ['ended the clock, which had not shown where it was deleted as a forgotten one', { late: '16:00', expected: [480] }],
   [
+    'ended the clock minutes before, where the clock is ahead and the end is rounded up',
+    { late: '20:08', settings: { quarterHourRounding: true }, expected: [735] },
+  ],
+  [
     'ended a clock without times, and entered other hours',
     { late: '22:00', settings: hoursAlone, change: enterHours, expected: [480] },
   ],

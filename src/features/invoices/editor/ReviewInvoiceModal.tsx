@@ -68,27 +68,42 @@ export function ReviewInvoiceModal(props: ReviewProps) {
   );
 }
 
-/** A failure shows in the review. Once that is closed, perhaps with the invoice, it is told. */
+/** What comes of it shows in the review. Once that is closed, perhaps with the invoice, what is not as meant is told. */
 function useSend(visible: boolean, editing: InvoiceEditing) {
   const alert = useAlert();
   const isOpen = useIsOpen(visible);
   return async () => {
     await editing.send();
     const { review } = editing.getState();
-    if (review.state === 'error' && !isOpen())
-      presentAlert(alert, t('errors:common_title'), describeFailure(review), t);
+    if (isOpen()) return;
+    const { state, news, emailToClient } = review;
+    const missed = describeMissed(review);
+    if (state === 'error') presentAlert(alert, t('errors:common_title'), describeFailure(review), t);
+    if (state === 'success' && missed) presentAlert(alert, describeSuccess(review), missed, t);
+    if (state === 'idle' && news) {
+      const outcome = `Yours was not ${emailToClient ? 'sent' : 'saved'}: review it again.`;
+      presentAlert(alert, t('common:review_invoice'), `${describeNews(news)} ${outcome}`, t);
+    }
   };
 }
 
 const describeFailure = ({ reason, emailToClient, file }: InvoiceSendState) =>
   reason ?? `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`;
 
+const describeSuccess = ({ emailToClient, email }: InvoiceSendState) =>
+  emailToClient ? t('invoices:send_success_title', { email }) : t('invoices:saved');
+
+/** Changes that came too late for what has gone out. */
+const describeMissed = ({ news, isEdited }: InvoiceSendState) =>
+  [news && describeNews(news), isEdited && 'What you have changed since is not in it yet.'].filter(Boolean).join(' ');
+
 interface SendingProps extends ReviewProps {
   send: () => void;
 }
 
 function Review(props: SendingProps) {
-  const { state, file, emailToClient, email, news, isEdited } = props.review;
+  const { state, file, emailToClient, email } = props.review;
+  const missed = describeMissed(props.review);
   const { width } = useDimensions();
   const animation = useRef<EmailLottieHandle>(null);
   useEffect(() => {
@@ -98,7 +113,6 @@ function Review(props: SendingProps) {
   }, [state]);
 
   const progress = emailToClient && !file ? t('invoices:send_loading_title', { email }) : t('invoices:saving');
-  const success = emailToClient ? t('invoices:send_success_title', { email }) : t('invoices:saved');
   return (
     <>
       {state === 'error' && (
@@ -119,13 +133,11 @@ function Review(props: SendingProps) {
       {(state === 'loading' || state === 'success') && (
         <View style={styles.stack}>
           <Text role="status" style={styles.status}>
-            {state === 'success' ? success : progress}
+            {state === 'success' ? describeSuccess(props.review) : progress}
           </Text>
-          {state === 'success' && (news || isEdited) && (
+          {state === 'success' && missed && (
             <Text role="alert" style={AppTheme.centerText}>
-              {[news && describeNews(news), isEdited && 'What you have changed since is not in it yet.']
-                .filter(Boolean)
-                .join(' ')}
+              {missed}
             </Text>
           )}
           {state === 'success' && file && <FileButton file={file} />}

@@ -15,7 +15,7 @@ import en from '@/i18n/tables/en.json';
 import { createStore } from '@/store/createStore';
 import type { OpenForm } from '../fields/EditableFields';
 import { LineItemEditModal } from '../lineItems/LineItemEditModal';
-import { findUnfinished, type InvoiceEditing } from '../operations/editInvoice';
+import { findUnfinished, type InvoiceEditing, type InvoiceSendState } from '../operations/editInvoice';
 import { CreateInvoice } from './CreateInvoice';
 import { InvoicePreview } from './InvoicePreview';
 import { ManageInvoice, type ManageInvoiceProps } from './ManageInvoice';
@@ -68,9 +68,15 @@ test.each([
   expect(confirm.getAttribute('aria-disabled') !== 'true').toBe(isReady);
 });
 
-test.each([true, false])(
-  'an invoice that fails to go out says so, in its review while that is open: %s',
-  async (isOpen) => {
+const CHANGED = 'Somebody else has changed this invoice in the meantime.';
+
+test.each<[string, Partial<InvoiceSendState>, string]>([
+  ['fails to go out', { state: 'error' }, 'There was a problem sending your invoice.'],
+  ['is held back by a change', { state: 'idle', news: 'changed' }, `${CHANGED} Yours was not sent: review it again.`],
+  ['lacks a change', { state: 'success', isEdited: true }, 'What you have changed since is not in it yet.'],
+  ['goes out', { state: 'success' }, ''],
+])('an invoice that %s says so where its review is closed', async (_, outcome, message) => {
+  for (const isOpen of [true, false]) {
     const alert = vi.fn<ShowAlert>();
     let end = () => {};
     const editing = {
@@ -80,7 +86,7 @@ test.each([true, false])(
         invoice: invoiceFor('1200'),
         isStored: true,
         clientChanges: {},
-        review: { state: 'error', emailToClient: true },
+        review: { state: 'idle', emailToClient: true, ...outcome },
       }),
     } as Partial<InvoiceEditing> as InvoiceEditing;
     const review = (visible: boolean) => (
@@ -95,15 +101,14 @@ test.each([true, false])(
         />
       </AlertContext>
     );
-    const { rerender } = renderInScreen(review(true));
+    const { rerender, unmount } = renderInScreen(review(true));
     fireEvent.click(screen.getByRole('button', { name: 'Send invoice' }));
     rerender(review(isOpen));
     await act(async () => end());
-    expect(alert.mock.calls.map(([, message]) => message)).toEqual(
-      isOpen ? [] : ['There was a problem sending your invoice.'],
-    );
-  },
-);
+    expect(alert.mock.calls.map(([, told]) => told)).toEqual(isOpen || !message ? [] : [message]);
+    unmount();
+  }
+});
 
 test('a subtotal is kept in whole cents, so that the printed lines add up', () => {
   const onSave = vi.fn();

@@ -40,6 +40,16 @@ interface Editing {
   review: InvoiceSendState;
 }
 
+/** What was typed into a client's lines at once. */
+interface ClientEdit {
+  id: string;
+  changes: Partial<Client>;
+  /** What was yet to be stored by then. The lists may not show it when this one is saved. */
+  before?: Partial<Client>;
+  /** The record that it is laid over. All tries name the same one. */
+  opened?: Client;
+}
+
 export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
 
 /** By account and id: those of which the server lacks something. */
@@ -80,8 +90,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let known = { ...opened };
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
-    /** By client: the record that its unsaved changes are laid over. All tries name the same one. */
-    const openedClients = new Map<string, Client>();
+    /** Those that are not known to be in the records yet. */
+    let clientEdits: readonly ClientEdit[] = [];
     /** What has gone out and is yet to be stored as such. */
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
 
@@ -160,18 +170,22 @@ export function editInvoice(opened: Invoice, isStored = false) {
       }
     }
 
+    function holdClientEdits(edits: readonly ClientEdit[]): void {
+      clientEdits = edits;
+      const clientChanges: Record<string, Partial<Client>> = {};
+      for (const { id, changes } of edits) clientChanges[id] = { ...clientChanges[id], ...changes };
+      hold({ clientChanges });
+    }
+
+    /** In turn, each over what is known by then: a colleague may have corrected the client in between. */
     async function saveClient(id: string): Promise<void> {
-      const changes = held.clientChanges[id];
-      const known = getClients(getState())[id];
-      const record = openedClients.get(id) ?? (known && { ...known });
-      if (!record || !changes) return;
-      openedClients.set(id, record);
-      await addClient(pin, { ...record, ...changes }, record);
-      const { [id]: latest, ...others } = held.clientChanges;
-      // More was typed meanwhile. None is left when the mail has had them stored.
-      if (latest && latest !== changes) return void openedClients.set(id, { ...record, ...changes });
-      openedClients.delete(id);
-      if (latest) hold({ clientChanges: others });
+      for (const edit of clientEdits.filter((one) => one.id === id)) {
+        const known = getClients(getState())[id];
+        if (known) edit.opened ??= { ...known, ...edit.before };
+        if (!edit.opened) return;
+        await addClient(pin, { ...edit.opened, ...edit.changes }, edit.opened);
+        holdClientEdits(clientEdits.filter((one) => one !== edit));
+      }
     }
 
     const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;
@@ -255,7 +269,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
       changeClient(changes: Partial<Client>): void {
         const id = held.invoice.client;
         if (Object.keys(changes).length === 0) return;
-        hold({ clientChanges: { ...held.clientChanges, [id]: { ...held.clientChanges[id], ...changes } } });
+        holdClientEdits([...clientEdits, { id, changes, before: held.clientChanges[id] }]);
         autosave();
       },
 

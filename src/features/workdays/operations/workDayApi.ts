@@ -1,9 +1,9 @@
-import { instantOf } from '@/domain/dates/dates';
+import { HOUR_MS, instantOf } from '@/domain/dates/dates';
 import { removeDuplicates } from '@/domain/utils/collections';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { checkForIsAdmin } from '@/domain/company/people';
 import type { Company } from '@/domain/records/company';
-import type { EditHistoryEntry, WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { getShiftId, joinOvernightShift, leaveOutOthers } from '@/domain/workDays/joinOvernightShift';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
 import { fileWorkDay, isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
@@ -102,6 +102,9 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));
 }
 
+/** So far another device's clock and rounding may put an end after a deletion that followed it. */
+const MOST_AHEAD = HOUR_MS / 4;
+
 /**
  * Whether a finished shift has other hours than when it was `opened`, by somebody else or by the same person after they had
  * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one.
@@ -114,11 +117,12 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
   const unheard = stored
     .flatMap(({ editHistory }) => editHistory ?? [])
     .filter(({ timestamp }) => !known?.includes(timestamp));
-  const isLater = ({ timestamp }: EditHistoryEntry) => timestamp > (deleted.updatedAt ?? 0);
-  const isOver = instantOf(shift.timerEnd ?? shift.endTime) <= (deleted.updatedAt ?? 0);
-  if (opened.startDate && deleted.startDate && isOver && unheard.some((entry) => !isLater(entry))) return true;
+  const { updatedAt: deletedAt = 0 } = deleted;
+  const isBy = (time: number) => time <= deletedAt + MOST_AHEAD;
+  const isOver = isBy(instantOf(shift.timerEnd ?? shift.endTime)) && unheard.some(({ timestamp }) => isBy(timestamp));
+  if (opened.startDate && deleted.startDate && isOver) return true;
   if (hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) return false;
-  return unheard.some((entry) => entry.employeeId !== uid || isLater(entry));
+  return unheard.some(({ employeeId, timestamp }) => employeeId !== uid || timestamp > deletedAt);
 }
 
 /** What a clock has become if nobody did more than to press its end. Breaks may have been pressed too. */
