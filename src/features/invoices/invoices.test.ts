@@ -3,6 +3,7 @@ import { vi } from 'vitest';
 import { HOUR_MS } from '@/domain/dates/dates';
 import { getGeneralValue } from '@/domain/invoices/fields';
 import { DEFAULT_INVOICE_SETTINGS, initInvoiceSettings } from '@/domain/invoices/settings';
+import type { Client } from '@/domain/records/client';
 import type { Company } from '@/domain/records/company';
 import type { Invoice, InvoiceSettings } from '@/domain/records/invoice';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -507,19 +508,34 @@ test("a colleague's new street stays when a detail of the client is changed afte
   expect(await read(`CompanyClients/${ann}/Clients/dot`)).toMatchObject({ address1: 'Harbour Road', state: 'Maine' });
 });
 
-test("a colleague's new street stays when two details are changed, of which the first could not be saved", async () => {
-  await enterWithClient(own, 'ida');
-  const [editor] = await openTwice('ida', 'ida');
+test.each<[string, Partial<Client>]>([
+  ['phone', { phoneNumber: '555' }],
+  ['city', { city: 'Bath' }],
+])("a colleague's new street stays when a %s that could not be saved is tried again", async (id, typed) => {
+  await enterWithClient(own, id);
+  const [editor] = await openTwice(id, id);
   setOnline(false);
-  editor.changeClient({ phoneNumber: '555' });
+  editor.changeClient(typed);
   await soon(() => expect(editor.getState().problem).toBe('failed'));
-  await stored.firestore.doc(`CompanyClients/${ann}/Clients/ida`).update({ address1: 'Harbour Road' });
+  await stored.firestore.doc(`CompanyClients/${ann}/Clients/${id}`).update({ address1: 'Harbour Road' });
   setOnline(true);
-  await soon(() => expect(getState().clients.data.ida).toMatchObject({ address1: 'Harbour Road' }));
+  await soon(() => expect(getState().clients.data[id]).toMatchObject({ address1: 'Harbour Road' }));
   editor.changeClient({ state: 'Maine' });
   await editor.save();
-  const expected = { phoneNumber: '555', address1: 'Harbour Road', state: 'Maine' };
-  expect(await read(`CompanyClients/${ann}/Clients/ida`)).toMatchObject(expected);
+  const expected = { ...typed, address1: 'Harbour Road', state: 'Maine' };
+  expect(await read(`CompanyClients/${ann}/Clients/${id}`)).toMatchObject(expected);
+});
+
+test("a client's detail that the server refuses can be corrected, and holds up no invoice from then on", async () => {
+  await enterWithClient(own, 'una');
+  const [editor] = await openTwice('una', 'una');
+  editor.changeClient({ address2: 'x'.repeat(2001) });
+  await soon(() => expect(editor.getState().problem).toBe('failed'));
+  editor.changeClient({ address2: 'Second floor' });
+  addLine(editor, 'late');
+  await editor.save();
+  expect(await read(`CompanyClients/${ann}/Clients/una`)).toMatchObject({ address2: 'Second floor' });
+  expect(await read(`CompanyInvoices/${ann}/Invoices/una`)).toMatchObject({ lineItems: [line('late')] });
 });
 
 test('a malformed invoice is read as an empty one, under the id of its document', async () => {

@@ -1,4 +1,4 @@
 export { listenClients } from './listeners/clients';
-export { addClient, getClient } from './operations/clients';
+export { changeClient, getClient } from './operations/clients';
 export { getJob } from './operations/readJobs';
 export { completeJobNote } from './operations/completeJobNote';

@@ -990,8 +990,14 @@ async function deleteAt(time: string, workDay: WorkDay): Promise<void> {
   vi.useRealTimers();
 }
 
+async function workOn(): Promise<void> {
+  const back = await press(boss, await press(boss, await open(), 'break', '12:00'), 'back', '12:30');
+  await press(boss, back, 'out', '16:00');
+}
+
 interface CrossedDeletion {
   out?: string;
+  deletedAt?: string;
   /** When an admin ends the clock that was deleted. */
   late?: string;
   settings?: Partial<Company>;
@@ -1007,9 +1013,10 @@ test.each<[string, CrossedDeletion]>([
   ['ended the forgotten clock', { late: '22:00', expected: [] }],
   ['ended the clock, which had not shown where it was deleted as a forgotten one', { late: '16:00', expected: [480] }],
   [
-    'ended the clock minutes before, where the clock is ahead and the end is rounded up',
-    { late: '20:08', settings: { quarterHourRounding: true }, expected: [735] },
+    'ended the clock a minute before, where the clock is ahead and the end is rounded up',
+    { deletedAt: '20:08', late: '20:09', settings: { quarterHourRounding: true }, expected: [735] },
   ],
+  ['gone on with the clock', { deletedAt: '08:02', change: workOn, expected: [450] }],
   [
     'ended a clock without times, and entered other hours',
     { late: '22:00', settings: hoursAlone, change: enterHours, expected: [480] },
@@ -1019,21 +1026,24 @@ test.each<[string, CrossedDeletion]>([
     'added a note',
     { out: '22:00', change: async () => edit(boss, await open(), { notes: [note('boss')] }), expected: [] },
   ],
-])('a deletion arrives after the office has %s', async (_, { out, late, settings, change, expected }) => {
-  const started = await press(eve, fresh(), 'in', '08:00', settings);
-  if (out) await press(eve, started, 'out', out);
-  const [opened = fresh()] = await stored();
-  const told = vi.fn();
-  const stop = eve.workDays.getClockInCache().listenToOverruled(told);
-  goOffline(eve.database());
-  await deleteAt(out ? '40:00' : '20:00', opened);
-  if (late) await press(boss, started, 'out', late, settings);
-  await change?.();
-  await reconnect();
-  stop();
-  expect(minutes(await stored())).toEqual(expected);
-  expect(told).toHaveBeenCalledTimes(expected.length > 0 ? 1 : 0);
-});
+])(
+  'a deletion arrives after the office has %s',
+  async (_, { out, deletedAt = out ? '40:00' : '20:00', late, settings, change, expected }) => {
+    const started = await press(eve, fresh(), 'in', '08:00', settings);
+    if (out) await press(eve, started, 'out', out);
+    const [opened = fresh()] = await stored();
+    const told = vi.fn();
+    const stop = eve.workDays.getClockInCache().listenToOverruled(told);
+    goOffline(eve.database());
+    await deleteAt(deletedAt, opened);
+    if (late) await press(boss, started, 'out', late, settings);
+    await change?.();
+    await reconnect();
+    stop();
+    expect(minutes(await stored())).toEqual(expected);
+    expect(told).toHaveBeenCalledTimes(expected.length > 0 ? 1 : 0);
+  },
+);
 
 test.each([
   ['forgotten clock, in which the office had pressed a break before,', false],

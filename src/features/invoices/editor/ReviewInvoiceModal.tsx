@@ -74,12 +74,17 @@ function useSend(visible: boolean, editing: InvoiceEditing) {
   const isOpen = useIsOpen(visible);
   return async () => {
     await editing.send();
-    const { review } = editing.getState();
+    const { review, problem } = editing.getState();
     if (isOpen()) return;
     const { state, news, emailToClient } = review;
     const missed = describeMissed(review);
-    if (state === 'error') presentAlert(alert, t('errors:common_title'), describeFailure(review), t);
-    if (state === 'success' && missed) presentAlert(alert, describeSuccess(review), missed, t);
+    if (state === 'error') {
+      presentAlert(alert, t('errors:common_title'), describeFailure(review, problem === 'deleted'), t);
+    }
+    if (state === 'success' && missed) {
+      presentAlert(alert, describeSuccess(review), missed, t);
+      editing.closeReview();
+    }
     if (state === 'idle' && news) {
       const outcome = `Yours was not ${emailToClient ? 'sent' : 'saved'}: review it again.`;
       presentAlert(alert, t('common:review_invoice'), `${describeNews(news)} ${outcome}`, t);
@@ -87,8 +92,11 @@ function useSend(visible: boolean, editing: InvoiceEditing) {
   };
 }
 
-const describeFailure = ({ reason, emailToClient, file }: InvoiceSendState) =>
-  reason ?? `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`;
+function describeFailure({ reason, emailToClient, email, file }: InvoiceSendState, isDeleted: boolean): string {
+  const isMailed = emailToClient && file;
+  if (isDeleted) return t('errors:record_deleted_message') + (isMailed ? ` It had already been sent to ${email}.` : '');
+  return reason ?? `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`;
+}
 
 const describeSuccess = ({ emailToClient, email }: InvoiceSendState) =>
   emailToClient ? t('invoices:send_success_title', { email }) : t('invoices:saved');
@@ -119,11 +127,7 @@ function Review(props: SendingProps) {
         <View style={styles.stack}>
           <Icon svgId={SvgIds.info} size={50} tint={colors.red} />
           <Text role="alert" style={styles.status}>
-            {props.isDeleted
-              ? [t('errors:record_deleted_message'), emailToClient && file && `It had already been sent to ${email}.`]
-                  .filter(Boolean)
-                  .join(' ')
-              : describeFailure(props.review)}
+            {describeFailure(props.review, props.isDeleted)}
           </Text>
           <AppButton highlighted title={t('common:try_again')} onPress={props.send} />
         </View>

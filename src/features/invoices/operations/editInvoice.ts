@@ -6,7 +6,7 @@ import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
 import { isDeletedMeanwhile, isPermissionDenied } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
-import { addClient } from '@/features/jobs';
+import { changeClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { holdPage } from '@/services/device/holdPage';
 import { askedForProof } from '@/services/server/proofOfAddress';
@@ -38,16 +38,6 @@ interface Editing {
   /** By client: what was typed into the client's lines and is not known to be in the record yet. */
   clientChanges: Readonly<Record<string, Partial<Client>>>;
   review: InvoiceSendState;
-}
-
-/** What was typed into a client's lines at once. */
-interface ClientEdit {
-  id: string;
-  changes: Partial<Client>;
-  /** What was yet to be stored by then. The lists may not show it when this one is saved. */
-  before?: Partial<Client>;
-  /** The record that it is laid over. All tries name the same one. */
-  opened?: Client;
 }
 
 export type InvoiceEditing = ReturnType<ReturnType<typeof editInvoice>>;
@@ -90,8 +80,8 @@ export function editInvoice(opened: Invoice, isStored = false) {
     let known = { ...opened };
     let writing: Promise<Invoice> = Promise.resolve(opened);
     let waiting: Promise<Invoice> | undefined;
-    /** Those that are not known to be in the records yet. */
-    let clientEdits: readonly ClientEdit[] = [];
+    /** By client: the record as it was when its unsaved changes began. All tries name the same one. */
+    const openedClients = new Map<string, Client>();
     /** What has gone out and is yet to be stored as such. */
     let issued: { invoice: Invoice; file: ServerFileResult; emailToClient: boolean; email?: string } | undefined;
 
@@ -170,22 +160,18 @@ export function editInvoice(opened: Invoice, isStored = false) {
       }
     }
 
-    function holdClientEdits(edits: readonly ClientEdit[]): void {
-      clientEdits = edits;
-      const clientChanges: Record<string, Partial<Client>> = {};
-      for (const { id, changes } of edits) clientChanges[id] = { ...clientChanges[id], ...changes };
-      hold({ clientChanges });
-    }
-
-    /** In turn, each over what is known by then: a colleague may have corrected the client in between. */
     async function saveClient(id: string): Promise<void> {
-      for (const edit of clientEdits.filter((one) => one.id === id)) {
-        const known = getClients(getState())[id];
-        if (known) edit.opened ??= { ...known, ...edit.before };
-        if (!edit.opened) return;
-        await addClient(pin, { ...edit.opened, ...edit.changes }, edit.opened);
-        holdClientEdits(clientEdits.filter((one) => one !== edit));
-      }
+      const changes = held.clientChanges[id];
+      const opened = openedClients.get(id);
+      if (!changes || !opened) return;
+      // All else is as known by now: a colleague may have corrected it since.
+      const known = getClients(getState())[id] ?? opened;
+      await changeClient(pin, known, changes, opened);
+      const { [id]: latest, ...others } = held.clientChanges;
+      // More was typed meanwhile. None is left when the mail has had them stored.
+      if (latest !== changes) return;
+      openedClients.delete(id);
+      hold({ clientChanges: others });
     }
 
     const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;
@@ -269,7 +255,9 @@ export function editInvoice(opened: Invoice, isStored = false) {
       changeClient(changes: Partial<Client>): void {
         const id = held.invoice.client;
         if (Object.keys(changes).length === 0) return;
-        holdClientEdits([...clientEdits, { id, changes, before: held.clientChanges[id] }]);
+        const known = getClients(getState())[id];
+        if (known && !openedClients.has(id)) openedClients.set(id, { ...known });
+        hold({ clientChanges: { ...held.clientChanges, [id]: { ...held.clientChanges[id], ...changes } } });
         autosave();
       },
 

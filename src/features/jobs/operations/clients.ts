@@ -17,6 +17,21 @@ export async function addClient(pin: string, client: Client, opened: Client | nu
   await saveDocument(doc(clientsOf(pin), client.id), client, opened, { together: ADDRESS, outlivesDeletion: true });
 }
 
+/**
+ * Writes some fields of a client, whatever they hold by now. The rest stays as it is `known`: a colleague may have corrected that
+ * since the client was `opened`, which all tries name.
+ */
+export async function changeClient(
+  pin: string,
+  known: Client,
+  changes: Partial<Client>,
+  opened: Client,
+): Promise<void> {
+  const before = { ...known, ...Object.fromEntries(Object.keys(changes).map((field) => [field, undefined])) };
+  const options = { together: ADDRESS, outlivesDeletion: true, opening: opened };
+  await saveDocument(doc(clientsOf(pin), known.id), { ...known, ...changes }, before, options);
+}
+
 /** Jobs and invoices still find it. */
 export async function deleteClient(pin: string, clientId: string): Promise<void> {
   await markDeleted(doc(clientsOf(pin), clientId));

@@ -1,4 +1,4 @@
-import { HOUR_MS, instantOf } from '@/domain/dates/dates';
+import { HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
 import { removeDuplicates } from '@/domain/utils/collections';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { checkForIsAdmin } from '@/domain/company/people';
@@ -102,12 +102,14 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));
 }
 
-/** So far another device's clock and rounding may put an end after a deletion that followed it. */
-const MOST_AHEAD = HOUR_MS / 4;
+/** So far the clocks of two devices differ that set them by the network. */
+const CLOCKS_DIFFER = 2 * MINUTE_MS;
+const MOST_ROUNDED = HOUR_MS / 4;
 
 /**
  * Whether a finished shift has other hours than when it was `opened`, by somebody else or by the same person after they had
- * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one.
+ * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one. So has who deletes one that
+ * others went on with: to end it takes one press.
  */
 function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkDay): boolean {
   const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
@@ -118,9 +120,12 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
     .flatMap(({ editHistory }) => editHistory ?? [])
     .filter(({ timestamp }) => !known?.includes(timestamp));
   const { updatedAt: deletedAt = 0 } = deleted;
-  const isBy = (time: number) => time <= deletedAt + MOST_AHEAD;
-  const isOver = isBy(instantOf(shift.timerEnd ?? shift.endTime)) && unheard.some(({ timestamp }) => isBy(timestamp));
-  if (opened.startDate && deleted.startDate && isOver) return true;
+  if (opened.startDate && deleted.startDate) {
+    const presses = removeDuplicates(unheard.map(({ timestamp }) => timestamp));
+    const later = presses.filter((time) => time > deletedAt + CLOCKS_DIFFER);
+    const isOver = instantOf(shift.timerEnd ?? shift.endTime) <= deletedAt + CLOCKS_DIFFER + MOST_ROUNDED;
+    if ((isOver && later.length < presses.length) || later.length > 1) return true;
+  }
   if (hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) return false;
   return unheard.some(({ employeeId, timestamp }) => employeeId !== uid || timestamp > deletedAt);
 }
