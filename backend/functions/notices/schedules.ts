@@ -59,10 +59,12 @@ async function noticeTakenOff(
   const staying = new Set(standing.flatMap(peopleOf));
   const people = peopleOf(before).filter((uid) => !staying.has(uid));
   if (!date || people.length === 0) return;
+  // Another plan may have them work on days in between.
+  const shifts = days.length > 1 ? `${days.length} of your shifts from ` : '';
   const notice = {
     company: pin,
     title: 'Schedule changed',
-    body: `You no longer work ${describe(before, days)}`,
+    body: `You no longer work ${shifts}${describe(before, days)}`,
     data: { type: LinkMessageTypes.scheduleUpdated, date },
   };
   const key = after ? `${after.id}-${after.updatedAt ?? 0}` : `${before.id}-all`;

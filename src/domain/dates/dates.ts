@@ -158,6 +158,9 @@ export function weekdayOfTime(time: OffsetTime): number {
   return weekdayOfNumber(wallDayNumber(time));
 }
 
+/** The weekday on which something ends: at midnight it is still the day before. */
+export const weekdayOfEnd = (end: OffsetTime): number => weekdayOfTime({ ...end, ms: end.ms - 1 });
+
 /** The given wall-clock time on the time's own date, or `days` after it. */
 export function atClock(time: OffsetTime, hours: number, minutes: number, days = 0): OffsetTime {
   const wall = (wallDayNumber(time) + days) * DAY_MS + hours * HOUR_MS + minutes * MINUTE_MS;

@@ -1,5 +1,5 @@
 import type { WorkDaySegment } from './breakShares';
-import { parseTime, weekdayOfTime } from '../dates/dates';
+import { parseTime, weekdayOfEnd, weekdayOfTime } from '../dates/dates';
 import { modifyLaborRate } from './laborRates';
 import type { Company, ShiftPremium } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
@@ -39,9 +39,8 @@ type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'>;
 function forShift(premium: ShiftPremium, { startTime, endTime }: Shift): ShiftPremium {
   const { days } = premium;
   if (!days || !premium.startTime || !premium.endTime) return premium;
-  const isOnDays = [parseTime(startTime), parseTime(endTime)].some(
-    (time) => time && days.includes(weekdayOfTime(time)),
-  );
+  const [start, end] = [parseTime(startTime), parseTime(endTime)];
+  const isOnDays = (start && days.includes(weekdayOfTime(start))) || (end && days.includes(weekdayOfEnd(end)));
   return isOnDays ? { ...premium, days: null } : premium;
 }
 

@@ -161,6 +161,12 @@ test.each<[string, WorkDay, Partial<Company>, ReturnType<typeof summarize>]>([
     { shiftPremiums: [{ days: [0], percentIncrease: 10 }] },
     { 'regular 20': [2, 40], 'regular 22': [7, 154] },
   ],
+  [
+    'a Friday that ends at midnight has no premium of Saturday evening',
+    makeWorkDay(15, ['16:00', '2024-03-16T00:00:00-05:00']),
+    { shiftPremiums: [{ startTime: '20:00:00', endTime: '24:00:00', days: [6], percentIncrease: 10 }] },
+    { 'regular 20': [8, 160] },
+  ],
 ])('over midnight: %s', (_, shift, settings, expected) => {
   expect(summarize(calculate([shift], { company: { ...company, ...settings } }))).toEqual(expected);
 });

@@ -8,7 +8,7 @@ import {
   type WorkDayPieceSpan,
   type WorkDaySegment,
 } from '../pay/breakShares';
-import { instantOf, MINUTE_MS, parseTime, weekdayOfTime } from '../dates/dates';
+import { instantOf, MINUTE_MS, parseTime, weekdayOfEnd, weekdayOfTime } from '../dates/dates';
 import {
   atClockOfSpan,
   findCommonSpan,
@@ -81,7 +81,7 @@ function findWindowSpans(span: TimeSpan, window: WorkDayWindow): TimeSpan[] {
     return overlap ? [overlap] : [];
   }
   const startWeekday = weekdayOfTime(span.start);
-  const endWeekday = weekdayOfTime(span.end);
+  const endWeekday = weekdayOfEnd(span.end);
   return days.flatMap((weekday) => {
     if (weekday !== startWeekday && weekday !== endWeekday) return [];
     if (startTime && endTime) return findWindowSpan(span, window) ?? [];

@@ -86,7 +86,10 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
   [
     'somebody else takes over',
     (opened) => from(day(3, MON), opened, { employeeIds: ['ben'] }),
-    [`ben: ${at8(day(3, MON), day(4, FRI))}`, `eve: You no longer work ${at8(day(3, MON), day(4, FRI))}`],
+    [
+      `ben: ${at8(day(3, MON), day(4, FRI))}`,
+      `eve: You no longer work 10 of your shifts from ${at8(day(3, MON), day(4, FRI))}`,
+    ],
   ],
   [
     'a day in the middle is given away',
@@ -106,7 +109,7 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
       expect(await news()).toEqual([`eve: ${at8(day(1, TUE))}`]);
       await dispatch(deleteSchedule((await getSchedule(pin, opened.id)) ?? opened));
     },
-    [`eve: You no longer work ${at8(day(1, WED), day(4, FRI))}`],
+    [`eve: You no longer work 18 of your shifts from ${at8(day(1, WED), day(4, FRI))}`],
   ],
   [
     'what stands before a part that was changed twice is cancelled',
@@ -117,7 +120,7 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
       await news();
       await dispatch(deleteSchedule((await getSchedule(pin, opened.id)) ?? opened));
     },
-    [`eve: You no longer work ${at8(day(1, MON), day(2, FRI))}`],
+    [`eve: You no longer work 10 of your shifts from ${at8(day(1, MON), day(2, FRI))}`],
   ],
 ])('people who are in a series are told when %s', async (_, edit, told) => {
   const id = crypto.randomUUID();

@@ -1011,6 +1011,10 @@ test.each<[string, CrossedDeletion]>([
   ['made a day of the night', { out: '32:00', change: end('16:00'), expected: [480] }],
   ['ended the forgotten clock, and corrected it', { late: '22:00', change: end('16:00'), expected: [480] }],
   ['ended the forgotten clock', { late: '22:00', expected: [] }],
+  [
+    'ended the forgotten clock, and added a note',
+    { late: '22:00', change: async () => edit(boss, await open(), { notes: [note('boss')] }), expected: [] },
+  ],
   ['ended the clock, which had not shown where it was deleted as a forgotten one', { late: '16:00', expected: [480] }],
   [
     'ended the clock a minute before, where the clock is ahead and the end is rounded up',

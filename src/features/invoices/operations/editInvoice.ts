@@ -162,16 +162,16 @@ export function editInvoice(opened: Invoice, isStored = false) {
 
     async function saveClient(id: string): Promise<void> {
       const changes = held.clientChanges[id];
-      const opened = openedClients.get(id);
-      if (!changes || !opened) return;
-      // All else is as known by now: a colleague may have corrected it since.
-      const known = getClients(getState())[id] ?? opened;
-      await changeClient(pin, known, changes, opened);
-      const { [id]: latest, ...others } = held.clientChanges;
-      // More was typed meanwhile. None is left when the mail has had them stored.
-      if (latest !== changes) return;
+      const known = getClients(getState())[id];
+      const opened = openedClients.get(id) ?? (known && { ...known });
+      if (!opened || !changes) return;
+      openedClients.set(id, opened);
+      await changeClient(pin, changes, opened, known?.deleted);
       openedClients.delete(id);
-      hold({ clientChanges: others });
+      const { [id]: latest = {}, ...others } = held.clientChanges;
+      // What was typed meanwhile is left. Nothing is when the mail has had it stored.
+      const left = Object.entries(latest).filter(([field, value]) => value !== changes[field as keyof Client]);
+      hold({ clientChanges: left.length > 0 ? { ...others, [id]: Object.fromEntries(left) } : others });
     }
 
     const emailOf = (client: string) => held.clientChanges[client]?.email ?? getClients(getState())[client]?.email;

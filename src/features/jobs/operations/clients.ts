@@ -18,18 +18,19 @@ export async function addClient(pin: string, client: Client, opened: Client | nu
 }
 
 /**
- * Writes some fields of a client, whatever they hold by now. The rest stays as it is `known`: a colleague may have corrected that
- * since the client was `opened`, which all tries name.
+ * Writes some fields of a client, whatever they hold by now, and leaves the rest to colleagues. `opened` is the client as the
+ * changes began with it, the same for all tries; `isDeleted` tells whether it has been deleted since.
  */
 export async function changeClient(
   pin: string,
-  known: Client,
   changes: Partial<Client>,
   opened: Client,
+  isDeleted?: boolean,
 ): Promise<void> {
-  const before = { ...known, ...Object.fromEntries(Object.keys(changes).map((field) => [field, undefined])) };
-  const options = { together: ADDRESS, outlivesDeletion: true, opening: opened };
-  await saveDocument(doc(clientsOf(pin), known.id), { ...known, ...changes }, before, options);
+  const record = { ...opened, deleted: isDeleted };
+  const before = { ...record, ...Object.fromEntries(Object.keys(changes).map((field) => [field, undefined])) };
+  const options = { outlivesDeletion: true, opening: opened };
+  await saveDocument(doc(clientsOf(pin), opened.id), { ...record, ...changes }, before, options);
 }
 
 /** Jobs and invoices still find it. */
