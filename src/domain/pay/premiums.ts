@@ -3,6 +3,7 @@ import { parseTime, weekdayOfEnd, weekdayOfTime } from '../dates/dates';
 import { modifyLaborRate } from './laborRates';
 import type { Company, ShiftPremium } from '../records/company';
 import type { LaborRate } from '../records/laborRate';
+import type { WorkDay } from '../records/workDay';
 import { findWorkDayOverlap, isTouched } from '../workDays/segments';
 
 /**
@@ -33,14 +34,16 @@ export function applyShiftPremiums(
   return findWorkDayOverlap(segment, windows).combined;
 }
 
-type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'>;
+type Shift = Pick<WorkDaySegment, 'startTime' | 'endTime'> & Pick<WorkDay, 'overnightEndId'>;
 
 /** Hours of certain weekdays count for all of a shift that starts or ends on one, however its tasks cut it. */
-function forShift(premium: ShiftPremium, { startTime, endTime }: Shift): ShiftPremium {
+function forShift(premium: ShiftPremium, { startTime, endTime, overnightEndId }: Shift): ShiftPremium {
   const { days } = premium;
   if (!days || !premium.startTime || !premium.endTime) return premium;
   const [start, end] = [parseTime(startTime), parseTime(endTime)];
-  const isOnDays = (start && days.includes(weekdayOfTime(start))) || (end && days.includes(weekdayOfEnd(end)));
+  // The first half of a split night goes on into the next day.
+  const endWeekday = end && (overnightEndId ? weekdayOfTime(end) : weekdayOfEnd(end));
+  const isOnDays = [start && weekdayOfTime(start), endWeekday].some((day) => day !== null && days.includes(day));
   return isOnDays ? { ...premium, days: null } : premium;
 }
 

@@ -215,6 +215,12 @@ test('a running clock is paid nothing so far, not even its break', () => {
 
 const plainTasks = { painting: { ...painting, modifiesBaseWage: false } };
 
+test('a night that is split at midnight keeps the premium of the weekday on which it ends', () => {
+  const settings = { company: { ...company, shiftPremiums: [{ ...nights, days: [6] }] } };
+  const friday = makeWorkDay(15, ['22:00', '2024-03-16T06:00:00-05:00']);
+  expect(calculate(splitOvernightShift(friday), settings).cost).toBe(176);
+});
+
 test('a task after midnight keeps the premium of the weekday on which the shift began', () => {
   const end = '2024-03-16T06:00:00-05:00';
   const friday = makeWorkDay(15, ['22:00', end], { tasks: [makeRun('2024-03-16T01:00:00-05:00', end)] });

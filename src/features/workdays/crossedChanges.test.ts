@@ -990,11 +990,6 @@ async function deleteAt(time: string, workDay: WorkDay): Promise<void> {
   vi.useRealTimers();
 }
 
-async function workOn(): Promise<void> {
-  const back = await press(boss, await press(boss, await open(), 'break', '12:00'), 'back', '12:30');
-  await press(boss, back, 'out', '16:00');
-}
-
 interface CrossedDeletion {
   out?: string;
   deletedAt?: string;
@@ -1020,7 +1015,6 @@ test.each<[string, CrossedDeletion]>([
     'ended the clock a minute before, where the clock is ahead and the end is rounded up',
     { deletedAt: '20:08', late: '20:09', settings: { quarterHourRounding: true }, expected: [735] },
   ],
-  ['gone on with the clock', { deletedAt: '08:02', change: workOn, expected: [450] }],
   [
     'ended a clock without times, and entered other hours',
     { late: '22:00', settings: hoursAlone, change: enterHours, expected: [480] },

@@ -108,26 +108,20 @@ const MOST_ROUNDED = HOUR_MS / 4;
 
 /**
  * Whether a finished shift has other hours than when it was `opened`, by somebody else or by the same person after they had
- * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one. So has who deletes one on
- * which breaks or tasks were begun since.
+ * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one.
  */
 function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkDay): boolean {
   const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
-  if (!shift) return false;
-  const { updatedAt: deletedAt = 0 } = deleted;
-  const latest = deletedAt + CLOCKS_DIFFER;
-  const isClock = opened.startDate && deleted.startDate;
-  const begun = [shift.breaks ?? [], shift.tasks ?? []].flat().map(({ startTime }) => instantOf(startTime));
-  if (isClock && begun.some((time) => time > latest)) return true;
-  if (shift.startDate) return false;
+  if (!shift || shift.startDate) return false;
   const uid = authentication().currentUser?.uid;
   const known = deleted.editHistory?.map(({ timestamp }) => timestamp);
   const unheard = stored
     .flatMap(({ editHistory }) => editHistory ?? [])
     .filter(({ timestamp }) => !known?.includes(timestamp));
+  const { updatedAt: deletedAt = 0 } = deleted;
   const end = instantOf(shift.timerEnd ?? shift.endTime);
-  const isEnd = (time: number) => time <= latest && Math.abs(time - end) <= MOST_ROUNDED;
-  if (isClock && unheard.some(({ timestamp }) => isEnd(timestamp))) return true;
+  const isEnd = (time: number) => time <= deletedAt + CLOCKS_DIFFER && Math.abs(time - end) <= MOST_ROUNDED;
+  if (opened.startDate && deleted.startDate && unheard.some(({ timestamp }) => isEnd(timestamp))) return true;
   if (hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) return false;
   return unheard.some(({ employeeId, timestamp }) => employeeId !== uid || timestamp > deletedAt);
 }
