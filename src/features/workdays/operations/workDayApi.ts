@@ -120,8 +120,11 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
     .filter(({ timestamp }) => !known?.includes(timestamp));
   const { updatedAt: deletedAt = 0 } = deleted;
   const end = instantOf(shift.timerEnd ?? shift.endTime);
-  const isEnd = (time: number) => time <= deletedAt + CLOCKS_DIFFER && Math.abs(time - end) <= MOST_ROUNDED;
-  if (opened.startDate && deleted.startDate && unheard.some(({ timestamp }) => isEnd(timestamp))) return true;
+  const isOver = unheard.some(
+    ({ timestamp }) =>
+      timestamp <= deletedAt + CLOCKS_DIFFER && (end <= deletedAt || Math.abs(timestamp - end) <= MOST_ROUNDED),
+  );
+  if (opened.startDate && deleted.startDate && isOver) return true;
   if (hoursOf(shift) === hoursOf(opened.startDate ? clockOut(opened, shift) : opened)) return false;
   return unheard.some(({ employeeId, timestamp }) => employeeId !== uid || timestamp > deletedAt);
 }
