@@ -12,7 +12,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo, signIn } from './demo';
-import { button, closed, pressApart } from './steps';
+import { button, closed, pressApart, pressInDialog, rest } from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -284,4 +284,45 @@ test('a shift counts once that began on a phone without a signal, and ran and en
     { startTime: at(5, '08:00'), endTime: at(5, '12:00'), duration: 4 * HOUR_MS },
   ]);
   expect(await readValue(`WorkDayTimers/${PIN}/demo-priya`)).toBeNull();
+});
+
+test('a clock-out asks about a mistyped break and a forgotten clock, and counts from its press', async () => {
+  const rules = { photoClockIn: false, photoClockOut: false, showBreakTimes: false, breakRequired: true };
+  await update(ref(database(), `Companies/${PIN}`), rules);
+  const page = await arrive('luca', at(5, '08:00'));
+  const clockIn = async () => {
+    await pressApart(page, 'Add Timesheet');
+    await located(page);
+    await clock(page, 'Clock In');
+    await closed(page);
+  };
+  const enterBreak = async (minutes: string) => {
+    await page.getByRole('textbox').fill(minutes);
+    await pressInDialog(page, 'Submit');
+  };
+  const question = (text: string) => page.getByRole('alertdialog').getByText(text).waitFor();
+  await clockIn();
+  await openClock(page, at(5, '12:00'));
+  await clock(page, 'Clock Out');
+  await enterBreak('300');
+  await question('This work day has no hours. Are you sure you want to submit?');
+  await expectAccessible(page);
+  await press(page, /^No$/i);
+  expect(await page.getByRole('textbox').inputValue()).toBe('300');
+  expect(await readValue(`WorkDayTimers/${PIN}/demo-luca`)).not.toHaveProperty('lunchTime');
+  await rest(page);
+  await enterBreak('30');
+  await closed(page);
+  await expect.poll(() => stored('demo-luca')).toMatchObject([{ lunchTime: '30', duration: 3.5 * HOUR_MS }]);
+
+  await page.clock.setSystemTime(new Date(at(5, '13:00')));
+  await clockIn();
+  await openClock(page, at(6, '07:00'));
+  await clock(page, 'Clock Out');
+  await enterBreak('0');
+  await question('This work day has 18 hours. Is that right?');
+  await page.clock.setSystemTime(new Date(at(6, '07:05')));
+  await press(page, /^Yes$/i);
+  await closed(page);
+  await expect.poll(() => stored('demo-luca')).toMatchObject([{}, {}, { endTime: at(6, '07:00') }]);
 });

@@ -344,6 +344,8 @@ test.each<[string, WorkDay | null, number]>([
 });
 
 test('a clock-out that goes on after its break was entered asks nobody whether to save', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T16:00:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
   const shift = people.filter(({ id }) => id === 'shift');
   vi.mocked(getWorkDays).mockResolvedValueOnce(shift);
   cache.save.mockResolvedValueOnce(shift);

@@ -240,6 +240,15 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { unsaved: false },
   ],
   [
+    'nobody is asked for the break of a clock-out once others have ended the shift',
+    running,
+    [
+      { type: 'ended', record: finished },
+      { type: 'show', sheet: 'clockOutBreak' },
+    ],
+    { sheet: undefined },
+  ],
+  [
     'the minutes go with the last break',
     { ...finished, lunchTime: '30', breaks: [{ ...span('12:00', '12:30'), duration: HOUR_MS / 2 }] },
     [{ type: 'deleteBreak', index: 0 }],

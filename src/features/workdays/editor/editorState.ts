@@ -160,7 +160,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'mark':
       return { ...state, marks: action.marks };
     case 'show':
-      return { ...state, sheet: action.sheet };
+      // Others may have ended the shift while its clock-out was in question.
+      return action.sheet === 'clockOutBreak' && !opened?.startDate ? state : { ...state, sheet: action.sheet };
     case 'hide': {
       if (state.sheet !== action.sheet) return state;
       // Breaks that were not submitted must not ride along with the next save.

@@ -87,21 +87,29 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
     });
-  const saveRunning = (what: Save, operation: (event: RunningEvent, onKept: () => void) => Promise<void>) => {
+  const saveRunning = (
+    what: Save,
+    operation: (event: RunningEvent, onKept: () => void) => Promise<void>,
+    time?: number,
+  ) => {
     if (!opened?.startDate) return alertCommonError(alert, t);
-    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened }, onKept));
+    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept));
   };
 
-  const clockOut = () => {
+  const clockOut = async () => {
     if (!isReady()) return;
     const { startTime, lunchTime, lunchStartDate } = workDay;
     const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
-    if (lacksBreak) dispatch({ type: 'show', sheet: 'clockOutBreak' });
-    else saveRunning('clockOut', operations.clockOut);
+    const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
+    if (lacksBreak) return enterBreak();
+    const time = Date.now();
+    if (await operations.confirmClockOut({ ...event, time })) return saveRunning('clockOut', operations.clockOut, time);
+    // Back to the break that was typed: the form itself may have no field for it.
+    if (lunchTime !== opened?.lunchTime) enterBreak();
   };
   const resume = useEffectEvent(() => {
     setResuming(false);
-    clockOut();
+    void clockOut();
   });
   useEffect(() => {
     if (!isResuming || !visible) return;

@@ -1,5 +1,5 @@
-import { DAY_MS, HOUR_MS, instantOf, toDay } from '@/domain/dates/dates';
-import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
+import { toDay } from '@/domain/dates/dates';
+import { localizedMoment } from '@/domain/dates/localizedDates';
 import { type Alert, askYesNo } from '@/domain/platform/alerts';
 import type { Company } from '@/domain/records/company';
 import type { ClockPhoto, GeoPosition, WorkDay } from '@/domain/records/workDay';
@@ -17,6 +17,7 @@ import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay, type ClockEventName } from './buildSavedWorkDay';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
 import { hasFlag, setFlag } from './deviceFlags';
+import { findDoubt } from './findDoubt';
 import { nameHours } from './useOverruledNotice';
 
 interface Event {
@@ -24,6 +25,8 @@ interface Event {
   /** Whose work day it is; somebody else may be saving it. */
   employeeId: string;
   gpsPosition?: GeoPosition;
+  /** When the button was pressed, if something was asked since. */
+  time?: number;
 }
 
 export interface RunningEvent extends Event {
@@ -56,10 +59,9 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     async function build(
       event: ClockEventName,
-      { workDay, employeeId, gpsPosition: position }: Event,
+      { workDay, employeeId, gpsPosition: position, time = Date.now() }: Event,
       needsPhoto = false,
     ) {
-      const time = Date.now();
       const localPhoto = needsPhoto && isOwn(employeeId) ? await takePhoto() : undefined;
       return buildSavedWorkDay(getState(), workDay, { event, time, employeeId, position, localPhoto });
     }
@@ -77,17 +79,12 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         await dispatch(startStopLunch(record, event.previousWorkDay, onKept));
       };
 
-    async function confirmHours({ duration, startTime, endTime, date }: WorkDay): Promise<boolean> {
-      if (duration === 0) return askYesNo(alert, t('common:attention'), t('work_day:no_hours_message'), t);
-      if (!startTime && duration > DAY_MS) {
-        const hours = Math.round(duration / HOUR_MS);
-        return askYesNo(alert, t('common:attention'), t('work_day:many_hours_message', { hours }), t);
-      }
-      // A clock that was forgotten ends on a day that the editor does not name.
-      if (startTime && endTime && instantOf(endTime) - instantOf(startTime) > DAY_MS) {
-        const end = `${localizedMoment(endTime).format('dddd')}, ${formatTime(endTime)}`;
-        return askYesNo(alert, t('common:attention'), t('work_day:long_shift_message', { end }), t);
-      }
+    const confirmDoubt = (doubt: string) => askYesNo(alert, t('common:attention'), doubt, t);
+
+    async function confirmHours(record: WorkDay): Promise<boolean> {
+      const doubt = findDoubt(record);
+      if (doubt) return confirmDoubt(doubt);
+      const { startTime, endTime, date } = record;
       const isOvernight = startTime && endTime && toDay(endTime) !== date;
       if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
       const isMeant = await askYesNo(alert, t('common:overnight_shift'), t('work_day:overnight_shift_question'), t);
@@ -134,6 +131,13 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         const company = getCompany(getState());
         const record = await build('startingTimer', event, isPhotoClockInEnabled(getState()));
         await getClockInCache().announce(startOnly(record, event.previousWorkDay, company, onKept));
+      },
+
+      /** Whether the hours that a clock-out stores are meant. Only doubtful ones cost a question. */
+      async confirmClockOut({ workDay, employeeId, time }: Event): Promise<boolean> {
+        const record = buildSavedWorkDay(getState(), workDay, { event: 'endingTimer', time, employeeId });
+        const doubt = findDoubt(record, true);
+        return !doubt || confirmDoubt(doubt);
       },
 
       async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
