@@ -25,6 +25,26 @@ export function formatWorkDays(workDays: readonly WorkDay[] | null | undefined):
   return byDay;
 }
 
+/**
+ * What a read makes of a list. It may have waited for a connection: what has come into the list since it was `asked` for, has
+ * changed there or has left it is newer than the answer. Where the server has news as well, the later version counts.
+ */
+export function takeRead(asked: readonly WorkDay[], held: readonly WorkDay[], read: readonly WorkDay[]): WorkDay[] {
+  const before = new Map(asked.map((workDay) => [workDay.id, workDay]));
+  const now = new Map(held.map((workDay) => [workDay.id, workDay]));
+  const taken = read.flatMap((workDay) => {
+    const [known, current] = [before.get(workDay.id), now.get(workDay.id)];
+    if (current === known) return workDay;
+    if (!current) return [];
+    const isNews = versionOf(workDay) !== versionOf(known);
+    return isNews && versionOf(workDay) > versionOf(current) ? workDay : current;
+  });
+  const ids = new Set(read.map(({ id }) => id));
+  return [...taken, ...held.filter((workDay) => !ids.has(workDay.id) && before.get(workDay.id) !== workDay)];
+}
+
+const versionOf = (workDay?: WorkDay) => workDay?.updatedAt ?? 0;
+
 /** Replaces the list's entry of the same id, or appends the work day. */
 export function addToWorkDaysCache(workDay: WorkDay): (list?: readonly WorkDay[]) => WorkDay[] {
   return (list = []) =>

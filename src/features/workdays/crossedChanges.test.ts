@@ -1093,6 +1093,32 @@ test('a clock that the office has just deleted leaves the lists of who clocks ou
   expect(eve.getState().workDays.dailyCache.get(day) ?? []).toEqual([]);
 });
 
+const work = async () => press(boss, await press(boss, fresh({ jobId: 'roof' }), 'in', '21:30'), 'out', '23:30');
+
+test.each<[string, (started: WorkDay) => Promise<unknown>, number[]]>([
+  ['ended, and split at midnight', (started) => press(boss, started, 'out', '30:00'), [240]],
+  ['deleted', (started) => boss.dispatch(boss.workDays.deleteWorkDay(started)), []],
+  ['ended, and followed by another', (started) => press(boss, started, 'out', '21:00').then(work), [60, 120]],
+])('lists whose read has waited for the connection keep a shift that was %s by then', async (_, change, expected) => {
+  const started = await press(boss, fresh({ jobId: 'roof' }), 'in', '20:00');
+  goOffline(boss.database());
+  const { loadWorkDays, loadWorkDaysEmployee, loadWorkDaysJob, loadWorkDayJobHistory } = boss.workDays;
+  boss.dispatch(loadWorkDays(day, true));
+  boss.dispatch(loadWorkDaysEmployee(eveId, { start: day, end: day }));
+  boss.dispatch(loadWorkDaysJob('roof', day, true));
+  boss.dispatch(loadWorkDayJobHistory('roof'));
+  await change(started);
+  goOnline(boss.database());
+  await soon(() => {
+    const { dailyListState, employeeListState, jobListState, jobHistoryLoading } = boss.getState().workDays;
+    const states = [dailyListState, employeeListState.get(eveId), jobListState.get('roof')];
+    expect(jobHistoryLoading || states.some((lists) => lists?.last()?.loading)).toBe(false);
+  });
+  const { dailyCache, employeeCache, jobCache } = boss.getState().workDays;
+  for (const lists of [dailyCache, employeeCache.get(eveId), jobCache.get('roof')])
+    expect(minutes(lists?.get(day) ?? [])).toEqual(expected);
+});
+
 test('who deletes a shift from an old form hears of its correction, and sees it', async () => {
   await press(eve, await press(eve, fresh(), 'in', '08:00'), 'out', '22:00');
   const opened = await open();

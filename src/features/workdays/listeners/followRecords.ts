@@ -1,4 +1,5 @@
 import { type DataSnapshot, get, type Query } from 'firebase/database';
+import { takeRead } from '@/domain/recordedDates/workDaysCache';
 import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
 import { eachWithLists, withLists } from '@/domain/utils/storedLists';
 import type { Stop } from '@/services/listeners/listenersManager';
@@ -11,12 +12,27 @@ export interface Delivery {
   onError(error: unknown): void;
 }
 
+/** What the store has of a list. */
+type GetHeld = () => readonly WorkDay[];
+
+/** To be called when a list is asked for. No later delivery corrects one that is read only once. */
+export function readBesideChanges(getHeld: GetHeld): (read: readonly WorkDay[]) => WorkDay[] {
+  const asked = getHeld();
+  return (read) => takeRead(asked, getHeld(), read);
+}
+
 /** Reads a source of work days once, or follows it under an id. */
-export function followRecords(source: Query, id: string | null, { onRecords, onError }: Delivery): Stop {
+export function followRecords(
+  source: Query,
+  id: string | null,
+  getHeld: GetHeld,
+  { onRecords, onError }: Delivery,
+): Stop {
   if (id) {
     return addChildrenListener<WorkDay>(id, source, (days) => onRecords([...days.values()].map(withLists)), onError);
   }
-  const deliver = (snapshot: DataSnapshot) => onRecords(Object.values(eachWithLists<WorkDay>(snapshot.val())));
+  const take = readBesideChanges(getHeld);
+  const deliver = (snapshot: DataSnapshot) => onRecords(take(Object.values(eachWithLists<WorkDay>(snapshot.val()))));
   withTimeLimit(get(source)).then(deliver).catch(onError);
   return () => {};
 }
@@ -29,9 +45,10 @@ export function followIndex(
   source: Query,
   id: string | null,
   pin: string,
-  getHeld: () => readonly WorkDay[],
+  getHeld: GetHeld,
   { onRecords, onError }: Delivery,
 ): Stop {
+  const take = id ? (read: WorkDay[]) => read : readBesideChanges(getHeld);
   let last = {};
   let versions: Record<string, number> = {};
   const deliver = async (snapshot: DataSnapshot) => {
@@ -49,7 +66,7 @@ export function followIndex(
       if (last !== index) return;
       versions = Object.fromEntries(ids.map((key) => [key, index[key]?.updatedAt ?? 0]));
       const fresh = new Map(read.map((workDay) => [workDay.id, workDay]));
-      onRecords(ids.flatMap((key) => fresh.get(key) ?? held.get(key) ?? []));
+      onRecords(take(ids.flatMap((key) => fresh.get(key) ?? held.get(key) ?? [])));
     } catch (error) {
       if (last === index) onError(error);
     }

@@ -15,7 +15,7 @@ import type { AppThunk } from '@/store/dispatch';
 import { getCompany } from '@/store/selectors/getters';
 import { getJobHistory } from '../operations/readWorkDays';
 import { daysOf } from '../references';
-import { followIndex, followRecords } from './followRecords';
+import { followIndex, followRecords, readBesideChanges } from './followRecords';
 
 // Each reads a list into the store, or as a listener keeps it there. `refresh` shows as loading.
 
@@ -23,10 +23,12 @@ import { followIndex, followRecords } from './followRecords';
 export function loadWorkDays(date: string, refresh = false, isListener = false): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
+    const getHeld = () => getState().workDays.dailyCache.get(date) ?? [];
     dispatch({ type: ActionTypes.WORK_DAYS_REQUEST, date, refresh, isListener });
     return followRecords(
       dayOf(`WorkDaysMaster/${pin}`, date),
       isListener ? uniqueListenerId(`${DateKeys.daily}-${date}`) : null,
+      getHeld,
       {
         onRecords: (workDays) =>
           dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_REQUEST_SUCCESS, cache: byDay(workDays), date })),
@@ -87,11 +89,13 @@ export function loadWorkDayJobHistory(jobId: string): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     dispatch({ type: ActionTypes.WORK_DAYS_JOB_HISTORY_REQUEST, jobId });
+    const take = readBesideChanges(() => [...(getState().workDays.jobCache.get(jobId)?.values() ?? [])].flat());
     const reading = new AbortController();
     const { signal } = reading;
     getJobHistory(pin, jobId, signal).then(
-      (workDays) => {
+      (read) => {
         if (signal.aborted) return;
+        const workDays = take(read);
         const days = workDays.map(({ queryDate }) => queryDate).sort();
         const [start, end] = [days[0], days.at(-1)];
         if (start && end) dispatch(loadHolidays({ start, end }));
