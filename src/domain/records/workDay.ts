@@ -60,7 +60,7 @@ export interface WorkDay {
   /** Of two copies the newer one wins. */
   updatedAt?: number;
   editHistory?: EditHistoryEntry[] | null;
-  /** Holds a clock event that the server does not have yet. */
+  /** Holds a clock event that waits on this device for a connection, or that the server has refused. */
   offline?: boolean;
 
   /** On the first half of a shift split at midnight: the second half and its `queryDate`. */

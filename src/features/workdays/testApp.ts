@@ -56,6 +56,7 @@ export async function openApp(server: { url: string; firestorePort?: number }, d
   };
   const workDays = {
     ...(await import('.')),
+    ...(await import('./listeners/unsent')),
     ...(await import('./operations/clock')),
     ...(await import('./operations/fetchWorkDays')),
     ...(await import('./operations/workDays')),

@@ -292,10 +292,9 @@ test('after a start without a connection, the clocks of the crew show until the 
   const device = createDevice();
   const start = async (email: string, pin = company.pin) => {
     const app = await openApp(server, device);
-    const { listenToUnsentWorkDays } = await import('./listeners/unsent');
     await app.dispatch(app.account.login(email, 'correct horse'));
     app.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, pin } });
-    return { ...app, follow: (isOnline: boolean) => app.dispatch(listenToUnsentWorkDays(isOnline)) };
+    return { ...app, follow: (isOnline: boolean) => app.dispatch(app.workDays.listenToUnsentWorkDays(isOnline)) };
   };
   // So late that all of its clocks have begun on the same day.
   vi.setSystemTime(at('18:00', toDay()));
@@ -399,7 +398,7 @@ test('a refused change does not hold up the hours once it is taken back', async 
   expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}/duration`)).toBe(8 * HOUR_MS);
 });
 
-test('whoever clocked others in without a connection hears once that this was refused, and it stays on the device', async () => {
+test('whoever clocked others in without a connection hears once that this was refused, and it stays on the device, marked as not sent', async () => {
   const { getClockInCache, submitWorkDayTimer } = cal.workDays;
   const cache = getClockInCache();
   const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-10', idOf(cal));
@@ -407,8 +406,13 @@ test('whoever clocked others in without a connection hears once that this was re
   await cal.dispatch(submitWorkDayTimer(clock(fresh, { startingTimer: true }, at('08:00', fresh.date), idOf(cal))));
   const told = vi.fn();
   const stop = cache.listenToOverruled(told);
+  const stopUnsent = cal.dispatch(cal.workDays.listenToUnsentWorkDays(true));
+  const isMarked = () => Boolean(cal.getState().workDays.unsent?.waiting[0]?.offline);
+  expect(isMarked()).toBe(false);
   goOnline(cal.database());
   await soon(() => expect(told).toHaveBeenCalled());
+  await soon(() => expect(isMarked()).toBe(true));
+  stopUnsent();
   expect(await cache.commitOfflineCache()).toBe(false);
   stop();
   expect(told.mock.calls).toEqual([[expect.objectContaining({ id: fresh.id }), idOf(eve), 'refusal']]);

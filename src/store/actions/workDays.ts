@@ -7,11 +7,11 @@ import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
 import type { Failure, NoFields } from './types';
 
-/** Changes that wait on this device for a connection. */
+/** Changes of this device that the server does not have yet. */
 export interface UnsentWorkDays {
   /** The server's versions of what was changed or deleted. */
   replaced: WorkDay[];
-  /** Those that are not marked `offline` are running clocks that the server has, but cannot tell of now. */
+  /** Without a connection also running clocks that the server has, but cannot tell of now. */
   waiting: WorkDay[];
 }
 

@@ -13,29 +13,18 @@ import { getClockInCache } from '../offline/clockInCache';
 import { type ClockInCacheEntry, type ClockInEntries, toRecord } from '../offline/entries';
 import { LONGEST_SHIFT } from '../offline/watchers';
 
-/** Every clock event is unsent for a moment. Only one that stays so shows as waiting. */
-const GRACE_MS = 1000;
-
 /**
- * Keeps in the store what waits on this device for a connection, so that the lists show it; without one also the running
- * clocks that they lack. To be started anew when the connection comes or goes.
+ * Keeps in the store what the server does not have yet, so that the lists show it whatever they are delivered meanwhile; without
+ * a connection also the running clocks that they lack. To be started anew when the connection comes or goes.
  */
 export function listenToUnsentWorkDays(isOnline: boolean): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const stop = getClockInCache().listenToEntries((entries) => {
-      const state = getState();
-      const unsent = findUnsent(entries, state, isOnline);
-      const show = () => dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_UNSENT, unsent }));
-      clearTimeout(timer);
-      if (state.workDays.unsent || (unsent && !isOnline)) show();
-      else if (unsent) timer = setTimeout(show, GRACE_MS);
+    return getClockInCache().listenToEntries((entries) => {
+      const unsent = findUnsent(entries, getState(), isOnline);
+      if (unsent || getState().workDays.unsent)
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_UNSENT, unsent }));
     });
-    return () => {
-      stop();
-      clearTimeout(timer);
-    };
   };
 }
 
@@ -49,8 +38,8 @@ function findUnsent(entries: ClockInEntries, state: RootState, isOnline: boolean
   const file = (workDay: WorkDay) => fileWorkDay(company, workDay);
   const waiting = own
     .filter(({ deleted }) => !deleted)
-    .flatMap((entry) => file(toRecord(entry)))
-    .map((workDay) => ({ ...workDay, offline: true }));
+    // What is on its way does not show as waiting.
+    .flatMap((entry) => file({ ...toRecord(entry), offline: !isOnline || entry.refused }));
   return {
     replaced: own.flatMap(({ base }) => (base ? [base, ...file(base)] : [])),
     waiting: [...unlisted.map(toRecord), ...waiting],

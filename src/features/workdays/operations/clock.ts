@@ -111,7 +111,8 @@ function clock(
       const listed = findListed(getState(), workDay);
       const paid = listed?.paid ? listed : undefined;
       // Before the server has them, the halves of a shift already have the ids that it will file them under.
-      const [kept = workDay, keptSecond] = paid ? [paid] : fileWorkDay(company, workDay);
+      // What waits here is marked by itself.
+      const [kept = workDay, keptSecond] = paid ? [paid] : fileWorkDay(company, { ...workDay, offline: undefined });
       const account = getActiveUser(getState()).id ?? undefined;
       const event = { workDay: { ...workDay, company: pin }, opened: oldWorkDay, account };
       // The device will send it whatever happens, so nobody waits for the line.
