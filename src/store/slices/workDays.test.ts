@@ -76,6 +76,17 @@ test.each<[AppAction, Partial<WorkDaysState>, object]>([
   expect(places(state)).toEqual(expected);
 });
 
+test('what another page has sent stands in place of what it replaced, until the lists are told', () => {
+  const half = { ...work('w1a'), overnightEndId: 'w1b', overnightShiftId: 'w1' };
+  const unsent = { replaced: [oldWorkDay, oldWorkDay], waiting: [{ ...half, offline: true }] };
+  const [wait, arrive] = [unsent, null].map((next): AppAction => ({ type: Types.WORK_DAYS_UNSENT, unsent: next }));
+  const daily = (state: WorkDaysState) => state.dailyCache.get('2024-03-05');
+  expect(daily(run([wait!, arrive!], filed))).toEqual([half]);
+  const corrected = { ...oldWorkDay, updatedAt: 1 };
+  const told: AppAction = { type: Types.UPDATE_WORKDAY, workDay: corrected, oldWorkDay };
+  expect(daily(run([wait!, told, arrive!], filed))).toEqual([corrected]);
+});
+
 const file = { data: '', name: 'report.pdf', type: 'application/pdf' };
 const payPeriod = { start: '2024-03-01', end: '2024-03-15' };
 const failure = { error: 'offline' };

@@ -6,7 +6,9 @@ import {
 import { addToRecordedDatesUpdater, deleteFromRecordedDatesMap } from '@/domain/recordedDates/recordedWorkDays';
 import { updateWorkDaysCache } from '@/domain/recordedDates/workDaysCache';
 import type { WorkDay } from '@/domain/records/workDay';
+import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import type { AppAction } from '../../actions';
+import type { UnsentWorkDays } from '../../actions/workDays';
 import { ActionTypes } from '../../actionTypes';
 import { keepRecord } from '../../keepIdentity';
 import { replaceDays } from './loads';
@@ -37,7 +39,7 @@ export function reduceChanges(state: WorkDaysState, action: AppAction): WorkDays
     case ActionTypes.UPDATE_WORKDAY:
       return file(state, action.workDay, action.oldWorkDay);
     case ActionTypes.WORK_DAYS_UNSENT:
-      return { ...state, unsent: keepRecord(state.unsent, action.unsent) };
+      return { ...takeArrived(state, action.unsent), unsent: keepRecord(state.unsent, action.unsent) };
 
     case ActionTypes.WORK_DAYS_DELETE_REQUEST:
       return { ...state, deleteLoading: true, deleteSuccess: null, deleteError: null };
@@ -133,6 +135,30 @@ export function reduceChanges(state: WorkDaysState, action: AppAction): WorkDays
     default:
       return state;
   }
+}
+
+/**
+ * What no longer waits has arrived, maybe from another page of the browser. Where the lists only know what it has replaced, it
+ * stands until they hear of that.
+ */
+function takeArrived(state: WorkDaysState, unsent: UnsentWorkDays | null): WorkDaysState {
+  const { replaced = [], waiting = [] } = state.unsent ?? {};
+  const gone = replaced.filter((old) => !unsent?.replaced.some(({ id }) => id === old.id));
+  return gone.reduce((lists, old) => {
+    const arrived = waiting.filter((workDay) => getShiftId(workDay) === getShiftId(old));
+    if (arrived.length === 0 || !isLatest(lists, old)) return lists;
+    const add = (next: WorkDaysState, workDay: WorkDay) => file(next, { ...workDay, offline: undefined });
+    return arrived.reduce(add, file(lists, null, old));
+  }, state);
+}
+
+/** Whether all that the lists hold of a shift is this version. */
+function isLatest({ dailyCache, employeeCache, jobCache }: WorkDaysState, workDay: WorkDay): boolean {
+  const { id, employeeID, jobId, queryDate, updatedAt } = workDay;
+  const held = [dailyCache, employeeCache.get(employeeID), jobCache.get(jobId ?? '')]
+    .flatMap((days) => days?.get(queryDate) ?? [])
+    .filter((other) => getShiftId(other) === getShiftId(workDay));
+  return held.length > 0 && held.every((other) => other.id === id && other.updatedAt === updatedAt);
 }
 
 /** Takes the old version out of the caches and off its day's record, and puts the new one in. Either may be missing. */
