@@ -1119,6 +1119,17 @@ test.each<[string, (started: WorkDay) => Promise<unknown>, number[]]>([
     expect(minutes(lists?.get(day) ?? [])).toEqual(expected);
 });
 
+test('a note that is written while a payment is on its way stays in the list, which shows the payment', async () => {
+  await enter('08:00', '16:00');
+  const shift = await open();
+  const paying = pay([shift]);
+  const noting = boss.dispatch(boss.workDays.updateWorkDay(shift, { notes: [note('boss')] }));
+  await paying;
+  const listed = boss.getState().workDays.employeeCache.get(eveId)?.get(day);
+  expect(listed).toMatchObject([{ notes: [note('boss')], paid: toDay() }]);
+  await noting;
+});
+
 test('who deletes a shift from an old form hears of its correction, and sees it', async () => {
   await press(eve, await press(eve, fresh(), 'in', '08:00'), 'out', '22:00');
   const opened = await open();

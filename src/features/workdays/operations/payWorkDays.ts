@@ -70,11 +70,17 @@ export function payWorkDays(
       const records = Object.keys(listed).map((id) => `WorkDaysMaster/${pin}/${id}`);
       if (hasMarks) records.push(marksPlace);
       const marked = await inTurn(pin, [userId], generateUid(), markStored, records);
-      const days = new Set(marked.map(({ queryDate }) => queryDate));
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
+      // What has changed since it was read stays, with its mark.
+      const latest = marked.map((workDay) => {
+        const current = held.find(({ id }) => id === workDay.id);
+        const isNewer = current && (current.updatedAt ?? 0) > (workDay.updatedAt ?? 0);
+        return isNewer ? { ...current, paid: workDay.paid } : workDay;
+      });
+      const days = new Set(latest.map(({ queryDate }) => queryDate));
       // The days' lists are replaced whole.
       const others = held.filter(({ id, queryDate }) => days.has(queryDate) && !(id in listed));
-      const cache = formatWorkDays([...others, ...marked]);
+      const cache = formatWorkDays([...others, ...latest]);
       // Others may have marked them anew since a late answer left: the live records tell.
       const isLate = Date.now() - pressedAt > LATE_ANSWER;
       const outcome = { cache, userId, marks: isLate ? {} : marks };
