@@ -1,9 +1,10 @@
 import { get, goOffline, goOnline, ref, update } from 'firebase/database';
 import { vi } from 'vitest';
-import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, instantOf, MINUTE_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import type { WorkDayEventFlags } from '@/domain/workDays/formatWorkDay';
 import { getWorkDayNotes } from '@/domain/workDays/notes';
 import { workDayPaths } from '@/domain/workDays/workDayPaths';
 import { ActionTypes } from '@/store/actionTypes';
@@ -119,6 +120,8 @@ test('hours without times leave the late ones of another job, and those after th
   expect(await handIn({ ...span(118, 110), jobId: 'roof' })).toBeCloseTo(before + 2 + 8, 1);
   await enter('roof', 108, 104);
   expect(await handIn({ ...span(108, 101), jobId: 'roof' })).toBeCloseTo(before + 2 + 8 + 2 + 3, 1);
+  const isWholeMinute = ({ startTime }: WorkDay) => instantOf(startTime) % MINUTE_MS === 0;
+  expect((await stored()).every(isWholeMinute)).toBe(true);
   // An unpaid hour lies between the parts of a day that was entered afterwards.
   for (const [from, to] of [
     [98, 93],
@@ -133,15 +136,38 @@ test('hours without times leave the late ones of another job, and those after th
 test('a clock whose end arrives later takes no hours from the shifts after it', async () => {
   const { pin } = company;
   const before = hours(await stored());
-  const fresh = { ...buildDefaultWorkDay(pin, idOf(eve), toDay(ago(90)), idOf(eve)), id: 'begun' };
-  const begun = clock(fresh, { startingTimer: true }, ago(90));
+  const fresh = { ...buildDefaultWorkDay(pin, idOf(eve), toDay(ago(87)), idOf(eve)), id: 'begun' };
+  const begun = clock(fresh, { startingTimer: true }, ago(87));
   await database.ref().update(workDayPaths(pin, { stored: [], next: [begun], timers: { [idOf(eve)]: null } }));
   const late = {
     after: { workDay: { ...span(75, 73), id: 'after' }, isKnown: false },
-    begun: { workDay: clock(begun, { endingTimer: true }, ago(86)), isKnown: true },
+    begun: { workDay: clock(begun, { endingTimer: true }, ago(83)), isKnown: true },
   };
   await update(ref(eve.database(), `LateHours/${idOf(eve)}/${pin}`), late);
   await soon(async () => expect(hours(await stored())).toBeCloseTo(before + 4 + 2, 1));
+});
+
+test('what was pressed on another device meanwhile counts for a late clock', async () => {
+  const { pin } = company;
+  const uid = idOf(eve);
+  const press = (workDay: WorkDay, event: WorkDayEventFlags, from: number) => clock(workDay, event, ago(from));
+  const begin = (from: number) =>
+    press(buildDefaultWorkDay(pin, uid, toDay(ago(from)), uid), { startingTimer: true }, from);
+  const fileBeside = async (known: WorkDay, workDay: WorkDay) => {
+    const before = hours(await stored());
+    await database.ref().update(workDayPaths(pin, { stored: [], next: [known], timers: {} }));
+    const late = { [workDay.id]: { workDay, isKnown: known.id === workDay.id } };
+    await update(ref(eve.database(), `LateHours/${uid}/${pin}`), late);
+    await server.idle();
+    return hours(await stored()) - before;
+  };
+  // She went on with a second device and clocked out there, while the first one ran on.
+  const second = press(begin(18), { endingTimer: true }, 16);
+  expect(await fileBeside(second, press(begin(20), { endingTimer: true }, 12))).toBeCloseTo(2 + 2, 1);
+  // The device that she clocked out on had not heard of her break.
+  const begun = begin(10);
+  const rested = press(press(begun, { startingLunch: true }, 8), { endingLunch: true }, 7);
+  expect(await fileBeside(rested, press(begun, { endingTimer: true }, 5))).toBeCloseTo(5 - 1, 1);
 });
 
 test.each([
@@ -161,6 +187,21 @@ test.each([
     await boss.workDays.fetchWorkDays(company.pin, addDays(toDay(), -25), addDays(toDay(), 1)),
   );
   expect(hours(filed)).toBeCloseTo(before + expected, 1);
+});
+
+test('late hours count all runs of a day without times, and those of which an earlier release noted no presses', async () => {
+  const before = hours(await stored());
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), toDay(ago(66)), idOf(eve));
+  const press = (workDay: WorkDay, event: WorkDayEventFlags, from: number) =>
+    clock(workDay, event, ago(from), idOf(eve), {});
+  const morning = press(press(fresh, { startingTimer: true }, 66), { endingTimer: true }, 65);
+  const twice = press(press(morning, { startingTimer: true }, 64), { endingTimer: true }, 62);
+  const [entry] = span(48, 44).editHistory ?? [];
+  const unnoted = { ...span(48, 44), lunchTime: '60', editHistory: [{ ...entry, event: null, clock: null }] };
+  const late = [twice, unnoted].map((workDay) => [workDay.id, { workDay, isKnown: false }]);
+  await update(ref(eve.database(), `LateHours/${idOf(eve)}/${company.pin}`), Object.fromEntries(late));
+  await server.idle();
+  expect(hours(await stored())).toBeCloseTo(before + 1 + 2 + (4 - 1), 1);
 });
 
 test('late hours that cannot be filed keep no others from it', async () => {

@@ -12,7 +12,8 @@ import { notify } from '@/services/reporting/notify';
 import { isForgotten } from '@/services/server/inTurn';
 import { isTimeout, TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { requireWritable } from '@/services/server/writeLock';
-import { deleteWorkDayApi, joinStored } from '../operations/workDayApi';
+import { joinStored } from '../operations/storedShifts';
+import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
 import {

@@ -9,7 +9,8 @@ import { readFile } from '@/services/files/fileStorageRead';
 import { fitSelfie } from '@/services/files/mediaPicker';
 import { inTurn } from '@/services/server/inTurn';
 import { Geocoder } from '../geocoding/geocoder';
-import { findWorkDay, writeWorkDays } from '../operations/workDayApi';
+import { findWorkDay } from '../operations/storedShifts';
+import { writeWorkDays } from '../operations/workDayApi';
 import { locateLocalPhoto } from './localPhotos';
 
 type Found = Pick<WorkDay, 'clockInPhoto' | 'clockOutPhoto' | 'startLocation' | 'endLocation' | 'breaks'>;
