@@ -28,7 +28,7 @@ export interface WorkDay {
   startDate?: string | null;
   /** Clock-in time, kept after clock-out. */
   timerStart?: string | null;
-  /** The last clock-out, the person's own before one of others. What came too late for the hours lies after `endTime`. */
+  /** Clock-out time. */
   timerEnd?: string | null;
   /** Start of the break while one runs, and only then. */
   lunchStartDate?: string | null;

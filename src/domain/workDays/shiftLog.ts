@@ -57,15 +57,16 @@ export function readLog(shifts: readonly WorkDay[]): LogEntry[] {
   for (const shift of shifts.toSorted((one, other) => began(one) - began(other))) {
     const { id, employeeID, startDate, lunchStartDate } = shift;
     const entries = ownEntries(shift);
-    // Begun by an earlier release, or with another clock.
-    const isNoted = (event: ClockEventName, time: string) =>
-      entries.some((entry) => entry.event === event && instantOf(entry.time) === instantOf(time));
-    const note = (event: ClockEventName, time: string) => {
+    // An earlier release has noted nothing, and a break may have begun on another clock.
+    const note = (event: ClockEventName, time: Maybe<string>) => {
       const at = instantOf(time);
       log.set(keyOf(event, id, at), { event, clock: id, at, time: at, begin: at, isOwn: true });
     };
+    const isNoted = (event: ClockEventName, time: string) =>
+      entries.some((entry) => entry.event === event && instantOf(entry.time) === instantOf(time));
     if (startDate && !isClocked(shift)) note('startingTimer', startDate);
     if (lunchStartDate && !isNoted('startingLunch', lunchStartDate)) note('startingLunch', lunchStartDate);
+    if (!startDate && isClocked(shift) && !tellsEnd(shift)) note('endingTimer', endOf(shift));
     for (const { event, clock, time, begin, timestamp: at, employeeId, set } of entries) {
       if (clock && set) log.set(`set ${clock} ${at}`, readCorrection(clock, at, set));
       if (!clock || !event || !time) continue;
@@ -99,8 +100,18 @@ function ownEntries({ editHistory }: WorkDay): EditHistoryEntry[] {
   return entries.slice(entries.findLastIndex(({ set }) => set?.employeeID) + 1);
 }
 
-const isClocked = (shift: WorkDay) =>
+/** Whether its history tells when somebody has clocked in. */
+export const isClocked = (shift: WorkDay) =>
   ownEntries(shift).some(({ event, clock }) => event === 'startingTimer' && clock === shift.id);
+
+/** Whether its history tells what has ended it: a Clock Out, a Clock In elsewhere or a form. Earlier releases note nothing. */
+export function tellsEnd(shift: WorkDay): boolean {
+  const entries = ownEntries(shift);
+  const begun = entries.findLastIndex(({ event, clock }) => event === 'startingTimer' && clock === shift.id);
+  return entries
+    .slice(begun + 1)
+    .some(({ event, set }) => event === 'endingTimer' || event === 'startingTimer' || set?.endTime);
+}
 
 /** Whether no press changes the hours of a shift: they are paid, or somebody has typed them, or an earlier release has clocked them. */
 export const areHoursFixed = ({ shift, records }: StoredShift): boolean =>

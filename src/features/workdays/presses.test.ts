@@ -332,6 +332,12 @@ test.each<[string, string, number?, Partial<Company>?]>([
     { minimumStartTime: { hours: 6, minutes: 0 } },
   ],
   [
+    'a new clock-in of that night after more than an hour at home',
+    'phone press 840, phone press 300, phone press 90, phone press 330',
+    0,
+    { minimumStartTime: { hours: 7, minutes: 0 } },
+  ],
+  [
     'a new clock-in of that night on a second device',
     'tablet line, tablet press 840, tablet press 300, phone press 11, phone press 170',
     0,

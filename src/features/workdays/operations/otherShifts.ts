@@ -29,8 +29,9 @@ export async function findRunning(pin: string, { id }: WorkDay, timer: WorkDayTi
   return running?.startDate ? [{ shift: running, records: [running] }] : [];
 }
 
-/** The finished shifts around a time, as they compare with a clock. Each is filed under the day it began, and a forgotten one runs for days. */
+/** The finished shifts around a time, read by the clock of a work day. */
 export async function findFinished(pin: string, clock: WorkDay, first: number, last: number): Promise<StoredShift[]> {
+  // A shift is filed under the day it began, and a forgotten one runs for days.
   const days = [addDays(toDay(first), -7), addDays(toDay(last), 1)] as const;
   const around = Object.values(await fetchEmployeeWorkDays(pin, [clock.employeeID], ...days));
   const shifts = removeDuplicates(around.map(getShiftId)).map((shiftId) =>
@@ -61,17 +62,20 @@ export async function replaceOverlapped(
   const [before, after] = [joinStored(stored), joinStored(saved)];
   const set = findNoted(edit).at(-1)?.set;
   if (!before || !after || !(set?.startTime || set?.endTime) || set.employeeID) return NOTHING;
-  const timer = await getWorkDayTimer(pin, after.employeeID);
+  // Whoever enters hours by hand is told of those that stand, and may add them all the same.
+  if (areHoursFixed({ shift: before, records: [...stored] })) return NOTHING;
   const last = Math.max(...[before, after].map((shift) => instantOf(endOf(shift)) || Date.now()));
-  const others = [
-    ...(await findFinished(pin, after, Math.min(began(before), began(after)), last)),
-    ...(await findRunning(pin, after, timer)),
-  ];
+  const found = await Promise.all([
+    findFinished(pin, after, Math.min(began(before), began(after)), last),
+    getWorkDayTimer(pin, after.employeeID).then((timer) => findRunning(pin, after, timer)),
+  ]);
+  const others = found.flat();
   const read = (shift: WorkDay, records: readonly WorkDay[]): Known => {
     const known = [...others, { shift, records: [...records] }];
     return { log: readLog(known.map((one) => one.shift)), fixed: known.flatMap((one) => readFixedHours(one, after)) };
   };
-  return replaceChanged(company, others, compareLogs(read(before, stored), read(after, saved)).outcomeOf, edit);
+  const { outcomeOf } = compareLogs(read(before, stored), read(after, saved));
+  return replaceChanged(company, others, outcomeOf, { ...edit, edited: { ...edit.edited, tasks: null } });
 }
 
 /** The shifts that come out different, as they are stored and as they are to be. */

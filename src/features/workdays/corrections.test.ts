@@ -1,0 +1,233 @@
+import { goOffline, goOnline } from 'firebase/database';
+import { onTestFinished, vi } from 'vitest';
+import { addDays, MINUTE_MS } from '@/domain/dates/dates';
+import { WorkDayFormats } from '@/domain/constants';
+import type { Company } from '@/domain/records/company';
+import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { ActionTypes } from '@/store/actionTypes';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { constructState, editorReducer } from './editor/editorState';
+import { buildSavedWorkDay } from './provider/buildSavedWorkDay';
+import { clock, openApp, splitting, type TestApp } from './testApp';
+
+vi.mock('@/services/device/deviceInfo', () => ({ getDeviceInfo: () => null }));
+
+// What the forms correct, saved as they save it. Every test has days of its own.
+const server = await startTestServer();
+const boss = await openApp(server);
+const eve = await openApp(server);
+afterAll(() => server.stop());
+
+let pin: string;
+let eveId: string;
+let day = '2024-01-01';
+
+/** Hours from 24 on lie in the next days. */
+function at(time: string): string {
+  const hours = parseInt(time, 10);
+  return `${addDays(day, Math.floor(hours / 24))}T${String(hours % 24).padStart(2, '0')}${time.slice(-3)}:00+00:00`;
+}
+
+beforeAll(async () => {
+  await boss.dispatch(boss.account.signUp('boss@work.test', 'correct horse'));
+  pin = boss.getState().activeUser.data.id ?? '';
+  await boss.dispatch(boss.account.addCompany({ pin, owner: pin, name: 'Acme' }));
+  await eve.dispatch(eve.account.signUp('eve@work.test', 'correct horse'));
+  eveId = eve.getState().activeUser.data.id ?? '';
+  boss.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin, owner: pin, name: 'Acme' } });
+  const link = await boss.dispatch(boss.account.createCompanyInviteLink(pin));
+  await eve.account.acceptCompanyInviteLink({ linkId: link?.uid ?? '', name: 'Eve' });
+  await setRules(splitting);
+});
+
+beforeEach(() => void (day = addDays(day, 14)));
+
+async function setRules(settings: Partial<Company>): Promise<void> {
+  await boss.dispatch(boss.account.updateCompany(settings));
+  const company: Company = { pin, owner: pin, name: 'Acme', ...splitting, ...settings };
+  for (const app of [boss, eve]) app.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+}
+
+const fresh = (time: string) => buildDefaultWorkDay(pin, eveId, at(time).slice(0, 10), eveId);
+const sent = () =>
+  vi.waitFor(async () => expect(await eve.workDays.getClockInCache().commitOfflineCache()).toBe(true), 5000);
+
+async function press(app: TestApp, shown: WorkDay, event: ClockEventName, time: string, isOldRelease = false) {
+  const isStart = event === 'startingTimer';
+  const details = { event, opened: isStart ? null : shown, time: Date.parse(at(time)), employeeId: eveId };
+  const built = buildSavedWorkDay(app.getState(), shown, details);
+  const { employeeId, timestamp, deviceInfo } = built.editHistory!.at(-1)!;
+  // Earlier releases note no presses.
+  const entry = { employeeId, timestamp, deviceInfo };
+  const pressed = isOldRelease ? { ...built, editHistory: [...built.editHistory!.slice(0, -1), entry] } : built;
+  const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer } = app.workDays;
+  const save = event === 'endingTimer' ? stopWorkDayTimer : startStopLunch;
+  const known = shown.duration > 0 ? shown : undefined;
+  await app.dispatch(isStart ? submitWorkDayTimer(pressed, undefined, known) : save(pressed, shown));
+  return pressed;
+}
+
+async function work(...spans: [start: string, end: string][]): Promise<void> {
+  for (const [start, end] of spans) {
+    await press(eve, await press(eve, fresh(start), 'startingTimer', start), 'endingTimer', end);
+  }
+  await sent();
+}
+
+const stored = async (): Promise<WorkDay[]> =>
+  Object.values(await boss.workDays.fetchWorkDays(pin, addDays(day, -5), addDays(day, 5))).sort((one, other) =>
+    `${one.startTime}`.localeCompare(`${other.startTime}`),
+  );
+const tell = async () =>
+  (await stored())
+    .filter(({ duration }) => duration > 0)
+    .map(({ queryDate, duration }) => `${queryDate.slice(8)}: ${duration / MINUTE_MS}`);
+const on = (offset: number, minutes: number) => `${addDays(day, offset).slice(8)}: ${minutes}`;
+
+let corrections = 0;
+/** In the shift that begins at a time; a number moves it by so many days. */
+async function correct(start: string, change: number | Partial<WorkDay>, entered = {}, shown?: WorkDay): Promise<void> {
+  const shift = shown ?? (await stored()).find(({ startTime }) => !startTime || startTime === at(start))!;
+  const { opened = shift, workDay } =
+    typeof change === 'number'
+      ? editorReducer(constructState(shift, false), { type: 'date', day: addDays(shift.queryDate, change) })
+      : { workDay: { ...shift, ...change } };
+  const time = Date.parse(at('100:00')) + ++corrections * MINUTE_MS;
+  const saved = buildSavedWorkDay(boss.getState(), workDay, { opened, time, employeeId: eveId, ...entered });
+  await boss.dispatch(boss.workDays.editWorkDay(saved, opened));
+}
+
+test.each<[string, [string, string][], () => Promise<void>, () => string[]]>([
+  [
+    'is moved to the day before another one',
+    [
+      ['32:00', '40:00'],
+      ['56:00', '64:00'],
+    ],
+    () => correct('56:00', -2),
+    () => [on(0, 480), on(1, 480)],
+  ],
+  [
+    'is moved to the day after another one',
+    [
+      ['08:00', '16:00'],
+      ['32:00', '40:00'],
+    ],
+    () => correct('08:00', 2),
+    () => [on(1, 480), on(2, 480)],
+  ],
+  [
+    'is moved to an earlier hour than another one',
+    [
+      ['08:00', '12:00'],
+      ['13:00', '17:00'],
+    ],
+    () => correct('13:00', { startTime: at('05:00'), endTime: at('07:00') }),
+    () => [on(0, 120), on(0, 240)],
+  ],
+  [
+    'gets a wrong end, and then the right one',
+    [
+      ['08:00', '12:00'],
+      ['13:00', '17:00'],
+    ],
+    async () => {
+      await correct('08:00', { endTime: at('21:00') });
+      await correct('08:00', { endTime: at('12:00') });
+    },
+    () => [on(0, 240), on(0, 240)],
+  ],
+  [
+    'is prolonged over one and into a third, which counts no minute twice',
+    [
+      ['08:00', '12:00'],
+      ['13:00', '14:00'],
+      ['15:00', '17:00'],
+    ],
+    () => correct('08:00', { endTime: at('16:00') }),
+    () => [on(0, 480), on(0, 60)],
+  ],
+])('the other shifts keep their hours when one %s', async (_, worked, change, expected) => {
+  await work(...worked);
+  await change();
+  expect(await tell()).toEqual(expected());
+});
+
+const enter = (start: string, end: string) => {
+  const entered = { ...fresh(start), startTime: at(start), endTime: at(end), lunchTime: '0' };
+  const saved = buildSavedWorkDay(boss.getState(), entered, { time: Date.parse(at('90:00')), employeeId: eveId });
+  return boss.dispatch(boss.workDays.addWorkDay(saved));
+};
+
+test('hours that were typed into the wrong day, and moved, leave the break of that day as it was', async () => {
+  await withRules({ showBreakTimes: false });
+  const started = await press(eve, fresh('32:00'), 'startingTimer', '32:00');
+  const resting = await press(eve, started, 'startingLunch', '36:00');
+  await press(eve, await press(eve, resting, 'endingLunch', '36:30'), 'endingTimer', '40:00');
+  await sent();
+  await enter('33:00', '40:00');
+  await correct('33:00', -1);
+  expect(await tell()).toEqual([on(0, 420), on(1, 450)]);
+});
+
+test('the office corrects what it has typed for somebody in another time zone, who has clocked before that', async () => {
+  const there = (time: string) => at(time).replace('+00:00', '-05:00');
+  const started = clock(fresh('08:00'), { startingTimer: true }, there('08:00'));
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  await eve.dispatch(eve.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, there('12:00')), started));
+  await sent();
+  await enter('14:00', '16:00');
+  await correct('14:00', { endTime: at('17:00') });
+  expect(await tell()).toEqual([on(0, 240), on(0, 180)]);
+});
+
+const hoursAlone = { timeFormatOption: WorkDayFormats.simple };
+
+async function withRules(settings: Partial<Company>): Promise<void> {
+  await setRules(settings);
+  onTestFinished(() => setRules({ ...splitting, minimumStartTime: null }));
+}
+
+test('hours alone: the sum that the office has entered stands when her own clock-out arrives', async () => {
+  await withRules(hoursAlone);
+  const started = await press(eve, fresh('07:00'), 'startingTimer', '07:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, started, 'endingTimer', '16:10');
+  await press(boss, started, 'endingTimer', '18:00');
+  await correct('07:00', {}, { hours: '8', minutes: '0' });
+  goOnline(eve.database());
+  await sent();
+  expect(await tell()).toEqual([on(0, 480)]);
+});
+
+test('hours alone: the sum that the office enters for the morning leaves the afternoon, which its form did not show', async () => {
+  await withRules(hoursAlone);
+  const morning = await press(eve, await press(eve, fresh('07:00'), 'startingTimer', '07:00'), 'endingTimer', '12:00');
+  await sent();
+  const [shown] = await stored();
+  await press(eve, await press(eve, morning, 'startingTimer', '13:00'), 'endingTimer', '16:00');
+  await sent();
+  await correct('07:00', {}, { hours: '4', minutes: '0' }, shown);
+  expect(await tell()).toEqual([on(0, 420)]);
+});
+
+test('a shift that an earlier release has ended stays as it is when she clocks in the next morning', async () => {
+  const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await sent();
+  await press(boss, started, 'endingTimer', '16:00', true);
+  await press(eve, fresh('32:00'), 'startingTimer', '32:00');
+  await sent();
+  expect(await tell()).toEqual([on(0, 480)]);
+});
+
+test('hours alone: a day that an earlier release has ended goes on with its hours', async () => {
+  await withRules(hoursAlone);
+  const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  const ended = await press(eve, started, 'endingTimer', '12:00', true);
+  await sent();
+  await press(eve, await press(eve, ended, 'startingTimer', '13:00'), 'endingTimer', '15:00');
+  await sent();
+  expect((await tell()).sort()).toEqual([on(0, 120), on(0, 240)]);
+});
