@@ -646,17 +646,19 @@ describe('labour', () => {
     ['a job, without holiday pay', paying, { jobs: ['roof'] }, ['General labor|1h 40m|16.67', 'Tiling|20m|3.33'], []],
     ["one person, without others' holiday pay", paying, { employees: ['nobody'] }, ['General labor|0m|0'], []],
     [
-      'a member: her own, without amounts',
+      'a member: her own, at her wage',
       bobs,
       { employees: ['cy'] },
-      ['General labor|3h 20m|', 'Tiling|40m|'],
+      ['General labor|3h 20m|150', 'Tiling|40m|20'],
       [running],
     ],
   ])('%s', async (_, company, choice, lines, gaps) => {
     dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
     dispatch(listenToWorkDayTasks());
     const members = company === bobs ? [ann, 'cy'] : ['cy'];
-    const employees = Object.fromEntries(members.map((id) => [id, { id, name: id }]));
+    const employees = Object.fromEntries(
+      members.map((id) => [id, { id, name: id, ...(id === ann && { wage: '30' }) }]),
+    );
     dispatch({ type: ActionTypes.EMPLOYEE_REQUEST_SUCCESS, employees });
     await soon(() => expect(getState().workDayTasks.cache.has('tile')).toBe(true));
     const range = { start: '2024-03-04', end: '2024-03-10' };

@@ -41,12 +41,13 @@ export interface LaborHours {
 
 const GENERAL_LABOR = 'General labor';
 
-/** A line for the work outside of tasks, then one for each task. Without the right to wages their amounts stay empty. */
+/** A line for the work outside of tasks, then one for each task. An admin without the right to wages gets no amounts. */
 export function loadLaborHours(choice: LaborChoice): AppThunk<Promise<LaborHours>> {
   return async (_, getState) => {
     const state = getState();
     const { totals, isRunning } = await readTotals(state, choice);
-    const seesWages = hasWagesAccess(state);
+    // Members load their own hours, and know their wage.
+    const seesWages = hasWagesAccess(state) || !isAdmin(state);
     const line = (description: string, duration = 0, cost = 0): InvoiceLineItem => ({
       id: generateUid(),
       description,
