@@ -4,6 +4,7 @@ import type { Employee } from '../records/people';
 import type { WorkDayTask } from '../records/task';
 import type { BreakdownEntry, WorkDayPieceTotals } from '../records/totals';
 import { getNotes, getTaskName } from './cells';
+import { buildReportSections } from './sections';
 import {
   buildEmployeeSummaryHeaders,
   buildJobTotalsHeaders,
@@ -155,4 +156,17 @@ test('rates are listed by kind, without unpaid leave', () => {
     ['', 'Overtime', '--', '$30.00', '2:00', '$60.00'],
   ]);
   expect(buildRateBreakdownHeaders()).toHaveLength(6);
+});
+
+test.each([
+  ['its own pay', { statCost: 80, statOffCost: 80 }, 'Total Pay includes $80.00 of holiday stat pay.'],
+  [
+    'that of the work done on it',
+    { statCost: 230, statOffCost: 80, statWorkedCost: 150 },
+    'Total Pay includes $80.00 of holiday stat pay and $150.00 for work on holidays.',
+  ],
+])('the note on a holiday names %s', (_, sums, note) => {
+  const none = { people: [], workDays: new Map(), jobs: {}, tasks: {}, policies: {}, holidays: {} };
+  const records = { ...none, company, totals: { ...totals, ...sums } };
+  expect(buildReportSections(records, DEFAULT_CUSTOM_EXPORT_SETTINGS, 'pdf')[0]?.note).toBe(note);
 });

@@ -100,10 +100,16 @@ function employeeSummary({ settings, company, totals, people, country, format, t
       write.plain('Total'),
       ...getEmployeeTotalsFooterValues(totals, country, headers.slice(1), format, timeFormat),
     ],
-    ...(hidesStatPay && format === ExportFormats.PDF
-      ? { note: `Total Pay includes ${write.money(totals.statCost)} of holiday stat pay.` }
-      : {}),
+    ...(hidesStatPay && format === ExportFormats.PDF && { note: tellStatPay(totals, write.money) }),
   };
+}
+
+function tellStatPay({ statOffCost, statWorkedCost }: TotalsData, money: (cost?: number) => string): string {
+  const parts = [
+    ...(statOffCost ? [`${money(statOffCost)} of holiday stat pay`] : []),
+    ...(statWorkedCost ? [`${money(statWorkedCost)} for work on holidays`] : []),
+  ];
+  return `Total Pay includes ${parts.join(' and ')}.`;
 }
 
 function workDistribution({ totals, people, jobs, tasks, format, timeFormat }: Report): ReportSection {
