@@ -13,7 +13,7 @@ import {
 } from '.';
 import { getSchedule } from './operations/getSchedule';
 
-// Ann plans for Eve and Ben.
+// Ann plans for Eve and Ben. Cy is new.
 const server = await startTestServer();
 afterAll(server.stop);
 setServer(server);
@@ -21,14 +21,15 @@ const { database, firestore } = await import('../../../backend/functions/shared/
 
 const { dispatch, getState } = createStore();
 const { pin } = await enterOwnCompany({ dispatch, getState });
-await database
-  .ref(`CompaniesUsers/${pin}`)
-  .update({ eve: { id: 'eve', name: 'Eve' }, ben: { id: 'ben', name: 'Ben' } });
+const people = ['eve', 'ben', 'cy'].map((id) => [id, { id, name: id }]);
+await database.ref(`CompaniesUsers/${pin}`).update(Object.fromEntries(people));
+await database.ref(`Jobs/${pin}/roof`).set({ id: 'roof', name: 'Roof' });
 
 /** The days of four weeks that are still to come, from their first Monday on. */
 const monday = addDays(toDay(), 8 - weekdayOf(toDay()));
 const day = (week: number, weekDay: number) => addDays(monday, 7 * (week - 1) + weekDay - 1);
 const [MON, TUE, WED, THU, FRI] = [1, 2, 3, 4, 5] as const;
+const tasks = [{ id: 'sweep', text: 'Sweep' }];
 const series: Schedule = {
   id: '',
   startDate: day(1, MON),
@@ -39,8 +40,10 @@ const series: Schedule = {
   startHourMin: 8,
   jobId: '',
   address: '',
-  employeeIds: ['eve'],
+  employeeIds: ['eve', 'ben'],
+  instructions: tasks,
 };
+const late = { startTime: 'Mon Mar 04 2024 09:30:00 GMT-0500', startHourMin: 9.5 };
 
 const seen = new Set<string>();
 /** What each person has been told since the last time. */
@@ -49,9 +52,12 @@ async function news(): Promise<string[]> {
   const { docs } = await firestore.collection('Notifications').where('company', '==', pin).get();
   const fresh = docs.filter(({ id }) => !seen.has(id));
   for (const { id } of fresh) seen.add(id);
-  return fresh.map((notice) => `${notice.get('userIds').toSorted().join(', ')}: ${notice.get('body')}`).toSorted();
+  return fresh
+    .map((notice) => `${notice.get('userIds').join(', ')}: ${notice.get('title')}. ${notice.get('body')}`)
+    .toSorted();
 }
-const at8 = (...days: string[]) => `${days.map((date) => dayjs(date).format('ll')).join(' to ')} at 8:00 AM`;
+const on = (...days: string[]) => days.map((date) => dayjs(date).format('ll')).join(' to ');
+const short = (date: string) => dayjs(date).format('MMM D');
 
 const from = (start: string, opened: Schedule, changes: Partial<Schedule>, newId: string = crypto.randomUUID()) =>
   dispatch(editMasterSchedule(opened, { ...opened, ...changes }, start, newId));
@@ -61,71 +67,129 @@ const alone = (date: string, opened: Schedule, changes: Partial<Schedule>, targe
   return dispatch(editMasterScheduleSingleDate(own, opened, date));
 };
 const weekOf = (week: number) => ({ startDate: day(week, MON), endDate: day(week, FRI), repeating: false });
+const stored = async (id: string) => (await getSchedule(pin, id)) ?? series;
+
+const BOTH = 'eve, ben: Schedule changed.';
+const WORK_DAYS = '(Mon to Fri)';
+const gone = (count: number, ...days: string[]) => `You no longer work ${count} of your shifts from ${on(...days)}`;
 
 test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
   [
     'it ends earlier',
     (opened) => from(day(1, MON), opened, { endDate: day(2, FRI) }),
-    [`eve: ${at8(day(1, MON), day(2, FRI))}`],
+    [`${BOTH} ${gone(10, day(3, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
   ],
   [
     'a week day is taken out',
     (opened) => from(day(1, MON), opened, { weekDays: [MON, TUE, WED, THU] }),
-    [`eve: ${at8(day(1, MON), day(4, THU))}`],
+    [`${BOTH} ${gone(4, day(1, FRI), day(4, FRI))} (Fri) at 8:00 AM`],
   ],
   [
     'it changes from a later day on',
     (opened) => from(day(2, MON), opened, { weekDays: [MON, TUE], address: 'Main St' }),
-    [`eve: ${at8(day(2, MON), day(4, TUE))}`],
+    [
+      `${BOTH} ${on(day(2, MON), day(4, TUE))} (Mon, Tue) at 8:00 AM, Main St\n` +
+        `${gone(9, day(2, WED), day(4, FRI))} (Wed to Fri) at 8:00 AM`,
+    ],
   ],
   [
     'it stands for one more week',
     (opened) => from(day(2, MON), opened, weekOf(1)),
-    [`eve: ${at8(day(2, MON), day(2, FRI))}`],
+    [`${BOTH} ${gone(10, day(3, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
   ],
   [
-    'somebody else takes over',
-    (opened) => from(day(3, MON), opened, { employeeIds: ['ben'] }),
+    'it goes on for longer',
+    (opened) => from(day(1, MON), opened, { endDate: day(5, FRI) }),
+    [`eve, ben: New schedule. ${on(day(5, MON), day(5, FRI))} at 8:00 AM`],
+  ],
+  [
+    'it begins at another time',
+    (opened) => from(day(1, MON), opened, late),
+    [`${BOTH} ${on(day(1, MON), day(4, FRI))} ${WORK_DAYS} at 9:30 AM`],
+  ],
+  [
+    'it ends at another time',
+    (opened) => from(day(4, MON), opened, { endTime: 'Mon Mar 04 2024 16:00:00 GMT-0500', endHourMin: 16 }),
+    [`${BOTH} ${on(day(4, MON), day(4, FRI))} at 8:00 AM - 4:00 PM`],
+  ],
+  [
+    'it moves to a job',
+    (opened) => from(day(4, MON), opened, { jobId: 'roof', address: '5 Oak Ave' }),
+    [`${BOTH} ${on(day(4, MON), day(4, FRI))} at 8:00 AM, Roof, 5 Oak Ave`],
+  ],
+  [
+    'one of them gets a task',
+    (opened) =>
+      from(day(4, MON), opened, { instructions: [...tasks, { id: 'lock', text: 'Lock', assignedEmployees: ['ben'] }] }),
+    [`ben: Schedule changed. Tasks changed: ${on(day(4, MON), day(4, FRI))} at 8:00 AM`],
+  ],
+  [
+    'somebody joins',
+    (opened) => from(day(1, MON), opened, { employeeIds: ['eve', 'ben', 'cy'] }),
+    [`cy: New schedule. ${on(day(1, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
+  ],
+  [
+    'somebody else takes over from one of them',
+    (opened) => from(day(3, MON), opened, { employeeIds: ['ben', 'cy'] }),
     [
-      `ben: ${at8(day(3, MON), day(4, FRI))}`,
-      `eve: You no longer work 10 of your shifts from ${at8(day(3, MON), day(4, FRI))}`,
+      `cy: New schedule. ${on(day(3, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`,
+      `eve: Schedule changed. ${gone(10, day(3, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`,
     ],
   ],
   [
-    'a day in the middle is given away',
-    (opened) => alone(day(2, WED), opened, { employeeIds: ['ben'] }),
-    [`ben: ${at8(day(2, WED))}`, `eve: You no longer work ${at8(day(2, WED))}`],
+    'a day in the middle is given away, and then the rest begins later',
+    async (opened) => {
+      await alone(day(2, WED), opened, { employeeIds: ['ben', 'cy'] });
+      expect(await news()).toEqual([
+        `cy: New schedule. ${on(day(2, WED))} at 8:00 AM`,
+        `eve: Schedule changed. You no longer work ${on(day(2, WED))} at 8:00 AM`,
+      ]);
+      await from(day(1, MON), await stored(opened.id), late);
+    },
+    [`${BOTH} ${on(day(1, MON), day(4, FRI))} (Mon to Fri, not ${short(day(2, WED))}) at 9:30 AM`],
   ],
   [
     'the last day is moved and given away',
     (opened) => alone(day(4, FRI), opened, { employeeIds: ['ben'] }, day(5, MON)),
-    [`ben: ${at8(day(5, MON))}`, `eve: You no longer work ${at8(day(4, FRI))}`],
+    [
+      `ben: Schedule changed. ${on(day(5, MON))} at 8:00 AM\nYou no longer work ${on(day(4, FRI))} at 8:00 AM`,
+      `eve: Schedule changed. You no longer work ${on(day(4, FRI))} at 8:00 AM`,
+    ],
   ],
-  ['a day is taken out', (opened) => dispatch(deleteMasterScheduleSingleDate(opened, day(4, FRI))), []],
+  [
+    'a day is taken out',
+    (opened) => dispatch(deleteMasterScheduleSingleDate(opened, day(4, FRI))),
+    [`${BOTH} You no longer work ${on(day(4, FRI))} at 8:00 AM`],
+  ],
+  [
+    'all is cancelled',
+    (opened) => dispatch(deleteSchedule(opened)),
+    [`${BOTH} ${gone(20, day(1, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
+  ],
   [
     'all is cancelled after a day was moved onto another one',
     async (opened) => {
       await alone(day(1, MON), opened, {}, day(1, TUE));
-      expect(await news()).toEqual([`eve: ${at8(day(1, TUE))}`]);
-      await dispatch(deleteSchedule((await getSchedule(pin, opened.id)) ?? opened));
+      expect(await news()).toEqual([`${BOTH} You no longer work ${on(day(1, MON))} at 8:00 AM`]);
+      await dispatch(deleteSchedule(await stored(opened.id)));
     },
-    [`eve: You no longer work 18 of your shifts from ${at8(day(1, WED), day(4, FRI))}`],
+    [`${BOTH} ${gone(18, day(1, WED), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
   ],
   [
     'what stands before a part that was changed twice is cancelled',
     async (opened) => {
       const partId = crypto.randomUUID();
       await from(day(3, MON), opened, { address: 'Main St' }, partId);
-      await from(day(3, MON), (await getSchedule(pin, partId)) ?? opened, { address: 'Main St 2' });
+      await from(day(3, MON), await stored(partId), { address: 'Main St 2' });
       await news();
-      await dispatch(deleteSchedule((await getSchedule(pin, opened.id)) ?? opened));
+      await dispatch(deleteSchedule(await stored(opened.id)));
     },
-    [`eve: You no longer work 10 of your shifts from ${at8(day(1, MON), day(2, FRI))}`],
+    [`${BOTH} ${gone(10, day(1, MON), day(2, FRI))} ${WORK_DAYS} at 8:00 AM`],
   ],
-])('people who are in a series are told when %s', async (_, edit, told) => {
+])('people who are in a series are told what it means for them when %s', async (_, edit, told) => {
   const id = crypto.randomUUID();
   await dispatch(addSchedule({ ...series, id }));
-  expect(await news()).toEqual([`eve: ${at8(day(1, MON), day(4, FRI))}`]);
-  await edit((await getSchedule(pin, id)) ?? series);
+  expect(await news()).toEqual([`eve, ben: New schedule. ${on(day(1, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`]);
+  await edit(await stored(id));
   expect(await news()).toEqual(told);
 });

@@ -1,0 +1,68 @@
+import { dayjs, daysBetween, parseTime, wallClock, weekdayOf } from '@/domain/dates/dates';
+import type { Schedule } from '@/domain/records/schedule';
+import { getScheduleDates } from '@/domain/schedules/scheduleDates';
+import type { ShiftNews } from '@/domain/schedules/shiftNews';
+import { arrayDiff, removeDuplicates } from '@/domain/utils/collections';
+import { shorten } from './readers';
+
+/** Only single days that differ from their series bring that many. */
+const MOST_LINES = 5;
+const MOST_EXCEPTIONS = 3;
+const WEEK_DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+
+/** Says when and where people work from now on, and which shifts are gone. */
+export function describeNews(
+  { gained, changed, retasked, lost }: Omit<ShiftNews, 'people'>,
+  jobs: ReadonlyMap<string, string>,
+): { title: string; body: string } {
+  const isNew = [changed, retasked, lost].every(({ size }) => size === 0);
+  const lines = [
+    ...[...gained, ...changed].map(([schedule, days]) => describeShifts(schedule, days, jobs)),
+    ...[...retasked].map(([schedule, days]) => `Tasks changed: ${describeShifts(schedule, days, jobs)}`),
+    ...[...lost].map(([schedule, days]) => `You no longer work ${describeLoss(schedule, days)}`),
+  ];
+  const shown = lines.length > MOST_LINES ? [...lines.slice(0, MOST_LINES), '…'] : lines;
+  return { title: isNew ? 'New schedule' : 'Schedule changed', body: shown.map(shorten).join('\n') };
+}
+
+function describeShifts(schedule: Schedule, days: readonly string[], jobs: ReadonlyMap<string, string>): string {
+  const { weekDays, exceptions } = findPattern(days);
+  const isRegular = exceptions.length <= MOST_EXCEPTIONS;
+  const left = isRegular ? exceptions.map((day) => `not ${dayjs(day).format('MMM D')}`) : [];
+  const count = isRegular ? '' : `${days.length} shifts from `;
+  const place = removeDuplicates([jobs.get(schedule.jobId), schedule.address]).map((name) => `, ${name}`);
+  return `${count}${describeDays(days, [...weekDays, ...left])}${describeTime(schedule)}${place.join('')}`;
+}
+
+/** Another plan may have them work on days in between. */
+function describeLoss(schedule: Schedule, days: readonly string[]): string {
+  const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
+  return `${count}${describeDays(days, findPattern(days).weekDays)}${describeTime(schedule)}`;
+}
+
+/** On which week days the days fall, unless that is all of them, and which of these are left out in between. */
+function findPattern(days: readonly string[]): { weekDays: string[]; exceptions: string[] } {
+  const [startDate = '', endDate = ''] = [days[0], days.at(-1)];
+  if (daysBetween(startDate, endDate) === days.length - 1) return { weekDays: [], exceptions: [] };
+  const weekDays = [...new Set(days.map(weekdayOf))].toSorted((a, b) => a - b);
+  const exceptions = arrayDiff(getScheduleDates({ startDate, endDate, weekDays }), days);
+  return { weekDays: nameWeekDays(weekDays), exceptions };
+}
+
+function nameWeekDays(weekDays: readonly number[]): string[] {
+  const names = weekDays.map((weekDay) => WEEK_DAYS[weekDay] ?? '');
+  const isRow = names.length > 2 && (weekDays.at(-1) ?? 0) - (weekDays[0] ?? 0) === names.length - 1;
+  if (names.length === WEEK_DAYS.length) return [];
+  return isRow ? [`${names[0]} to ${names.at(-1)}`] : names;
+}
+
+function describeDays(days: readonly string[], details: readonly string[]): string {
+  const [first, last] = [days[0], days.at(-1)].map((day) => dayjs(day).format('ll'));
+  const range = first === last ? first : `${first} to ${last}`;
+  return details.length > 0 ? `${range} (${details.join(', ')})` : `${range}`;
+}
+
+function describeTime({ startTime, endTime }: Schedule): string {
+  const times = [startTime, endTime].map(parseTime).filter((time) => time !== null);
+  return times.length > 0 ? ` at ${times.map((time) => wallClock(time).format('LT')).join(' - ')}` : '';
+}
