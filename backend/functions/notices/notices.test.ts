@@ -104,34 +104,26 @@ test('people hear of plans that concern them', async () => {
     await database.ref(`Schedules/${pin}/${id}`).set(schedule);
     return news();
   };
-  const told = (type: string) => [[type, expect.stringContaining('at 8:30 AM'), ['ann']]];
+  const told = (type: string, text = '') => [[type, expect.stringMatching(`${text}.* at 8:30 AM`), ['ann']]];
+  const changed = (text?: string) => told('schedule_updated', text);
+  const off = changed('^You no longer work');
   expect(await save({})).toEqual(told('schedule_created'));
-  expect(await save({ endDate: addDays(last, -1), deletedDates: [addDays(first, 1), last] })).toEqual([]);
-  expect(await save({ address: 'Main St' })).toEqual(told('schedule_updated'));
+  expect(await save({ endDate: addDays(last, -1), deletedDates: [addDays(first, 1), last] })).toEqual(off);
+  expect(await save({ address: 'Main St' })).toEqual(changed());
   const photo = { id: 'p', uri: 'https://clock.test/p', width: 4, height: 3, type: 'image' as const };
   const task = { id: 'i', text: 'Sweep', assignedEmployees: ['ann'] };
-  expect(await save({ instructions: [task] })).toEqual(told('schedule_updated'));
-  expect(await save({ instructions: [{ ...task, media: photo }] })).toEqual(told('schedule_updated'));
+  expect(await save({ instructions: [task] })).toEqual(changed('^Tasks changed'));
+  expect(await save({ instructions: [{ ...task, media: photo }] })).toEqual(changed('^Tasks changed'));
   expect(await save({ instructions: [{ ...task, media: [photo], replies: 1 }] })).toEqual([]);
-  expect(await save({ endDate: last, deletedDates: null })).toEqual(told('schedule_updated'));
+  expect(await save({ endDate: last, deletedDates: null })).toEqual(told('schedule_created'));
   const marked = { instructions: [{ ...task, media: photo, isMarked: true }], lastCompletedInstruction: 'i' };
   expect(await save({ ...marked, instructionsCompletedAt: 5, submittedBy: 'ann' })).toEqual([
     ['schedule_task_complete', 'ANN has completed “Sweep”.', ['ada', 'boss']],
   ]);
-  expect(await save({ id: `${pin}-2`, splitFrom: pin, submittedBy: 'ada' }, 's2')).toEqual(told('schedule_updated'));
-  const off = [['schedule_updated', expect.stringMatching(/^You no longer work .* at 8:30 AM$/), ['ann']]];
-  expect(await save({ employeeIds: ['lee', 'ada'], id: pin }, 's')).toEqual(off);
-  expect(await save({ id: `${pin}-3`, startDate: '2024-03-04', endDate: '2024-03-05' }, 's3')).toEqual([]);
-  const plans = database.ref(`Schedules/${pin}`);
-  await plans.child('s5').set({ ...schedule, employeeIds: ['ann'], startDate: first, endDate: last, id: 's5' });
-  await news();
-  // Another takes its place.
-  const own = { ...schedule, startDate: first, endDate: last, id: 's6', splitFrom: 's5', basedOn: schedule.updatedAt };
-  await plans.update({ s5: null, s6: { ...own, employeeIds: ['ann', 'ben'] } });
-  expect(await news()).toEqual([['schedule_updated', expect.stringMatching(/^(?!You no longer)/), ['ann', 'ben']]]);
-  // Cancelled, which only matters for what is still to come.
-  await plans.update({ s2: null, s3: null });
-  expect(await news()).toEqual([['schedule_updated', off[0]?.[1], ['ada', 'ann']]]);
+  expect(await save({ employeeIds: ['lee', 'ada'], submittedBy: 'ada' })).toEqual(off);
+  const past = { startDate: '2024-03-04', endDate: '2024-03-05', employeeIds: ['ann'] };
+  expect(await save({ ...past, id: `${pin}-2` }, 's2')).toEqual([]);
+  expect(await save({ ...past, id: `${pin}-2`, address: '' }, 's2')).toEqual([]);
 });
 
 test('a job tells of its finished tasks, a request of the decision about it', async () => {

@@ -1,14 +1,12 @@
-import { LinkMessageTypes } from '@/domain/constants';
 import { dayOf, parseTime } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
-import { findShiftNews, type ShiftNews } from '@/domain/schedules/shiftNews';
-import { removeDuplicates } from '@/domain/utils/collections';
+import { comparePlans } from '@/domain/schedules/shiftNews';
 import { readParts, readRecord } from '../companies/records';
+import { pace } from '../documents/pace';
 import { giveNotice } from '../outgoing/notices';
 import { isKey } from '../shared/callers';
-import { fewAtOnce } from '../shared/turns';
 import { membersAmong } from './readers';
-import { describeNews } from './shiftTexts';
+import { describeNews, type ShiftNotice } from './shiftTexts';
 
 /** Tells people which shifts of their own a change of plans gives them, changes or takes away, as far as they are to come. */
 export async function noticeSchedule(pin: string, before: Schedule | null, after: Schedule | null): Promise<void> {
@@ -18,45 +16,36 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   const parts = before ? Object.values(await readParts(pin, before.id)) : [];
   const isOfThisEdit = ({ basedOn }: Schedule) => basedOn === before?.updatedAt;
   const made = [after ?? [], parts.filter(isOfThisEdit)].flat();
-  // On some days an earlier edit may have put another one beside it.
-  const others = parts.filter((part) => !isOfThisEdit(part));
-  const news = findShiftNews([before ?? [], others].flat(), [...made, ...others], todayOf(edited));
-  if (news.length === 0) return;
+  const { people, newsOf } = comparePlans({
+    before: before ? [before] : [],
+    after: made,
+    // On some days an earlier edit may have put another one there.
+    beside: parts.filter((part) => !isOfThisEdit(part)),
+    since: todayOf(edited),
+  });
+  if (people.length === 0) return;
 
-  const people = news.flatMap((group) => group.people);
-  const members = new Set(await membersAmong(pin, people, made[0]?.submittedBy));
-  const jobs = await readJobNames(pin, news);
-  const notices = new Map<string, { notice: Parameters<typeof giveNotice>[1]; readers: string[] }>();
-  for (const group of news) {
-    const notice = { company: pin, ...describeNews(group, jobs), data: dataOf(group) };
-    const text = JSON.stringify(notice);
-    const { readers } = notices.get(text) ?? { readers: [] };
-    notices.set(text, { notice, readers: [...readers, ...group.people.filter((uid) => members.has(uid))] });
+  const jobs = await readJobNames(pin, made);
+  const notices = new Map<string, { notice: ShiftNotice; readers: string[] }>();
+  for (const uid of await membersAmong(pin, people, made[0]?.submittedBy)) {
+    await pace();
+    const notice = describeNews(newsOf(uid), jobs);
+    if (!notice) continue;
+    const key = JSON.stringify(notice);
+    const known = notices.get(key);
+    if (known) known.readers.push(uid);
+    else notices.set(key, { notice, readers: [uid] });
   }
   for (const { notice, readers } of notices.values()) {
-    await giveNotice(`sched-${edited.id}-${after?.updatedAt ?? 'all'}-${readers[0]}`, notice, readers);
+    const key = `sched-${edited.id}-${after?.updatedAt ?? 'all'}-${readers[0]}`;
+    await giveNotice(key, { company: pin, ...notice }, readers);
   }
 }
 
-async function readJobNames(pin: string, news: readonly ShiftNews[]): Promise<Map<string, string>> {
-  const shown = news.flatMap(({ gained, changed, retasked }) =>
-    [gained, changed, retasked].flatMap((s) => [...s.keys()]),
-  );
-  const ids = removeDuplicates(shown.map(({ jobId }) => jobId)).filter(isKey);
-  const names = await fewAtOnce(ids, (id) => readRecord<string>(`Jobs/${pin}/${id}/name`));
+async function readJobNames(pin: string, schedules: readonly Schedule[]): Promise<Map<string, string>> {
+  const ids = [...new Set(schedules.map(({ jobId }) => jobId))].filter((id) => id && isKey(id));
+  const names = await Promise.all(ids.map((id) => readRecord<string>(`Jobs/${pin}/${id}/name`)));
   return new Map(ids.map((id, index) => [id, names[index] ?? '']));
-}
-
-/** Opens the first shift that they have now, or the day of the first one that is gone. */
-function dataOf({ gained, changed, retasked, lost }: ShiftNews) {
-  const isNew = [changed, retasked, lost].every(({ size }) => size === 0);
-  const type = isNew ? LinkMessageTypes.scheduleCreated : LinkMessageTypes.scheduleUpdated;
-  const standing = [gained, changed, retasked].flatMap((shifts) => [...shifts]);
-  const [first] = (standing.length > 0 ? standing : [...lost]).toSorted(([, [a = '']], [, [b = '']]) =>
-    a < b ? -1 : 1,
-  );
-  const [schedule, [date] = []] = first ?? [];
-  return { type, date, ...(standing.length > 0 && { scheduleId: schedule?.id }) };
 }
 
 /** By the clock of whoever made the schedule. */

@@ -1,3 +1,4 @@
+import { LinkMessageTypes } from '@/domain/constants';
 import { dayjs, daysBetween, parseTime, wallClock, weekdayOf } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
@@ -10,19 +11,34 @@ const MOST_LINES = 5;
 const MOST_EXCEPTIONS = 3;
 const WEEK_DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
 
-/** Says when and where people work from now on, and which shifts are gone. */
+export interface ShiftNotice {
+  title: string;
+  body: string;
+  data: { type: LinkMessageTypes; date: string; scheduleId?: string };
+}
+
+/** Says when and where somebody works from now on, and which shifts are gone; null when all is as it was. */
 export function describeNews(
-  { gained, changed, retasked, lost }: Omit<ShiftNews, 'people'>,
+  { gained, changed, retasked, lost }: ShiftNews,
   jobs: ReadonlyMap<string, string>,
-): { title: string; body: string } {
-  const isNew = [changed, retasked, lost].every(({ size }) => size === 0);
+): ShiftNotice | null {
+  const now = [...gained, ...changed, ...retasked];
   const lines = [
     ...[...gained, ...changed].map(([schedule, days]) => describeShifts(schedule, days, jobs)),
     ...[...retasked].map(([schedule, days]) => `Tasks changed: ${describeShifts(schedule, days, jobs)}`),
     ...[...lost].map(([schedule, days]) => `You no longer work ${describeLoss(schedule, days)}`),
   ];
-  const shown = lines.length > MOST_LINES ? [...lines.slice(0, MOST_LINES), '…'] : lines;
-  return { title: isNew ? 'New schedule' : 'Schedule changed', body: shown.map(shorten).join('\n') };
+  const [first] = (now.length > 0 ? now : [...lost]).toSorted(([, [a = '']], [, [b = '']]) => (a < b ? -1 : 1));
+  if (!first) return null;
+  const [{ id }, [date = '']] = first;
+  const isNew = lines.length === gained.size;
+  const type = isNew ? LinkMessageTypes.scheduleCreated : LinkMessageTypes.scheduleUpdated;
+  return {
+    title: isNew ? 'New schedule' : 'Schedule changed',
+    body: (lines.length > MOST_LINES ? [...lines.slice(0, MOST_LINES), '…'] : lines).map(shorten).join('\n'),
+    // One that is theirs no more does not open.
+    data: { type, date, ...(now.length > 0 && { scheduleId: id }) },
+  };
 }
 
 function describeShifts(schedule: Schedule, days: readonly string[], jobs: ReadonlyMap<string, string>): string {

@@ -1,14 +1,12 @@
 import type { Schedule } from '../records/schedule';
-import { arrayDiff } from '../utils/collections';
 import { applyScheduleChanges } from './changes';
 import { getScheduleDates } from './scheduleDates';
 
 /** Days of shifts, by the schedule as it stands on them. */
 export type Shifts = Map<Schedule, string[]>;
 
-/** What a change of plans does to the shifts of some people, for whom it is all the same. */
+/** What a change of plans does to the shifts of one person. */
 export interface ShiftNews {
-  people: string[];
   /** Beside those that they had. */
   gained: Shifts;
   /** As they are now: at another time or place. */
@@ -18,76 +16,122 @@ export interface ShiftNews {
   lost: Shifts;
 }
 
-/** Compares the shifts of each person from a day on. Whoever keeps theirs as they were is left out. */
-export function findShiftNews(before: readonly Schedule[], after: readonly Schedule[], since: string): ShiftNews[] {
-  const numberOf = createNumbers();
-  const people = new Map<string, Record<'before' | 'after', Own[]>>();
-  for (const [version, schedules] of [['before', before] as const, ['after', after] as const]) {
-    for (const stretch of schedules.flatMap((schedule) => layOut(schedule, since, numberOf))) {
-      for (const uid of new Set(Object.values(stretch.schedule.employeeIds ?? {}))) {
-        const own = people.get(uid) ?? { before: [], after: [] };
-        people.set(uid, own);
-        own[version].push({ ...stretch, content: contentFor(uid, stretch) });
-      }
-    }
-  }
-  // Long series are compared once for all who share them.
-  const groups = new Map<string, ShiftNews>();
-  for (const [uid, own] of people) {
-    const key = JSON.stringify(
-      [own.before, own.after].map((list) => list.map(({ number, content }) => [number, content])),
-    );
-    const group = groups.get(key);
-    if (group) group.people.push(uid);
-    else groups.set(key, { people: [uid], ...compare(own.before, own.after) });
-  }
-  return [...groups.values()].filter(({ gained, changed, retasked, lost }) =>
-    [gained, changed, retasked, lost].some(({ size }) => size > 0),
-  );
+interface Plans {
+  before: readonly Schedule[];
+  after: readonly Schedule[];
+  /** What stays as it is: it may have people work at the same time. */
+  beside?: readonly Schedule[];
+  /** Earlier days do not count. */
+  since: string;
 }
 
-/** Days on which a schedule is the same. Texts are compared once, and stand as numbers from then on. */
+/** Compares shifts person by person, for whoever works on a day that has changed for somebody. */
+export function comparePlans({ before, after, beside = [], since }: Plans): {
+  people: string[];
+  newsOf: (uid: string) => ShiftNews;
+} {
+  const describe = createDescriber();
+  const layOut = (schedules: readonly Schedule[], counts: (day: string) => boolean) =>
+    schedules.flatMap((schedule) => findStretches(schedule, counts, describe));
+  const isToCome = (day: string) => day >= since;
+  const [old, current] = [layOut(before, isToCome), layOut(after, isToCome)];
+  const days = findChangedDays(old, current);
+  const staying = layOut(beside, (day) => days.has(day));
+  const [was, is] = [old, current].map((stretches) => [
+    ...stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) })),
+    ...staying,
+  ]) as [Stretch[], Stretch[]];
+  const touched = [...was, ...is].filter((stretch) => stretch.days.length > 0);
+  return {
+    people: [...new Set(touched.flatMap(({ people }) => [...people]))],
+    newsOf: (uid) => compare(shiftsOf(uid, was), shiftsOf(uid, is)),
+  };
+}
+
+/** Days on which a schedule is the same. Texts are read once, and stand as numbers from then on. */
 interface Stretch {
-  number: number;
   schedule: Schedule;
   days: readonly string[];
+  people: ReadonlySet<string>;
   /** Time and place. */
   work: number;
   tasks: { number: number; people: readonly string[] }[];
+  all: number;
 }
 
-type Own = Stretch & { content: string };
+type Describe = (schedule: Schedule, days: readonly string[]) => Stretch;
 
-function layOut(schedule: Schedule, since: string, numberOf: (text: string) => number): Stretch[] {
-  const days = getScheduleDates(schedule).filter((day) => day >= since);
-  const stretch = (shown: Schedule, on: readonly string[]): Stretch => {
-    const { startHourMin, endHourMin, jobId, address, instructions } = shown;
-    const tasks = Object.values(instructions ?? {}).map(({ id, text, media, assignedEmployees }) => {
+function findStretches(schedule: Schedule, counts: (day: string) => boolean, describe: Describe): Stretch[] {
+  const days = getScheduleDates(schedule).filter(counts);
+  const hasOwn = (day: string) => Boolean(schedule.changes?.[day]);
+  const plain = days.filter((day) => !hasOwn(day));
+  const single = days.filter(hasOwn).map((day) => describe(applyScheduleChanges(schedule, day), [day]));
+  return [describe(schedule, plain), ...single];
+}
+
+function createDescriber(): Describe {
+  const numbers = new Map<string, number>();
+  const numberOf = (value: unknown) => {
+    const text = JSON.stringify(value);
+    const number = numbers.get(text) ?? numbers.size;
+    numbers.set(text, number);
+    return number;
+  };
+  const readTasks = (instructions: Schedule['instructions']): Stretch['tasks'] =>
+    Object.values(instructions ?? {}).map(({ id, text, media, assignedEmployees }) => {
       const pictures = [media ?? []].flat().map((picture) => picture.id);
       const people = Object.values(assignedEmployees ?? {});
-      return { number: numberOf(JSON.stringify([id, text, pictures, people.length > 0])), people };
+      return { number: numberOf([id, text, pictures, people.length > 0]), people };
     });
-    const work = numberOf(JSON.stringify([startHourMin, endHourMin ?? null, jobId || '', address || '']));
-    return { number: numberOf(JSON.stringify(on)), schedule: shown, days: on, work, tasks };
+  // Days with changes of their own mostly have the tasks of their series.
+  const lists = new Map<Schedule['instructions'], Stretch['tasks']>();
+  return (schedule, days) => {
+    const { employeeIds, startHourMin, endHourMin, jobId, address, instructions } = schedule;
+    const tasks = lists.get(instructions) ?? readTasks(instructions);
+    lists.set(instructions, tasks);
+    const people = new Set(Object.values(employeeIds ?? {}));
+    const work = numberOf([startHourMin, endHourMin ?? null, jobId || '', address || '']);
+    return { schedule, days, people, work, tasks, all: numberOf([[...people], work, tasks]) };
   };
-  const isOwn = (day: string) => Boolean(schedule.changes?.[day]);
-  const plain = days.filter((day) => !isOwn(day));
-  const single = days.filter(isOwn).map((day) => stretch(applyScheduleChanges(schedule, day), [day]));
-  return plain.length > 0 ? [stretch(schedule, plain), ...single] : single;
 }
 
-/** A task that is given to others is none of theirs. */
-function contentFor(uid: string, { work, tasks }: Stretch): string {
-  const own = tasks.filter(({ people }) => people.length === 0 || people.includes(uid));
-  return [work, ...own.map(({ number }) => number)].join();
+/** Marks change none, and most edits only some. */
+function findChangedDays(before: readonly Stretch[], after: readonly Stretch[]): Set<string> {
+  const [old, current] = [contentsByDay(before), contentsByDay(after)];
+  return new Set([...old.keys(), ...current.keys()].filter((day) => old.get(day) !== current.get(day)));
 }
 
-function compare(before: readonly Own[], after: readonly Own[]): Omit<ShiftNews, 'people'> {
+function contentsByDay(stretches: readonly Stretch[]): Map<string, string> {
+  const contents = new Map<string, string>();
+  for (const { days, all } of stretches) {
+    for (const day of days) contents.set(day, `${contents.get(day) ?? ''} ${all}`);
+  }
+  return contents;
+}
+
+interface Shift {
+  schedule: Schedule;
+  work: number;
+  content: string;
+}
+
+function shiftsOf(uid: string, stretches: readonly Stretch[]): Map<string, Shift[]> {
+  const shifts = new Map<string, Shift[]>();
+  for (const { schedule, days, people, work, tasks } of stretches) {
+    if (!people.has(uid)) continue;
+    // A task that is given to others is none of theirs.
+    const own = tasks.filter((task) => task.people.length === 0 || task.people.includes(uid));
+    const shift = { schedule, work, content: [work, ...own.map(({ number }) => number)].join() };
+    for (const day of days) add(shifts, day, shift);
+  }
+  return shifts;
+}
+
+function compare(before: ReadonlyMap<string, Shift[]>, after: ReadonlyMap<string, Shift[]>): ShiftNews {
   const news = { gained: new Map(), changed: new Map(), retasked: new Map(), lost: new Map() };
-  const [old, current] = [byDay(before), byDay(after)];
-  for (const day of [...new Set([...old.keys(), ...current.keys()])].toSorted()) {
-    const gone = arrayDiff(old.get(day), current.get(day), contentOf);
-    const fresh = arrayDiff(current.get(day), old.get(day), contentOf);
+  for (const day of [...new Set([...before.keys(), ...after.keys()])].toSorted()) {
+    const gone = without(before.get(day), after.get(day));
+    const fresh = without(after.get(day), before.get(day));
     if (fresh.length === 0) for (const { schedule } of gone) add(news.lost, schedule, day);
     for (const { schedule, work } of fresh) {
       const isSameWork = gone.some((other) => other.work === work);
@@ -97,25 +141,11 @@ function compare(before: readonly Own[], after: readonly Own[]): Omit<ShiftNews,
   return news;
 }
 
-const contentOf = ({ content }: Own) => content;
-
-function byDay(list: readonly Own[]): Map<string, Own[]> {
-  const days = new Map<string, Own[]>();
-  for (const own of list) for (const day of own.days) add(days, day, own);
-  return days;
-}
+const without = (shifts: readonly Shift[] = [], others: readonly Shift[] = []) =>
+  shifts.filter(({ content }) => !others.some((other) => other.content === content));
 
 function add<Key, Item>(lists: Map<Key, Item[]>, key: Key, item: Item): void {
   const list = lists.get(key);
   if (list) list.push(item);
   else lists.set(key, [item]);
-}
-
-function createNumbers(): (text: string) => number {
-  const numbers = new Map<string, number>();
-  return (text) => {
-    const number = numbers.get(text) ?? numbers.size;
-    numbers.set(text, number);
-    return number;
-  };
 }

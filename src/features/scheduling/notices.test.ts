@@ -157,6 +157,15 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
     ],
   ],
   [
+    'another schedule takes the place of its only day',
+    async (opened) => {
+      await from(day(1, MON), opened, { endDate: day(1, MON) });
+      await news();
+      await alone(day(1, MON), await stored(opened.id), { employeeIds: ['eve', 'ben', 'cy'] });
+    },
+    [`cy: New schedule. ${on(day(1, MON))} at 8:00 AM`],
+  ],
+  [
     'a day is taken out',
     (opened) => dispatch(deleteMasterScheduleSingleDate(opened, day(4, FRI))),
     [`${BOTH} You no longer work ${on(day(4, FRI))} at 8:00 AM`],
