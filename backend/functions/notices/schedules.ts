@@ -5,6 +5,7 @@ import { readParts, readRecord } from '../companies/records';
 import { pace } from '../documents/pace';
 import { giveNotice } from '../outgoing/notices';
 import { isKey } from '../shared/callers';
+import { fewAtOnce } from '../shared/turns';
 import { membersAmong } from './readers';
 import { describeNews, type ShiftNotice } from './shiftTexts';
 
@@ -19,13 +20,13 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   const { people, newsOf } = comparePlans({
     before: before ? [before] : [],
     after: made,
-    // On some days an earlier edit may have put another one there.
+    // An earlier edit may have put them there, or a later one have changed what this one has made.
     beside: parts.filter((part) => !isOfThisEdit(part)),
     since: todayOf(edited),
   });
   if (people.length === 0) return;
 
-  const jobs = await readJobNames(pin, made);
+  const jobs = await readJobNames(pin, [...made, ...parts]);
   const notices = new Map<string, { notice: ShiftNotice; readers: string[] }>();
   for (const uid of await membersAmong(pin, people, made[0]?.submittedBy)) {
     await pace();
@@ -44,7 +45,7 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
 
 async function readJobNames(pin: string, schedules: readonly Schedule[]): Promise<Map<string, string>> {
   const ids = [...new Set(schedules.map(({ jobId }) => jobId))].filter((id) => id && isKey(id));
-  const names = await Promise.all(ids.map((id) => readRecord<string>(`Jobs/${pin}/${id}/name`)));
+  const names = await fewAtOnce(ids, (id) => readRecord<string>(`Jobs/${pin}/${id}/name`));
   return new Map(ids.map((id, index) => [id, names[index] ?? '']));
 }
 

@@ -79,6 +79,10 @@ function describeDays(days: readonly string[], details: readonly string[]): stri
 }
 
 function describeTime({ startTime, endTime }: Schedule): string {
-  const times = [startTime, endTime].map(parseTime).filter((time) => time !== null);
-  return times.length > 0 ? ` at ${times.map((time) => wallClock(time).format('LT')).join(' - ')}` : '';
+  const [start, end] = [startTime, endTime].map((text) => {
+    const time = parseTime(text);
+    return time && wallClock(time).format('LT');
+  });
+  if (!start) return '';
+  return end ? `, ${start} - ${end}` : ` at ${start}`;
 }

@@ -19,7 +19,7 @@ export interface ShiftNews {
 interface Plans {
   before: readonly Schedule[];
   after: readonly Schedule[];
-  /** What stays as it is: it may have people work at the same time. */
+  /** Counts for those who would have lost a shift: they may work there on the same day. */
   beside?: readonly Schedule[];
   /** Earlier days do not count. */
   since: string;
@@ -36,15 +36,17 @@ export function comparePlans({ before, after, beside = [], since }: Plans): {
   const isToCome = (day: string) => day >= since;
   const [old, current] = [layOut(before, isToCome), layOut(after, isToCome)];
   const days = findChangedDays(old, current);
-  const staying = layOut(beside, (day) => days.has(day));
-  const [was, is] = [old, current].map((stretches) => [
-    ...stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) })),
-    ...staying,
-  ]) as [Stretch[], Stretch[]];
-  const touched = [...was, ...is].filter((stretch) => stretch.days.length > 0);
+  const touched = [old, current].map((stretches) =>
+    stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) })),
+  );
+  const versions = [...touched, layOut(beside, (day) => days.has(day))];
+  const people = touched.flat().flatMap((stretch) => (stretch.days.length > 0 ? [...stretch.people] : []));
   return {
-    people: [...new Set(touched.flatMap(({ people }) => [...people]))],
-    newsOf: (uid) => compare(shiftsOf(uid, was), shiftsOf(uid, is)),
+    people: [...new Set(people)],
+    newsOf(uid) {
+      const [was, is, others] = versions.map((stretches) => shiftsOf(uid, stretches));
+      return compare(was, is, others);
+    },
   };
 }
 
@@ -127,21 +129,26 @@ function shiftsOf(uid: string, stretches: readonly Stretch[]): Map<string, Shift
   return shifts;
 }
 
-function compare(before: ReadonlyMap<string, Shift[]>, after: ReadonlyMap<string, Shift[]>): ShiftNews {
+type ByDay = ReadonlyMap<string, Shift[]>;
+
+function compare(before: ByDay = new Map(), after: ByDay = new Map(), beside: ByDay = new Map()): ShiftNews {
   const news = { gained: new Map(), changed: new Map(), retasked: new Map(), lost: new Map() };
   for (const day of [...new Set([...before.keys(), ...after.keys()])].toSorted()) {
-    const gone = without(before.get(day), after.get(day));
-    const fresh = without(after.get(day), before.get(day));
-    if (fresh.length === 0) for (const { schedule } of gone) add(news.lost, schedule, day);
+    const [old = [], current = [], others = []] = [before, after, beside].map((shifts) => shifts.get(day));
+    const gone = without(old, current);
+    const fresh = without(current, old);
     for (const { schedule, work } of fresh) {
       const isSameWork = gone.some((other) => other.work === work);
       add(gone.length === 0 ? news.gained : isSameWork ? news.retasked : news.changed, schedule, day);
     }
+    if (fresh.length > 0 || without(gone, others).length === 0) continue;
+    if (others.length === 0) for (const { schedule } of gone) add(news.lost, schedule, day);
+    for (const { schedule } of others) add(news.changed, schedule, day);
   }
   return news;
 }
 
-const without = (shifts: readonly Shift[] = [], others: readonly Shift[] = []) =>
+const without = (shifts: readonly Shift[], others: readonly Shift[]) =>
   shifts.filter(({ content }) => !others.some((other) => other.content === content));
 
 function add<Key, Item>(lists: Map<Key, Item[]>, key: Key, item: Item): void {

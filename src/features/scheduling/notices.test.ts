@@ -110,7 +110,7 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
   [
     'it ends at another time',
     (opened) => from(day(4, MON), opened, { endTime: 'Mon Mar 04 2024 16:00:00 GMT-0500', endHourMin: 16 }),
-    [`${BOTH} ${on(day(4, MON), day(4, FRI))} at 8:00 AM - 4:00 PM`],
+    [`${BOTH} ${on(day(4, MON), day(4, FRI))}, 8:00 AM - 4:00 PM`],
   ],
   [
     'it moves to a job',
