@@ -4,7 +4,8 @@ import type { ChatMessage, MessageType } from '@/domain/records/chat';
 import { arrayDiff } from '@/domain/utils/collections';
 import { giveNotice } from '../outgoing/notices';
 import { firestore, isFailure } from '../shared/firebase';
-import { membersAmong, nameOf, shorten } from './readers';
+import { membersAmong, nameOf } from './readers';
+import { shorten } from './shorten';
 
 const MEDIA: Partial<Record<MessageType, string>> = { image: 'Photo', video: 'Video', audio: 'Voice message' };
 

@@ -29,9 +29,3 @@ export async function nameOf(pin: string, uid: string): Promise<string> {
   const [company, employee] = await Promise.all([readCompany(pin), isKey(uid) ? readEmployee(pin, uid) : null]);
   return getEmployeeOrOwnerProfile(uid, employee && { [uid]: employee }, company)?.name || 'Somebody';
 }
-
-const LONGEST_BODY = 200;
-
-/** A push has little room. */
-export const shorten = (text: string) =>
-  text.length > LONGEST_BODY ? `${text.slice(0, LONGEST_BODY - 1).trimEnd()}…` : text;

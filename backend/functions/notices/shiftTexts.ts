@@ -4,7 +4,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import type { ShiftNews } from '@/domain/schedules/shiftNews';
 import { arrayDiff, removeDuplicates } from '@/domain/utils/collections';
-import { shorten } from './readers';
+import { shorten } from './shorten';
 
 /** Only single days that differ from their series bring that many. */
 const MOST_LINES = 5;
@@ -53,7 +53,7 @@ function describeShifts(schedule: Schedule, days: readonly string[], jobs: Reado
 /** Another plan may have them work on days in between. */
 function describeLoss(schedule: Schedule, days: readonly string[]): string {
   const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
-  return `${count}${describeDays(days, findPattern(days).weekDays)}${describeTime(schedule)}`;
+  return `${count}${describeDays(days, findPattern(days).weekDays)}${describeTime({ ...schedule, endTime: null })}`;
 }
 
 /** On which week days the days fall, unless that is all of them, and which of these are left out in between. */

@@ -3,7 +3,8 @@ import type { Instruction } from '@/domain/records/instruction';
 import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
 import { giveNotice } from '../outgoing/notices';
-import { adminsWanting, nameOf, shorten } from './readers';
+import { adminsWanting, nameOf } from './readers';
+import { shorten } from './shorten';
 
 interface Done {
   /** Of the job or the schedule. */

@@ -3,7 +3,8 @@ import { parseTime } from '@/domain/dates/dates';
 import type { Instruction } from '@/domain/records/instruction';
 import type { WorkDay } from '@/domain/records/workDay';
 import { giveNotice } from '../outgoing/notices';
-import { adminsWanting, nameOf, shorten } from './readers';
+import { adminsWanting, nameOf } from './readers';
+import { shorten } from './shorten';
 
 /** Tells admins who clocks in or out, adds a work day or writes a note. */
 export async function noticeWorkDay(pin: string, before: WorkDay | null, after: WorkDay | null): Promise<void> {

@@ -1,0 +1,68 @@
+import type { Schedule } from '@/domain/records/schedule';
+import { comparePlans } from '@/domain/schedules/shiftNews';
+import { describeNews } from './shiftTexts';
+
+const march = (day: number) => `2027-03-${String(day).padStart(2, '0')}`;
+const [MON, WED, FRI] = [1, 3, 5] as const;
+
+/** Three weeks from Monday the 1st on. */
+const series: Schedule = {
+  id: 's',
+  startDate: march(1),
+  endDate: march(19),
+  weekDays: [MON, WED, FRI],
+  repeating: true,
+  startTime: 'Mon Mar 01 2027 08:00:00 GMT-0500',
+  startHourMin: 8,
+  jobId: '',
+  address: '',
+  employeeIds: ['eve', 'ben'],
+};
+const onlyOn = (day: number, weekDay: number) => ({ startDate: march(day), endDate: march(day), weekDays: [weekDay] });
+const sweep = { id: 'sweep', text: 'Sweep' };
+const cut = { ...series, endDate: march(12) };
+
+test.each<[string, Partial<Parameters<typeof comparePlans>[0]>, eve: string | undefined, ben?: string]>([
+  [
+    'a change on some days only',
+    { after: [{ ...series, changes: { [march(3)]: { address: 'Main St' }, [march(5)]: { employeeIds: ['ben'] } } }] },
+    'Mar 3, 2027 at 8:00 AM, Main St\nYou no longer work Mar 5, 2027 at 8:00 AM',
+    'Mar 3, 2027 at 8:00 AM, Main St',
+  ],
+  [
+    'what has begun before today',
+    { since: march(15), after: [{ ...series, employeeIds: ['ben'] }] },
+    'You no longer work 3 of your shifts from Mar 15, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM',
+  ],
+  [
+    'more gaps than a notice has room for',
+    {
+      before: [{ ...series, deletedDates: [3, 5, 8, 12].map(march) }],
+      after: [{ ...series, deletedDates: [3, 5, 8, 12].map(march), address: 'Main St' }],
+    },
+    '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
+    '5 shifts from Mar 1, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
+  ],
+  [
+    'a task that goes from one to the other',
+    {
+      before: [{ ...cut, ...onlyOn(1, MON), instructions: [{ ...sweep, assignedEmployees: ['eve'] }] }],
+      after: [{ ...cut, ...onlyOn(1, MON), instructions: [{ ...sweep, assignedEmployees: ['ben'], isMarked: true }] }],
+    },
+    'Tasks changed: Mar 1, 2027 at 8:00 AM',
+    'Tasks changed: Mar 1, 2027 at 8:00 AM',
+  ],
+  [
+    'a part that was given away in the meantime, as far as it has',
+    {
+      after: [cut],
+      beside: [{ ...series, id: 'part', startDate: march(15), address: 'Main St', employeeIds: ['ben', 'cy'] }],
+    },
+    'You no longer work 3 of your shifts from Mar 15, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM',
+    'Mar 15, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
+  ],
+])('people read of %s', (_, plans, eve, ben) => {
+  const { people, newsOf } = comparePlans({ before: [series], after: [series], since: march(1), ...plans });
+  const told = people.map((uid) => [uid, describeNews(newsOf(uid), new Map())?.body]);
+  expect(Object.fromEntries(told)).toEqual({ eve, ben });
+});
