@@ -2,6 +2,7 @@ import { dayOf, parseTime } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { comparePlans } from '@/domain/schedules/shiftNews';
 import { readParts, readRecord } from '../companies/records';
+import { isDay } from '../days/dayLists';
 import { pace } from '../documents/pace';
 import { giveNotice } from '../outgoing/notices';
 import { isKey } from '../shared/callers';
@@ -14,14 +15,16 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   // What an edit splits off is told with the change of the schedule that it comes from.
   const edited = before ?? (after?.splitFrom ? null : after);
   if (!edited) return;
-  const parts = before ? Object.values(await readParts(pin, before.id)) : [];
+  // Marks of tasks come often, and split nothing off.
+  const isMark = before?.updatedAt && after && after.basedOn === before.basedOn;
+  const parts = before && !isMark ? Object.values(await readParts(pin, before.id)) : [];
   const isOfThisEdit = ({ basedOn }: Schedule) => basedOn === before?.updatedAt;
   const made = [after ?? [], parts.filter(isOfThisEdit)].flat();
   const { people, newsOf } = comparePlans({
-    before: before ? [before] : [],
-    after: made,
+    before: before && isDated(before) ? [before] : [],
+    after: made.filter(isDated),
     // An earlier edit may have put them there, or a later one have changed what this one has made.
-    beside: parts.filter((part) => !isOfThisEdit(part)),
+    beside: parts.filter((part) => !isOfThisEdit(part) && isDated(part)),
     since: todayOf(edited),
   });
   if (people.length === 0) return;
@@ -42,6 +45,9 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
     await giveNotice(key, { company: pin, ...notice }, readers);
   }
 }
+
+/** The rules take one without an end, which stands on no day. */
+const isDated = ({ startDate, endDate }: Schedule) => isDay(startDate) && isDay(endDate);
 
 async function readJobNames(pin: string, schedules: readonly Schedule[]): Promise<Map<string, string>> {
   const ids = [...new Set(schedules.map(({ jobId }) => jobId))].filter((id) => id && isKey(id));
