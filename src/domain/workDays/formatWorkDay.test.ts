@@ -231,6 +231,17 @@ test('a task follows the clock: it starts with the day, pauses for a break and e
   expect(save({ ...newDay, activeTask: picked }, DETAIL).activeTask).toBeNull();
 });
 
+test.each([
+  ['an earlier end', { endTime: at('16:00:00') }, { endTime: at('16:00:00'), duration: 25_200_000 }],
+  ['a later start', { startTime: at('10:00:00') }, { startTime: at('10:00:00'), duration: 25_200_000 }],
+  ['longer hours', { endTime: at('18:00:00') }, {}],
+  ['a note', { notes: [] }, {}],
+])('a task that was clocked lies within the corrected shift: %s', (_, correction, cut) => {
+  const run = { id: 'r', taskId: 'paint', startTime: at('09:00:00'), endTime: at('17:00:00'), duration: 28_800_000 };
+  const opened = { ...newDay, startTime: at('09:00:00'), endTime: at('17:00:00'), tasks: [run] };
+  expect(save({ ...opened, ...correction }, DETAIL, {}, { opened }).tasks).toEqual([{ ...run, ...cut }]);
+});
+
 test('without clock times a task takes no longer than the hours that count', () => {
   const options = { ...SIMPLE, quarterHourRounding: true };
   const running = save({ ...newDay, activeTask: picked }, options, {

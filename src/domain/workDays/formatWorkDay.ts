@@ -85,6 +85,7 @@ export function formatWorkDay(
     workDay = detailed
       ? withClockedDuration(workDay)
       : { ...workDay, duration: enteredDuration(record, input, options, event, now) };
+    if (detailed && isEdit && input.opened && workDay.tasks) workDay.tasks = fitTaskRuns(workDay, input.opened);
     // Tasks go with the hours that were taken back: they are paid by their own durations.
     if (!detailed && workDay.duration === 0) workDay.tasks = null;
     if (workDay.activeTask) workDay.activeTask = null;
@@ -196,6 +197,14 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
     : workDay.lunchTime;
   const counted = breaks ? { ...workDay, breaks, lunchTime } : workDay;
   return { ...counted, duration: calculateDetailedDuration(startTime, lunchTime, endTime) };
+}
+
+/** Runs that the clock has filed go to its press: a corrected shift takes what lies within it. */
+function fitTaskRuns({ startTime, endTime, tasks }: WorkDay, opened: ClockTimes): WorkDay['tasks'] {
+  const [start, end] = [parseTime(startTime), parseTime(endTime)];
+  const stands = start?.ms === parseTime(opened.startTime)?.ms && end?.ms === parseTime(opened.endTime)?.ms;
+  if (!tasks || !start || !end || stands) return tasks;
+  return splitTaskRuns(splitTaskRuns(tasks, start, 0)[1], end, Infinity)[0];
 }
 
 /** Without clock times the hours are those entered; a clock-out adds its run to them. */

@@ -22,6 +22,7 @@ export const UserAgenda = memo(function UserAgenda({ userId, ...list }: UserAgen
   return (
     <WorkDayRows
       {...list}
+      userId={userId}
       workDays={workDays}
       isPending={online && !range?.valid}
       hasFailed={Boolean(range?.error)}

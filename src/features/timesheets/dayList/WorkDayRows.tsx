@@ -12,6 +12,7 @@ import { t } from '@/i18n';
 import { LandscapeContext } from '../planner/WorkDayLandscapeList';
 import { useRowRecords } from '../row/useRowRecords';
 import { WorkDayItem } from '../row/WorkDayItem';
+import { NightBefore } from './NightBefore';
 import { RowPlaceholders } from './RowPlaceholders';
 import { useFocusedRow } from './useFocusedRow';
 
@@ -35,6 +36,9 @@ export interface DayListProps extends WorkDayOptionsProps {
 }
 
 interface WorkDayRowsProps extends DayListProps {
+  /** Whose list it is; with neither, the company's. */
+  userId?: string;
+  jobId?: string;
   workDays: readonly WorkDay[];
   /** Nobody knows yet whether the day is empty. */
   isPending: boolean;
@@ -57,7 +61,14 @@ export const WorkDayRows = withWorkDayOptions(function Rows(props: WorkDayRowsPr
   const renderRow = useRenderRow(props, landscape !== null);
 
   const pending = props.hasFailed ? <EmptyText title={t('common:failed_to_load')} /> : <RowPlaceholders />;
-  const empty = props.isPending ? pending : props.ListEmptyComponent;
+  const empty = props.isPending ? (
+    pending
+  ) : (
+    <>
+      {props.ListEmptyComponent}
+      <NightBefore {...props} />
+    </>
+  );
   return (
     <AnimatedFlatList
       ref={list}

@@ -24,6 +24,7 @@ export const WorkDaysList = memo(function WorkDaysList({ jobId, ...list }: WorkD
   return (
     <WorkDayRows
       {...list}
+      jobId={jobId}
       workDays={workDays}
       isPending={isUnknown}
       hasFailed={hasFailed}

@@ -5,6 +5,7 @@ import { ActionButton } from '@/components/screen/ActionButton';
 import { colors } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { ListFilters } from '@/domain/company/companySwitches';
+import { toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { canEditTimesheets } from '@/domain/workDays/clockRules';
 import { getClockInCache } from '@/features/workdays';
@@ -18,7 +19,7 @@ interface StopClockProps {
   userId: string;
   currentDate: string;
   selectedListFilter: ListFilters;
-  /** Shows the timesheets of the day on which the clock runs. */
+  /** Shows the timesheets of the day on which the clock runs, or is about to. */
   goToActiveTimer: (date: string) => void;
   onStop: (timer: WorkDay) => void;
   /** Also for "Clock In". */
@@ -44,6 +45,11 @@ export function StopClock(props: StopClockProps) {
     if (!isShown) props.goToActiveTimer(running.queryDate);
     props.onStop(running);
   };
+  /** It starts now, whichever day is on show. */
+  const clockIn = () => {
+    props.goToActiveTimer(toDay());
+    onAddWorkDay();
+  };
   const stopButton = timer && (
     <ActionButton
       svgId={SvgIds.stopclock}
@@ -57,7 +63,7 @@ export function StopClock(props: StopClockProps) {
       {!webLayout && stopButton}
       <PlannerActionOptionsButton
         {...{ onAddWorkDay, onAddSchedule, selectEmployeeForWorkDay }}
-        onClockIn={() => onAddWorkDay()}
+        onClockIn={clockIn}
         schedulingEnabled={features.scheduling && !props.disableScheduling}
         timesheetsEnabled={features.timesheets && (!timer || canEdit)}
         stopClock={!timer && props.showStopClockOption}

@@ -12,6 +12,7 @@ const state = seenBy('olga', { timeFormatOption: 'DETAIL' });
 const at = (clock: string) => `2024-03-05T${clock}:00-05:00`;
 const day = { id: 'day', employeeID: 'zoe', date: '', queryDate: '2024-03-05', duration: 0 };
 const running = { startTime: at('08:00'), startDate: at('08:00'), endTime: at('17:00'), lunchTime: '15' };
+const finished = { startTime: at('22:00') };
 
 beforeAll(() => void vi.useFakeTimers({ now: new Date(at('12:00')), toFake: ['Date'] }));
 afterAll(() => void vi.useRealTimers());
@@ -33,6 +34,8 @@ test.each<[string, Partial<WorkDay>, RegExp]>([
   ['on a break: the hours stand', { ...running, lunchStartDate: at('11:40') }, /Zoe3h 25m8:00 am35m$/],
   ['of nobody known', { employeeID: 'gone', duration: HOUR_MS, notes: '' }, /^User1h 0m$/],
   ["one's own", { employeeID: 'ann' }, /NotesTasks$/],
+  ['a whole night', { ...finished, endTime: '2024-03-06T06:00:00-05:00' }, /Overnight shift - Ends Mar 6th$/],
+  ['an evening', { ...finished, endTime: '2024-03-06T00:00:00-05:00' }, /12:00 am$/],
   [
     "one's own second half",
     { employeeID: 'ann', overnightStartId: 'a', overnightStartDate: '2024-03-04' },

@@ -3,9 +3,12 @@ import { SvgIds } from '@/components/icons/Icon';
 import { TextDot } from '@/components/surfaces/labels';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
+import { toDay } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { calcLunchTimeMs } from '@/domain/workDays/durations';
+import { endOf } from '@/domain/workDays/shiftSpan';
+import { isOvernightShift } from '@/domain/workDays/splitOvernightShift';
 import { t } from '@/i18n';
 import { rowStyles } from './rowStyles';
 import { Time } from './Time';
@@ -34,9 +37,10 @@ export function WorkDayTimes({ workDay, color }: { workDay: WorkDay; color: stri
   );
 }
 
-/** Names the day of a split shift's other half. */
-export function OvernightLine({ workDay: { overnightStartDate, overnightEndDate } }: { workDay: WorkDay }) {
-  const otherDay = overnightStartDate || overnightEndDate;
+/** Names the day on which a night ends; in the second half of a split one, that on which it began. */
+export function OvernightLine({ workDay }: { workDay: WorkDay }) {
+  const { overnightStartDate } = workDay;
+  const otherDay = overnightStartDate || findEndDay(workDay);
   if (!otherDay) return null;
   const date = localizedMoment(otherDay).format('MMM Do');
   return (
@@ -47,6 +51,11 @@ export function OvernightLine({ workDay: { overnightStartDate, overnightEndDate 
       </Text>
     </View>
   );
+}
+
+function findEndDay(workDay: WorkDay): string | null | undefined {
+  if (workDay.overnightEndDate) return workDay.overnightEndDate;
+  return !workDay.startDate && isOvernightShift(workDay) ? toDay(endOf(workDay)) : undefined;
 }
 
 const styles = StyleSheet.create({

@@ -329,11 +329,14 @@ test('a task that the clock ran past the rounded end, or through a break, keeps 
   expect(workDayErrors(typed, { timeFormatOption: WorkDayFormats.simple })?.kind).toBe('invalid_duration');
 });
 
-test('a clock starts only today, and the breaks entered to stop it lie within its shift', () => {
+test('a saved day runs again only today, and the breaks entered to stop it lie within its shift', () => {
   vi.useFakeTimers({ now: pick('16:00').ms });
   onTestFinished(() => void vi.useRealTimers());
   const clockIn = (date: string, checks = detail) => workDayErrors(play({ ...blank, date }, []), checks, true)?.kind;
   expect([clockIn(toDay()), clockIn('2024-03-01')]).toEqual([undefined, 'notToday']);
+  // A new shift is today's, whichever day is on show.
+  const added = constructState({ ...blank, date: '2024-03-01' }, true);
+  expect(workDayErrors(added, detail, true)).toBeUndefined();
 
   // The planner shows the day on which the clock of the last one has begun.
   const [today, next] = [toDay(), addDays(toDay(), 1)];

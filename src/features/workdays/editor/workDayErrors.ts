@@ -50,9 +50,10 @@ export function startsNow({ date }: WorkDay, { quarterHourRounding }: Rules): bo
 
 /** The first thing that keeps a work day from being saved. */
 export function workDayErrors(entered: EditorState, checks: Checks, isClockIn = false): Fault | undefined {
-  const { workDay } = entered;
+  const { workDay, opened } = entered;
   if (checks.isPending) return { kind: 'pending' };
-  if (isClockIn && !startsNow(workDay, checks)) return { kind: 'notToday' };
+  // A new shift goes to the day on which its clock starts.
+  if (isClockIn && opened && !startsNow(workDay, checks)) return { kind: 'notToday' };
   if (checks.needsJob && !workDay.jobId) return { kind: 'incomplete', marks: { jobIncomplete: true } };
   if (isClockIn || workDay.startDate) return undefined;
 

@@ -1,35 +1,28 @@
-import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useToday } from '@/components/hooks/clock';
-import { useUpdatedRef } from '@/components/hooks/hooks';
+import { useOnChange } from '@/components/hooks/hooks';
 import { toDay } from '@/domain/dates/dates';
 import { onReturn } from '@/services/device/onReturn';
 
 /**
- * A planner that was left on today shows the new day from midnight on, or once its editor is closed: a timer starts on no
- * other. Answers with the way to another day for as long as the editor is open, such as that on which a night shift began.
+ * A planner that was left on today shows the new day from midnight on. Whoever closes an editor stays on its day, on which
+ * the hours are that they have just saved: those of a night began the evening before.
  */
-export function useNewDay(shownDay: string, isEditing: boolean, goToDay: (day: string) => void) {
+export function useNewDay(shownDay: string, isEditing: boolean, goToDay: (day: string) => void): void {
   const today = useToday();
   const lastToday = useRef(today);
-  const shown = useUpdatedRef(shownDay);
-  const leftDay = useRef<string>(undefined);
   const follow = useEffectEvent(() => {
     if (isEditing) return;
     const now = toDay();
-    const day = leftDay.current ?? shownDay;
-    const next = day === lastToday.current ? now : day;
-    if (next !== shownDay) goToDay(next);
-    leftDay.current = undefined;
+    if (shownDay === lastToday.current && shownDay !== now) goToDay(now);
     lastToday.current = now;
   });
-  useEffect(() => follow(), [today, isEditing]);
+  useEffect(() => follow(), [today]);
   useEffect(() => onReturn(() => follow()), []);
-
-  return useCallback(
-    (day: string) => {
-      leftDay.current = shown.current;
-      goToDay(day);
-    },
-    [shown, goToDay],
-  );
+  useOnChange(isEditing, () => {
+    if (isEditing) return;
+    lastToday.current = toDay();
+    // Chosen anew, it also stays when they come back to the app on the same date.
+    goToDay(shownDay);
+  });
 }

@@ -62,7 +62,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
   const scheduleEditor = useSheet<string | undefined>();
   const isEditing = workDayEditor.modal.visible || scheduleEditor.modal.visible;
-  const visitDay = useNewDay(currentDate, isEditing, goToDay);
+  useNewDay(currentDate, isEditing, goToDay);
   const comeBack = useEffectEvent(() => void (isEditing || dispatch(startNewDay(dateKey))));
   useEffect(() => onReturn(() => comeBack()), []);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -84,7 +84,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
       onAddWorkDay: (userId?: string) => editWorkDay({ userId }),
       goToActiveTimer(day: string) {
         showList(ListFilters.timesheet);
-        visitDay(day);
+        goToDay(day);
       },
       /** Without an id a new one. */
       editSchedule(id?: string) {
@@ -102,7 +102,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
           navigation.navigate('time-off', { ...now.currentDateRange, date: now.currentDate });
       },
     };
-  }, [navigation, latest, visitDay, openWorkDay, openSchedule]);
+  }, [navigation, latest, goToDay, openWorkDay, openSchedule]);
 
   return {
     dateKey,
