@@ -12,7 +12,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo, signIn } from './demo';
-import { button, closed, pressApart, pressInDialog, rest } from './steps';
+import { button, closed, plannerRow, pressApart, pressInDialog, rest } from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -325,4 +325,60 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await press(page, /^Yes$/i);
   await closed(page);
   await expect.poll(() => stored('demo-luca')).toMatchObject([{}, {}, { endTime: at(6, '07:00') }]);
+});
+
+test('a night stays on show when it ends, is found after a restart, and keeps no clock from starting', async () => {
+  const rules = { photoClockIn: false, photoClockOut: false, breakRequired: false, splitOvernightShifts: false };
+  await update(ref(database(), `Companies/${PIN}`), rules);
+  const page = await arrive('grace', at(5, '21:58'));
+  const night = plannerRow(page, 'Grace Mbeki').filter({ hasText: 'Overnight shift - Ends Mar 6th' });
+  const clockIn = async (time: string) => {
+    await pressApart(page, 'Add Timesheet');
+    await located(page);
+    await page.clock.setSystemTime(new Date(time));
+    await clock(page, 'Clock In');
+    await closed(page);
+  };
+  await clockIn(at(5, '22:00'));
+  await openClock(page, at(5, '22:10'));
+  await press(page, /Start Task$/);
+  await press(page, /Shingl/);
+  await button(page, 'End task').waitFor();
+  await clock(page, 'Close');
+  await closed(page);
+
+  const comeBackToPage = () => page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await page.clock.setSystemTime(new Date(at(6, '05:59')));
+  await comeBackToPage();
+  await page.getByRole('heading', { name: '6 Wednesday' }).waitFor();
+  await openClock(page, at(6, '06:00'));
+  await clock(page, 'Clock Out');
+  await closed(page);
+  await comeBackToPage();
+  await rest(page);
+  expect(await night.count()).toBe(1);
+  await page.reload();
+  await press(page, /^Timesheets/);
+  await press(page, 'Overnight shift - Starts Mar 5th');
+
+  await night.click();
+  await page.getByRole('menuitem', { name: 'Edit Work Day' }).click();
+  await press(page, 'End time, 6:00am');
+  await press(page, 'Keyboard');
+  await page.getByRole('textbox', { name: 'Hours' }).fill('5');
+  await press(page, 'Confirm');
+  await clock(page, 'Submit');
+  await press(page, /^Yes$/i);
+  await closed(page);
+  await night.getByRole('button', { name: 'Tasks' }).click();
+  await page.getByRole('dialog').getByText('End: 5:00am').waitFor();
+  await clock(page, 'Close');
+  await closed(page);
+
+  await clockIn(at(6, '22:00'));
+  await page.getByRole('heading', { name: '6 Wednesday' }).waitFor();
+  expect(await stored('demo-grace')).toMatchObject([
+    { queryDate: '2024-03-05', endTime: at(6, '05:00'), duration: 7 * HOUR_MS },
+    { queryDate: '2024-03-06', startTime: at(6, '22:00') },
+  ]);
 });
