@@ -1,8 +1,10 @@
 import { createHash, timingSafeEqual } from 'node:crypto';
+import { networkOf } from '@/domain/platform/networks';
 import { HttpsError, onRequest, type Request } from 'firebase-functions/https';
 import { readSettings } from '../settings';
 import { emailCompanies } from './companies/emailCompanies';
 import { exportPayPeriod } from './documents/exportPayPeriod';
+import { answerFirst, type Asker } from './documents/pace';
 import { downloadInvoice, sendInvoice } from './documents/sendInvoice';
 import { claimNumber } from './invoices/claimNumber';
 import { type Fields, fieldsOf } from './shared/input';
@@ -43,15 +45,16 @@ export const api = onRequest(
 const MOST_CALLS = 200;
 
 /** A call for whoever shows a valid token, so many times an hour. */
-function signedIn(answer: (body: Fields, uid: string) => Promise<object>): Route {
-  return async (body, { headers, path }) => {
+function signedIn(answer: (body: Fields, uid: string, asker: Asker) => Promise<object>): Route {
+  return async (body, { headers, path, ip = '', socket }) => {
     const token = /^Bearer (\S+)$/.exec(headers.authorization ?? '')?.[1] ?? '';
-    const { uid } = await accounts.verifyIdToken(token).catch(() => {
+    const { uid, email_verified: isProven = false } = await accounts.verifyIdToken(token).catch(() => {
       throw refusal('unauthenticated', 'unauthenticated');
     });
     if (!(await countUse('calls', `${uid} ${path}`, MOST_CALLS)))
       throw refusal('too-many-requests', 'resource-exhausted');
-    return answer(body, uid);
+    const asker = { uid, address: networkOf(ip), isProven, hasLeft: () => socket.destroyed };
+    return answerFirst(() => answer(body, uid, asker));
   };
 }
 

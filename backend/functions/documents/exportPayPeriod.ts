@@ -6,13 +6,13 @@ import { admitRecipient, answersTo, quote } from '../outgoing/recipients';
 import { refusal } from '../shared/callers';
 import type { Fields } from '../shared/input';
 import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
-import { makeInTurn } from './pace';
+import { type Asker, makeInTurn } from './pace';
 import { loadReport, type Report } from './report';
 import { writeReportCsv } from './reportCsv';
 import { readReportRequest, type ReportRequest } from './reportRequest';
 
 /** Mails a timesheet report and returns it. Without the right to wages it can be the caller's own only. */
-export async function exportPayPeriod(body: Fields, uid: string): Promise<FileReply> {
+export async function exportPayPeriod(body: Fields, uid: string, asker: Asker): Promise<FileReply> {
   const asked = readReportRequest(body);
   const people = await loadPeople(asked.pin);
   const access = people && accessOf(people.company, uid, people.employees[uid] ?? null);
@@ -21,7 +21,7 @@ export async function exportPayPeriod(body: Fields, uid: string): Promise<FileRe
   }
   const mayMail = await admitRecipient(people.company, uid, asked.email);
   const request = access.wages ? asked : { ...asked, employeeIds: [uid] };
-  const { file, subject, text } = await makeInTurn(request.pin, () => makeReport(request, people));
+  const { file, subject, text } = await makeInTurn(asker, () => makeReport(request, people));
   const replyTo = await answersTo(uid);
   const mail = { key: `report-${randomUUID()}`, kind: 'report', to: request.email, replyTo, subject, text };
   // Whoever is about to run the payroll can still take the file.

@@ -13,15 +13,15 @@ import { collection } from '../shared/firebase';
 import { type Fields, readAddress, readKey } from '../shared/input';
 import { type DocumentFile, type FileReply, mailDocument, toFileName, toReply } from './delivery';
 import { readInvoice, type SentInvoice } from './invoiceRequest';
-import { makeInTurn } from './pace';
+import { type Asker, makeInTurn } from './pace';
 
-export async function downloadInvoice(body: Fields, uid: string): Promise<FileReply> {
+export async function downloadInvoice(body: Fields, uid: string, asker: Asker): Promise<FileReply> {
   const { company, invoice } = await readOwnInvoice(body, uid);
-  return toReply(await writeInvoice(company, invoice));
+  return toReply(await writeInvoice(company, invoice, asker));
 }
 
 /** Mails an invoice to its client, and to nobody else. */
-export async function sendInvoice(body: Fields, uid: string): Promise<FileReply> {
+export async function sendInvoice(body: Fields, uid: string, asker: Asker): Promise<FileReply> {
   const { company, invoice } = await readOwnInvoice(body, uid);
   const to = readAddress(body.email, 'email');
   const clients = collection<Client>(`CompanyClients/${company.pin}/Clients`);
@@ -30,7 +30,7 @@ export async function sendInvoice(body: Fields, uid: string): Promise<FileReply>
     throw refusal('not-the-clients-email', 'invalid-argument');
   if (!(await admitRecipient(company, uid, to))) throw refusal('too-many-mails', 'resource-exhausted');
 
-  const file = await writeInvoice(company, invoice);
+  const file = await writeInvoice(company, invoice, asker);
   const key = keyOf(company.pin, to, body.sendId, invoice);
   const replyTo = await answersTo(uid);
   await mailDocument({ key, kind: 'invoice', to, replyTo, ...describeInvoice(company, invoice) }, file);
@@ -49,11 +49,11 @@ async function readOwnInvoice(body: Fields, uid: string): Promise<{ company: Com
   return { company: await requireInvoiceAccess(pin, uid, invoice), invoice };
 }
 
-async function writeInvoice(company: Company, invoice: SentInvoice): Promise<DocumentFile> {
+async function writeInvoice(company: Company, invoice: SentInvoice, asker: Asker): Promise<DocumentFile> {
   // Loaded late: most runs of the functions draw nothing.
   const { drawInvoice } = await import('./pdf/invoice');
   const name = toFileName(['Invoice', getGeneralValue(invoice.settings, 'invoiceNumber')], 'pdf');
-  const data = await makeInTurn(company.pin, () => drawInvoice(invoice, currencyOf(company)));
+  const data = await makeInTurn(asker, () => drawInvoice(invoice, currencyOf(company)));
   return { name, type: 'application/pdf', data };
 }
 

@@ -1,0 +1,51 @@
+import { callFunction, signed, signUp, type Stranger, times } from '../../embeddedFirebase/testing/wire';
+import { startTestServer } from '../shared/testServer';
+
+const server = await startTestServer();
+afterAll(server.stop);
+const port = Number(new URL(server.url).port);
+
+async function found(): Promise<Stranger> {
+  const who = await signUp(port);
+  await callFunction(port, 'addCompany', who, { data: { pin: who.uid, owner: who.uid, name: 'Acme' } });
+  return who;
+}
+
+const post = (path: string, who: Stranger, address: string, fields: object, signal?: AbortSignal) =>
+  fetch(`${server.url}/api/v1/${path}`, {
+    method: 'POST',
+    headers: { ...signed(who), 'Content-Type': 'application/json', 'X-Forwarded-For': address },
+    body: JSON.stringify({ companyPin: who.uid, ...fields }),
+    signal,
+  });
+
+function askForReport(who: Stranger, signal?: AbortSignal): Promise<Response> {
+  const report = { start: '2026-01-01', end: '2026-01-31', format: 'pdf', email: who.email };
+  return post('workDays/exportPayPeriod', who, '198.51.100.7', report, signal);
+}
+
+test('an office gets its report while many free accounts ask for long invoices', async () => {
+  const [office, ...attackers] = [await found(), ...(await Promise.all(times(8, found)))];
+  const lineItems = times(760, (i) => ({ id: `${i}`, description: `Item ${i} `.repeat(20), quantity: '1' }));
+  let made = 0;
+  const attack = attackers.map(async (who) => {
+    const invoice = { settings: {}, lineItems, client: 'c', createdBy: who.uid };
+    if ((await post('invoices/download', who, '203.0.113.66', { invoice })).ok) made++;
+  });
+  await Promise.race(attack);
+  expect((await askForReport(office)).status).toBe(200);
+  expect(made).toBeLessThan(4);
+  await Promise.all(attack);
+  expect(made).toBe(8);
+});
+
+test('a report whose asker has hung up is neither made nor mailed', async () => {
+  const office = await found();
+  const calls = times(5, () => new AbortController());
+  const answers = calls.map(({ signal }) => askForReport(office, signal));
+  await Promise.race(answers);
+  for (const call of calls) call.abort();
+  await Promise.allSettled(answers);
+  expect((await askForReport(office)).status).toBe(200);
+  expect((await server.messages()).filter(({ to }) => to === office.email).length).toBeLessThan(4);
+});
