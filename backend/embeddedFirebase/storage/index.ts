@@ -8,7 +8,7 @@ import { sendObject } from './download';
 import { openFiles } from './files';
 import { openObjects, type ObjectRecord } from './objects';
 import { receiveFromServer, receivePiece, receiveWhole, type Call } from './receive';
-import { checkName, createGuard, type StorageService } from './service';
+import { checkName, createGuard, dropFile, type StorageService } from './service';
 import { createUploads } from './uploads';
 
 export interface StorageOptions extends Pick<StorageService, 'addressFor'> {
@@ -50,6 +50,7 @@ export function createStorage({
 
   /** Folders are restored from copies, and a half of one starts as well. */
   async function check(): Promise<void> {
+    for (const file of objects.loose.all()) await dropFile(service, file);
     const known = objects.count();
     const { used, unknown } = await files.count(objects.usesFile, stopping.signal);
     const missing = Math.min(known, objects.count()) - used;
@@ -129,7 +130,7 @@ async function answerObject(service: StorageService, call: Call, name: string): 
     case 'DELETE':
       service.allow('delete', name, caller);
       await service.objects.remove(name);
-      await service.files.remove(found(object).file);
+      await dropFile(service, found(object).file);
       response.writeHead(204).end();
       return;
     default:

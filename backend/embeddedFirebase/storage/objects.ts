@@ -34,6 +34,17 @@ export interface Objects {
   list(options: { prefix: string; delimiter?: string; most: number; from?: string }): Listing;
   usesFile(file: string): boolean;
   count(): number;
+  /**
+   * Files that no object names: not yet, or no longer. A crash may leave them on the disk, and the next start can tell them
+   * from those of a database that is not here.
+   */
+  readonly loose: {
+    all(): string[];
+    /** To be called before the file gets its place on the disk. */
+    add(file: string): Promise<void>;
+    /** Once it is gone from there. */
+    forget(file: string): Promise<void>;
+  };
 }
 
 const AFTER_ALL = '\u{10ffff}';
@@ -41,6 +52,7 @@ const AFTER_ALL = '\u{10ffff}';
 export function openObjects(store: Store): Objects {
   store.migrate('objects', [
     'CREATE TABLE objects (name TEXT PRIMARY KEY, file TEXT NOT NULL UNIQUE, json TEXT NOT NULL) WITHOUT ROWID',
+    'CREATE TABLE loose_files (file TEXT PRIMARY KEY) WITHOUT ROWID',
   ]);
   const read = (row: Record<string, unknown> | undefined): ObjectRecord | undefined =>
     row && JSON.parse(String(row.json));
@@ -49,6 +61,8 @@ export function openObjects(store: Store): Objects {
     store
       .statement('INSERT OR REPLACE INTO objects VALUES (?, ?, ?)')
       .run(object.name, object.file, JSON.stringify(object));
+  const loosen = (file: string) => void store.statement('INSERT OR IGNORE INTO loose_files VALUES (?)').run(file);
+  const settle = (file: string) => void store.statement('DELETE FROM loose_files WHERE file = ?').run(file);
   const following = (from: string, end: string) =>
     read(store.statement('SELECT json FROM objects WHERE name >= ? AND name < ? ORDER BY name LIMIT 1').get(from, end));
 
@@ -59,6 +73,8 @@ export function openObjects(store: Store): Objects {
       await store.write(() => {
         replaced = get(object.name);
         save(object);
+        settle(object.file);
+        if (replaced) loosen(replaced.file);
       });
       return replaced;
     },
@@ -71,7 +87,12 @@ export function openObjects(store: Store): Objects {
       });
       return changed;
     },
-    remove: (name) => store.write(() => store.statement('DELETE FROM objects WHERE name = ?').run(name)),
+    remove: (name) =>
+      store.write(() => {
+        const object = get(name);
+        if (object) loosen(object.file);
+        store.statement('DELETE FROM objects WHERE name = ?').run(name);
+      }),
     list({ prefix, delimiter, most, from = '' }) {
       const listing: Listing = { objects: [], folders: [] };
       const end = prefix + AFTER_ALL;
@@ -94,6 +115,15 @@ export function openObjects(store: Store): Objects {
     },
     count: () => Number(store.statement('SELECT COUNT(*) AS count FROM objects').get()?.count),
     usesFile: (file) => store.statement('SELECT 1 FROM objects WHERE file = ?').get(file) !== undefined,
+    loose: {
+      all: () =>
+        store
+          .statement('SELECT file FROM loose_files')
+          .all()
+          .map(({ file }) => String(file)),
+      add: (file) => store.write(() => loosen(file)),
+      forget: (file) => store.write(() => settle(file)),
+    },
   };
 }
 

@@ -54,6 +54,7 @@ export async function keepUpload(
   details: Details,
   newFile: NewFile,
 ): Promise<ObjectRecord> {
+  await service.objects.loose.add(newFile.file);
   const written = await newFile.finish();
   try {
     const now = Date.now();
@@ -72,12 +73,21 @@ export async function keepUpload(
     );
     allowUpload(service, object, caller);
     const replaced = await service.objects.put(object);
-    if (replaced) await service.files.remove(replaced.file);
+    if (replaced) await dropFile(service, replaced.file);
     return object;
   } catch (error) {
-    await service.files.remove(written.file);
+    await dropFile(service, written.file);
     throw error;
   }
+}
+
+/** Removes a file that no object names. */
+export async function dropFile(
+  { objects, files }: Pick<StorageService, 'objects' | 'files'>,
+  file: string,
+): Promise<void> {
+  await files.remove(file);
+  void objects.loose.forget(file);
 }
 
 export function checkName(name: string | null | undefined): string {
