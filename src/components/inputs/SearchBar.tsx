@@ -2,6 +2,7 @@ import { type ComponentType, useState } from 'react';
 import { Keyboard, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Lookup } from '@/i18n';
 import { isRTL } from '../theme/direction';
+import { EntryContext, noEntry } from './entryContext';
 import { Icon, SvgIds } from '../icons/Icon';
 import { surface } from '../theme/surface';
 import { Text } from '../text/Text';
@@ -30,26 +31,28 @@ export function SearchBar(props: SearchBarProps) {
   return (
     <View style={[styles.bar, focused && styles.focused, props.style]}>
       <Icon svgId={SvgIds.search} size={iconSize('sm')} tint={colors.empty} />
-      <TextInputComponent
-        {...surface({ focus: 'none' })}
-        value={value}
-        onChangeText={onChangeText}
-        onFocus={(event) => {
-          setFocused(true);
-          onFocus?.(event);
-        }}
-        onBlur={(event) => {
-          setFocused(false);
-          onBlur?.(event);
-        }}
-        placeholder={t('common:search')}
-        accessibilityLabel={t('common:search')}
-        placeholderTextColor={colors.empty}
-        autoCapitalize="none"
-        autoCorrect={false}
-        returnKeyType="done"
-        style={[AppTheme.textMedium, styles.input]}
-      />
+      <EntryContext value={noEntry}>
+        <TextInputComponent
+          {...surface({ focus: 'none' })}
+          value={value}
+          onChangeText={onChangeText}
+          onFocus={(event) => {
+            setFocused(true);
+            onFocus?.(event);
+          }}
+          onBlur={(event) => {
+            setFocused(false);
+            onBlur?.(event);
+          }}
+          placeholder={t('common:search')}
+          accessibilityLabel={t('common:search')}
+          placeholderTextColor={colors.empty}
+          autoCapitalize="none"
+          autoCorrect={false}
+          returnKeyType="done"
+          style={[AppTheme.textMedium, styles.input]}
+        />
+      </EntryContext>
       {!hideCancel && !!value && (
         <Pressable {...surface({ slop: 'large' })} role="button" hitSlop={AppTheme.hitSlopLarge} onPress={cancel}>
           <Text style={AppTheme.textGrey}>{t('common:cancel')}</Text>

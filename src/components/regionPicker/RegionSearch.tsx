@@ -7,6 +7,7 @@ import { useTimingTransition } from '../motion/animations';
 import { isRTL } from '../theme/direction';
 import { Icon, SvgIds } from '../icons/Icon';
 import { surface } from '../theme/surface';
+import { EntryContext, noEntry } from '../inputs/entryContext';
 import { TextInput } from '../inputs/TextInput';
 import { AppTheme, colors, spacing } from '../theme';
 import { rowId } from './RegionItem';
@@ -43,23 +44,25 @@ export const RegionSearch = memo(function RegionSearch({ value, onChangeText, ch
         <Icon svgId={SvgIds.search} size={30} tint={colors.highlight} />
       </Pressable>
       <Animated.View style={[AppTheme.flex, shown]}>
-        <TextInput
-          {...surface({ focus: 'none' })}
-          {...listRole(chosen)}
-          ref={field}
-          value={value}
-          onChangeText={onChangeText}
-          onFocus={() => setFocused(true)}
-          onBlur={() => setFocused(false)}
-          autoFocus={isWeb}
-          // Enter is for "Done" there; without a match the search goes on.
-          blurOnSubmit={!isWeb}
-          autoCorrect={false}
-          placeholder={t('common:search')}
-          accessibilityLabel={t('common:search')}
-          returnKeyType="done"
-          style={[AppTheme.textMedium, styles.field, focused && styles.focused]}
-        />
+        <EntryContext value={noEntry}>
+          <TextInput
+            {...surface({ focus: 'none' })}
+            {...listRole(chosen)}
+            ref={field}
+            value={value}
+            onChangeText={onChangeText}
+            onFocus={() => setFocused(true)}
+            onBlur={() => setFocused(false)}
+            autoFocus={isWeb}
+            // Enter is for "Done" there; without a match the search goes on.
+            blurOnSubmit={!isWeb}
+            autoCorrect={false}
+            placeholder={t('common:search')}
+            accessibilityLabel={t('common:search')}
+            returnKeyType="done"
+            style={[AppTheme.textMedium, styles.field, focused && styles.focused]}
+          />
+        </EntryContext>
       </Animated.View>
     </View>
   );
