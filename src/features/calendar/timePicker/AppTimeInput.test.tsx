@@ -82,6 +82,15 @@ test('a leading zero leaves room for the second digit in the afternoon', () => {
   expect(picked).toEqual(['03-05 16:10']);
 });
 
+test('after a press on the keyboard, the first digit is that of the hours', async () => {
+  const picked = open();
+  press('Keyboard');
+  await act(() => new Promise((resolve) => setTimeout(resolve, 0)));
+  typeKeys('830');
+  press('Confirm');
+  expect(picked).toEqual(['03-05 20:30']);
+});
+
 test('a colon leads from the hours to the minutes', () => {
   open();
   press('Keyboard');

@@ -1,8 +1,16 @@
 import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useDelayedFocus } from '@/components/hooks/useDelayedFocus';
 import { colors, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
 import { AmPmSwitcher } from './AmPmSwitcher';
-import { type ClockType, clockTypes, type InputType, type TimeChange, toHourInputFormat } from './clockMaths';
+import {
+  type ClockType,
+  clockTypes,
+  type InputType,
+  inputTypes,
+  type TimeChange,
+  toHourInputFormat,
+} from './clockMaths';
 import { TimeUnitInput } from './TimeUnitInput';
 import { useTypedTime } from './useTypedTime';
 
@@ -26,12 +34,14 @@ export interface TimeInputsProps {
 export function TimeInputs(props: TimeInputsProps) {
   const { hours, minutes, is24Hour, inputType, focused, roundness } = props;
   const { hourField, minuteField } = useTypedTime(props);
+  const firstField = useDelayedFocus(inputType === inputTypes.keyboard);
   const field = { inputType, roundness, onPress: props.onFocusInput, style: props.inputStyle };
   return (
     <View style={styles.row}>
       <TimeUnitInput
         {...field}
         {...hourField}
+        ref={firstField}
         clockType={clockTypes.hours}
         pressed={focused === clockTypes.hours}
         value={toHourInputFormat(hours, is24Hour)}
