@@ -8,6 +8,7 @@ import { SavingLock } from '../inputs/SavingLock';
 import { FullBottomSheetModal } from './FullBottomSheetModal';
 import { Text } from '../text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '../theme';
+import { staysInSight } from '../theme/staysInSight';
 import { t } from '@/i18n';
 
 export interface FormSheetFrame extends DialogFrame {
@@ -53,10 +54,14 @@ export const FormSection = (props: { title: string; help?: string; children: Rea
   </View>
 );
 
+/** Holds the main button of a form that has it at its end. */
+export const FormEnd = (props: { children: ReactNode }) => <View {...props} style={styles.end} />;
+
 const undraggable = { enablePanDownToClose: false };
 
 const styles = StyleSheet.create({
   form: { paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('xs') },
   section: { marginTop: spacing('xl'), gap: spacing('md') },
+  end: { ...staysInSight, paddingVertical: spacing('sm') },
   titles: { gap: spacing('xxs') },
 });

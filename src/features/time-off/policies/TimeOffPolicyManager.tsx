@@ -11,7 +11,7 @@ import { Icon, SvgIds } from '@/components/icons/Icon';
 import { RadioLabel } from '@/components/inputs/Checkbox';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { ColorPickerModal } from '@/components/pickers/ColorPicker';
-import { FormSheet } from '@/components/sheets/FormSheet';
+import { FormEnd, FormSheet } from '@/components/sheets/FormSheet';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize, spacing } from '@/components/theme';
@@ -96,14 +96,15 @@ function TimeOffPolicyManager({ policy, ...sheet }: TimeOffPolicyManagerProps) {
         </View>
         {isInUse && <Text style={AppTheme.textSmallMeta}>{t('timeOff:time_unit_in_use')}</Text>}
         <PolicyRules form={form} change={change} />
-        <AppButton
-          highlighted
-          title={t('common:save')}
-          disabled={!form.name}
-          loading={running === 'save'}
-          onPress={handleSavePolicy}
-          style={formStyles.apart}
-        />
+        <FormEnd>
+          <AppButton
+            highlighted
+            title={t('common:save')}
+            disabled={!form.name}
+            loading={running === 'save'}
+            onPress={handleSavePolicy}
+          />
+        </FormEnd>
         {policy && <DeleteButton loading={running === 'delete'} onPress={() => confirmDelete(policy)} />}
       </View>
     </FormSheet>

@@ -5,6 +5,7 @@ import { EmptyText } from '@/components/feedback/emptyStates';
 import { Spinner } from '@/components/feedback/Spinner';
 import { SvgIds } from '@/components/icons/Icon';
 import { InfoLabel } from '@/components/surfaces/labels';
+import { FormEnd } from '@/components/sheets/FormSheet';
 import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { presentAlert } from '@/domain/platform/alerts';
 import type { TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
@@ -97,14 +98,15 @@ function RequestForm({
           <InfoLabel text={t(obstacle)} />
         </View>
       )}
-      <AppButton
-        highlighted
-        title={t('common:submit')}
-        disabled={!isComplete(request) || !!obstacle || balances !== 'arrived' || leave !== 'arrived'}
-        loading={isSending}
-        onPress={submit}
-        style={formStyles.apart}
-      />
+      <FormEnd>
+        <AppButton
+          highlighted
+          title={t('common:submit')}
+          disabled={!isComplete(request) || !!obstacle || balances !== 'arrived' || leave !== 'arrived'}
+          loading={isSending}
+          onPress={submit}
+        />
+      </FormEnd>
     </View>
   );
 }
