@@ -1,8 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
-import { DeleteButton } from '@/components/dialogs/dialogButtons';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { toDay } from '@/domain/dates/dates';
@@ -11,19 +9,17 @@ import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { selectHasAvailableTasks } from '@/store/selectors/tasks';
 import { ActiveWorkDayTimer } from '../clock/ActiveWorkDayTimer';
-import { ClockInSection } from '../clock/ClockInSection';
 import { TaskHistoryButton } from '../inputs/pills';
 import { tellRunning } from '../provider/useOverruledNotice';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
 import { getDuration, recordsTimes } from './workDayErrors';
 
-/** Tasks, the clock and its buttons. */
+/** The tasks and the running time. */
 export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
   const { state, dispatch, company, job, timerActive } = editor;
   const { workDay, opened, clockingIn } = state;
   const alert = useAlert();
-  const { bottom } = useSafeAreaInsets();
   const { running } = saves;
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
@@ -39,7 +35,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   };
 
   return (
-    <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
+    <View style={styles.panel}>
       {hasTasks && (timerActive || !clockingIn) && (
         <TaskHistoryButton
           timerActive={timerActive}
@@ -70,31 +66,8 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
           <ButtonSmall label={t('work_day:edit_work_day')} onPress={editor.openRunning} />
         </View>
       )}
-      <ClockInSection
-        timerActive={timerActive}
-        showClockIn={editor.showClockIn}
-        showClockOut={editor.showClockOut}
-        showStartLunch={editor.showStartLunch}
-        isLocating={editor.showLocation && saves.location === undefined}
-        lacksLocation={editor.showLocation && saves.location === null}
-        canEdit={editor.canEdit}
-        isEditing={opened !== undefined}
-        isClockingIn={clockingIn}
-        isOnBreak={Boolean(workDay.lunchStartDate)}
-        duration={duration}
-        submitLoading={running === 'entry' || running === 'clockIn'}
-        clockOutLoading={running === 'clockOut' || saves.isResuming}
-        lunchLoading={running === 'break'}
-        onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}
-        onSubmit={saves.onSubmit}
-        onClockIn={saves.clockIn}
-        onClockOut={saves.clockOut}
-        onStartLunch={saves.startLunch}
-        onEndLunch={saves.endLunch}
-      />
-      {editor.canDelete && (
-        <DeleteButton loading={running === 'deletion'} onPress={saves.handleDelete} style={styles.delete} />
-      )}
+      {/* The gap before the clock, if anything stands here. */}
+      <View />
     </View>
   );
 }
@@ -102,5 +75,4 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
 const styles = StyleSheet.create({
   panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('md') },
   running: { gap: spacing('md') },
-  delete: { marginVertical: -spacing('xs') },
 });

@@ -1,26 +1,47 @@
 import { StyleSheet, View } from 'react-native';
+import { KeyboardScrollView } from '@/components/keyboard/KeyboardScrollView';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, MAX_CENTER_MODAL_WIDTH, spacing } from '@/components/theme';
 import { t } from '@/i18n';
 import { CurrentLocationStaticMap } from '../location/CurrentLocationStaticMap';
 import type { EditorLayoutProps } from './editorLayoutProps';
+import { RefusalsContext, useMissingFields } from './MissingField';
 
 const MAP_HEIGHT = 200;
 
-/** In the browser the map is a picture between the panels. */
-export const EditorLayout = ({ top, bottom, isRunning, onLocation }: EditorLayoutProps) => (
-  <>
-    {top}
-    {onLocation && (
-      <View>
-        <Text style={[AppTheme.inputHeader, styles.caption]}>
-          {t(isRunning ? 'common:end_location' : 'common:start_location')}
-        </Text>
-        <CurrentLocationStaticMap width={MAX_CENTER_MODAL_WIDTH} height={MAP_HEIGHT} onLocation={onLocation} />
+/** In the browser the map is a picture between the panels. In a low window it is the first to give way. */
+export function EditorLayout({ top, bottom, foot, isRunning, onLocation, refusals: count }: EditorLayoutProps) {
+  const { frame, refusals, scrollProps } = useMissingFields(count);
+  return (
+    <RefusalsContext value={refusals}>
+      <View ref={frame} style={styles.frame}>
+        <KeyboardScrollView {...scrollProps} contentContainerStyle={styles.content}>
+          {top}
+          {onLocation && (
+            <>
+              <Text style={[AppTheme.inputHeader, styles.caption]}>
+                {t(isRunning ? 'common:end_location' : 'common:start_location')}
+              </Text>
+              <CurrentLocationStaticMap
+                width={MAX_CENTER_MODAL_WIDTH}
+                height={MAP_HEIGHT}
+                onLocation={onLocation}
+                style={styles.map}
+              />
+            </>
+          )}
+          {bottom}
+        </KeyboardScrollView>
       </View>
-    )}
-    {bottom}
-  </>
-);
+      {foot}
+    </RefusalsContext>
+  );
+}
 
-const styles = StyleSheet.create({ caption: { marginHorizontal: HORIZONTAL_PADDING, marginBottom: spacing('xs') } });
+const styles = StyleSheet.create({
+  // Where hardly a field has room, all scrolls.
+  frame: { flexShrink: 1, minHeight: 100 },
+  content: { flexShrink: 1 },
+  caption: { marginHorizontal: HORIZONTAL_PADDING, marginBottom: spacing('xs') },
+  map: { flexShrink: 1, minHeight: 56, justifyContent: 'center', overflow: 'hidden' },
+});

@@ -15,6 +15,7 @@ import { LocationPermission } from '../location/LocationPermission';
 import { mayLocate } from '../location/permissionStatus';
 import { WorkDayProvider } from '../provider/WorkDayProvider';
 import { BottomPanel } from './BottomPanel';
+import { ClockPanel } from './ClockPanel';
 import { EditorLayout } from './EditorLayout';
 import { InnerSheets } from './InnerSheets';
 import { TopPanel } from './TopPanel';
@@ -30,6 +31,8 @@ export const WorkDayModal = withFreshStart((props: WorkDayModalProps) => (
 ));
 
 const NOT_DRAGGABLE = { enablePanDownToClose: false };
+/** The form scrolls by itself, above its clock. */
+const FITTING = { bounces: false, contentContainerStyle: AppTheme.flex };
 
 function Sheet(props: WorkDayModalProps) {
   const { visible, onRequestClose, alwaysShowUser } = props;
@@ -45,6 +48,7 @@ function Sheet(props: WorkDayModalProps) {
     onRequestClose();
   });
 
+  const showsForm = !status && !needsPermission;
   const leave = needsPermission ? onRequestClose : saves.handleRequestClose;
   const header = () => (
     <ModalTitleHeader
@@ -61,6 +65,8 @@ function Sheet(props: WorkDayModalProps) {
         onLeave={leave}
         modalProps={NOT_DRAGGABLE}
         headerComponent={header}
+        keyboardScrollViewEnabled={!showsForm}
+        scrollViewProps={showsForm ? FITTING : undefined}
       >
         {status ? (
           <Waiting onRetry={status === 'failed' ? editor.retry : undefined} />
@@ -68,10 +74,12 @@ function Sheet(props: WorkDayModalProps) {
           <LocationPermission />
         ) : (
           <>
-            <SavingLock style={AppTheme.flexGrow}>
+            <SavingLock style={AppTheme.flex}>
               <EditorLayout
                 top={<TopPanel editor={editor} saves={saves} alwaysShowUser={alwaysShowUser} />}
                 bottom={<BottomPanel editor={editor} saves={saves} />}
+                foot={<ClockPanel editor={editor} saves={saves} />}
+                refusals={saves.refusals}
                 isRunning={Boolean(state.workDay.startDate)}
                 onLocation={showLocation ? saves.onLocation : undefined}
               />

@@ -9,6 +9,7 @@ import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
 import { NotesButton } from '../inputs/pills';
+import { MissingField } from './MissingField';
 
 type OvernightDates = Pick<WorkDay, 'overnightStartDate' | 'overnightEndDate'>;
 
@@ -46,13 +47,15 @@ export function WorkDayModalTopSection(props: WorkDayModalTopSectionProps) {
         />
       )}
       {props.showJobs && (
-        <ModalTextInput
-          svgId={SvgIds.job}
-          placeholder={t('work_day:job_placeholder')}
-          value={props.jobName ?? ''}
-          error={props.jobIncomplete}
-          onPress={props.onJobPress}
-        />
+        <MissingField isMissing={props.jobIncomplete}>
+          <ModalTextInput
+            svgId={SvgIds.job}
+            placeholder={t('work_day:job_placeholder')}
+            value={props.jobName ?? ''}
+            error={props.jobIncomplete}
+            onPress={props.onJobPress}
+          />
+        </MissingField>
       )}
       <NotesButton notes={props.notes} onPress={props.onNotesPress} style={styles.notes} />
     </View>

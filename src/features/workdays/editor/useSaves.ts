@@ -54,6 +54,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const [isResuming, setResuming] = useState(false);
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
+  const [refusals, setRefusals] = useState(0);
   const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
   const isOpen = useIsOpen(visible);
   const writeDetails = useOverlappingWrites();
@@ -64,8 +65,10 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const passes = (fault?: Fault): boolean => {
     const marks = fault?.marks ?? {};
     if (!deepEqual(marks, state.marks)) dispatch({ type: 'mark', marks });
-    if (fault) presentAlert(alert, t(FAULT_TEXTS[fault.kind][0]), t(FAULT_TEXTS[fault.kind][1]), t);
-    return !fault;
+    if (!fault) return true;
+    setRefusals(refusals + 1);
+    presentAlert(alert, t(FAULT_TEXTS[fault.kind][0]), t(FAULT_TEXTS[fault.kind][1]), t);
+    return false;
   };
   /** A sheet that fades out can still be pressed. */
   const isReady = (isClockIn = false) => visible && !busy && passes(workDayErrors(state, checks, isClockIn));
@@ -144,6 +147,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     /** A position that was found stays when the search goes on. */
     onLocation: (found: LocationResult | null | undefined) => setLocation((held) => found ?? (held || found)),
     dataChanged,
+    refusals,
     /** A clock-out goes on in a moment. */
     isResuming,
     running,

@@ -5,6 +5,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
 import type { Marks } from '../editor/editorState';
 import type { TimeField } from '../editor/editTimes';
+import { MissingField } from '../editor/MissingField';
 import { TimePair } from './TimePair';
 import { WorkDayBreaksInput, type WorkDayBreaksInputProps } from './WorkDayBreaksInput';
 
@@ -29,20 +30,27 @@ export function DetailedTimeInputs({ workDay, marks, breaksInput, ...on }: Detai
   });
   return (
     <>
-      <TimePair start={field('startTime', t('timeSheet:start_time'))} end={field('endTime', t('timeSheet:end_time'))} />
+      <MissingField isMissing={marks.startTimeIncomplete || marks.endTimeIncomplete}>
+        <TimePair
+          start={field('startTime', t('timeSheet:start_time'))}
+          end={field('endTime', t('timeSheet:end_time'))}
+        />
+      </MissingField>
       {breaksInput ? (
         <WorkDayBreaksInput {...breaksInput} />
       ) : (
-        <ModalTextInput
-          numberInput="minutes"
-          svgId={SvgIds.coffee}
-          placeholder={t('work_day:break_minutes')}
-          keyboardType="number-pad"
-          value={workDay.lunchTime ?? ''}
-          error={marks.lunchTimeIncomplete}
-          onChangeText={on.onChangeLunchTime}
-          onBlur={on.onBlurLunchTime}
-        />
+        <MissingField isMissing={marks.lunchTimeIncomplete}>
+          <ModalTextInput
+            numberInput="minutes"
+            svgId={SvgIds.coffee}
+            placeholder={t('work_day:break_minutes')}
+            keyboardType="number-pad"
+            value={workDay.lunchTime ?? ''}
+            error={marks.lunchTimeIncomplete}
+            onChangeText={on.onChangeLunchTime}
+            onBlur={on.onBlurLunchTime}
+          />
+        </MissingField>
       )}
     </>
   );

@@ -10,6 +10,7 @@ import { numberWithSuffix } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { Marks } from '../editor/editorState';
 import type { TimeField } from '../editor/editTimes';
+import { MissingField } from '../editor/MissingField';
 import { TimePair } from './TimePair';
 
 export interface WorkDayBreaksInputProps
@@ -36,13 +37,15 @@ export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
     modalProps: { initialDate: after || initialStartTime || initialDate, startMinsAhead: PROPOSED_MINUTES },
     onChangeTime: props.onChangeTime(index, name),
   });
+  const isMarked = (index: number) =>
+    props.invalidBreakRanges?.[index] || Object.values(props.breaksIncomplete?.[index] ?? {}).includes(true);
 
   return (
     <View style={styles.list}>
       {breaks.map((entry, index) => {
         const title = `${numberWithSuffix(index + 1)} Break`;
         return (
-          <View key={index} role="group" aria-label={title}>
+          <MissingField key={index} isMissing={isMarked(index)} role="group" aria-label={title}>
             <View style={styles.head}>
               <Text style={AppTheme.inputHeader}>{title}</Text>
               {props.invalidBreakRanges?.[index] && (
@@ -64,7 +67,7 @@ export function WorkDayBreaksInput(props: WorkDayBreaksInputProps) {
               start={field(index, 'startTime', t('work_day:break_start'), breaks[index - 1]?.endTime)}
               end={field(index, 'endTime', t('work_day:break_end'), entry.startTime)}
             />
-          </View>
+          </MissingField>
         );
       })}
       {breaks.length === 0 && !!emptyMessage && <Text style={AppTheme.textMeta}>{emptyMessage}</Text>}

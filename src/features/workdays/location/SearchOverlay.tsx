@@ -21,7 +21,12 @@ export function SearchOverlay({ position, status, retry, style }: LocationSearch
       {status === 'failed' ? (
         <ButtonSmall bigPadding svgId={SvgIds.location} label={t('common:find_location')} onPress={retry} />
       ) : (
-        <View pointerEvents="none" role="progressbar" aria-label={t('common:finding_location_message')}>
+        <View
+          pointerEvents="none"
+          role="progressbar"
+          aria-label={t('common:finding_location_message')}
+          style={styles.search}
+        >
           <AnimationPlayer autoPlay loop source={LocationAnimation} style={styles.animation} />
         </View>
       )}
@@ -34,5 +39,7 @@ export function SearchOverlay({ position, status, retry, style }: LocationSearch
 
 const styles = StyleSheet.create({
   overlay: { ...AppTheme.alignCenter, paddingHorizontal: HORIZONTAL_PADDING, backgroundColor: colors.lightGrey },
-  animation: { width: LOCATION_LOTTIE_SIZE, height: LOCATION_LOTTIE_SIZE },
+  // In a narrow strip it leaves room for the text.
+  search: { flexShrink: 1 },
+  animation: { flexShrink: 1, width: LOCATION_LOTTIE_SIZE, height: LOCATION_LOTTIE_SIZE },
 });

@@ -1,0 +1,57 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DeleteButton } from '@/components/dialogs/dialogButtons';
+import { colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { shadeColor } from '@/domain/company/colors';
+import { ClockInSection } from '../clock/ClockInSection';
+import type { Editor } from './useEditor';
+import type { Saves } from './useSaves';
+import { getDuration } from './workDayErrors';
+
+const FADE = [shadeColor(colors.white, 0), colors.white] as const;
+
+/** The buttons that start, stop and submit, which are always in view. */
+export function ClockPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
+  const { state, dispatch, company } = editor;
+  const { workDay, opened, clockingIn } = state;
+  const { bottom } = useSafeAreaInsets();
+  const { running } = saves;
+  return (
+    <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
+      {/* Over what scrolls away under the panel. */}
+      <LinearGradient pointerEvents="none" colors={FADE} style={styles.fade} />
+      <ClockInSection
+        timerActive={editor.timerActive}
+        showClockIn={editor.showClockIn}
+        showClockOut={editor.showClockOut}
+        showStartLunch={editor.showStartLunch}
+        isLocating={editor.showLocation && saves.location === undefined}
+        lacksLocation={editor.showLocation && saves.location === null}
+        canEdit={editor.canEdit}
+        isEditing={opened !== undefined}
+        isClockingIn={clockingIn}
+        isOnBreak={Boolean(workDay.lunchStartDate)}
+        duration={getDuration(state, company)}
+        submitLoading={running === 'entry' || running === 'clockIn'}
+        clockOutLoading={running === 'clockOut' || saves.isResuming}
+        lunchLoading={running === 'break'}
+        onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}
+        onSubmit={saves.onSubmit}
+        onClockIn={saves.clockIn}
+        onClockOut={saves.clockOut}
+        onStartLunch={saves.startLunch}
+        onEndLunch={saves.endLunch}
+      />
+      {editor.canDelete && (
+        <DeleteButton loading={running === 'deletion'} onPress={saves.handleDelete} style={styles.delete} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, backgroundColor: colors.white },
+  fade: { position: 'absolute', top: -spacing('md'), start: 0, end: 0, height: spacing('md') },
+  delete: { marginVertical: -spacing('xs') },
+});
