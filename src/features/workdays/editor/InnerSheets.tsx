@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
-import { spacing } from '@/components/theme';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
 import { DateSelectModal } from '@/features/calendar/views';
 import { JobPickerModal } from '@/features/jobs/views';
 import { WorkDayTaskHistoryModal } from '@/features/tasks/views';
@@ -26,7 +28,13 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
     onRequestClose: () => dispatch({ type: 'hide', sheet }),
   });
   const date = control('date');
-  const breakEntry = control(state.sheet === 'clockOutBreak' ? 'clockOutBreak' : 'break');
+  // It stays the same while it fades out.
+  const [breakSheet, setBreakSheet] = useState<Sheet>('break');
+  if (state.sheet !== breakSheet && (state.sheet === 'break' || state.sheet === 'clockOutBreak')) {
+    setBreakSheet(state.sheet);
+  }
+  const breakEntry = control(breakSheet);
+  const breakMessage = breakSheet === 'clockOutBreak' ? t('work_day:runs_until_submitted') : undefined;
 
   return (
     <>
@@ -59,6 +67,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
           )}
         >
           <View style={styles.breaks}>
+            {breakMessage && <Text style={AppTheme.textMeta}>{breakMessage}</Text>}
             <WorkDayBreaksInput {...breaksInput} emptyMessage={t('work_day:enter_break_times')} />
             <AppButton highlighted title={t('common:submit')} onPress={saves.submitBreakTimes} />
           </View>
@@ -68,6 +77,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
           visible={breakEntry.visible}
           onClose={breakEntry.onRequestClose}
           lunchTime={workDay.lunchTime}
+          message={breakMessage}
           onSubmit={saves.submitBreak}
         />
       )}

@@ -24,7 +24,8 @@ export function useTimeHandlers({ state: { workDay, marks }, dispatch, company }
     const start = instantOf(workDay.startTime);
     const isOnOtherDay = workDay.startTime && workDay.endTime && toDay(workDay.endTime) < toDay(workDay.startTime);
     if (field === 'endTime' && time.ms < start && !isOnOtherDay) {
-      return alert(t('errors:end_time_before_start_time_title'), t('errors:end_time_before_start_time_message'));
+      const message = `${t('errors:end_time_before_start_time_message')}\n\n${t('work_day:ends_next_day')}`;
+      return alert(t('errors:end_time_before_start_time_title'), message);
     }
     dispatch({ type: 'time', field, time, day: toDay(picked) });
   };

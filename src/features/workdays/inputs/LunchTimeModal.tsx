@@ -13,6 +13,8 @@ import { t } from '@/i18n';
 interface LunchTimeModalProps {
   visible: boolean;
   lunchTime?: string | null;
+  /** Stands above the field. */
+  message?: string;
   onSubmit: (minutes: string) => void;
   onClose: () => void;
 }
@@ -25,6 +27,7 @@ const FOCUS_DELAY = Platform.OS === 'android' ? 100 : 0;
 export const LunchTimeModal = withFreshStart(function LunchTime({
   visible,
   lunchTime,
+  message,
   onSubmit,
   onClose,
 }: LunchTimeModalProps) {
@@ -50,6 +53,7 @@ export const LunchTimeModal = withFreshStart(function LunchTime({
       containerStyle={styles.box}
     >
       <View style={styles.content}>
+        {!!message && <Text style={AppTheme.textMeta}>{message}</Text>}
         <ModalTextInput
           numberInput="minutes"
           disableDone
