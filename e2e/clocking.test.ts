@@ -304,6 +304,7 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await clockIn();
   await openClock(page, at(5, '12:00'));
   await clock(page, 'Clock Out');
+  await page.getByText('The clock runs until you submit.').waitFor();
   await enterBreak('300');
   await question('This work day has no hours. Are you sure you want to submit?');
   await expectAccessible(page);

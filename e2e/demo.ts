@@ -3,7 +3,8 @@ import { PASSWORD } from '../backend/seed/people';
 import { setUpBrowser } from './browser';
 import { startSystem } from './system';
 
-export const PHONE = { width: 390, height: 844 };
+/** What the bars of a browser leave of a phone. */
+export const PHONE = { width: 390, height: 664 };
 export const DESKTOP = { width: 1440, height: 900 };
 
 /** The system with the demo company and a browser, for all tests of the file that calls this. */
