@@ -2,7 +2,7 @@ import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, ref, update } from 'firebase/database';
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { HOUR_MS } from '@/domain/dates/dates';
+import { HOUR_MS, instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { daysOf } from '@/features/workdays/references';
 import { authentication } from '@/services/firebase/auth';
@@ -42,8 +42,7 @@ async function arrive(name: string, time: string): Promise<Page> {
 async function stored(employeeId: string): Promise<WorkDay[]> {
   const found = await readValue<Record<string, WorkDay>>(daysOf(`WorkDaysMaster/${PIN}`, '2024-03-01', '2024-03-09'));
   const own = Object.values(found ?? {}).filter(({ employeeID }) => employeeID === employeeId);
-  const startOf = ({ queryDate, startTime }: WorkDay) => startTime ?? queryDate;
-  return own.sort((one, other) => startOf(one).localeCompare(startOf(other)));
+  return own.sort((one, other) => instantOf(one.startTime) - instantOf(other.startTime));
 }
 
 /** Whether a finger finds all of it, from the upper edge to the lower one. */

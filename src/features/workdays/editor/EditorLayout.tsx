@@ -60,6 +60,6 @@ export function EditorLayout({ top, bottom, foot, onLocation, refusals: count }:
 
 const styles = StyleSheet.create({
   panel: { backgroundColor: VEIL },
-  gap: { minHeight: LOCATION_LOTTIE_SIZE + 2 * spacing('xl'), justifyContent: 'space-between' },
+  gap: { minHeight: LOCATION_LOTTIE_SIZE, justifyContent: 'space-between' },
   fade: { height: spacing('xl') },
 });
