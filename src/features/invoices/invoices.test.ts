@@ -15,6 +15,7 @@ import { initTranslations } from '@/i18n';
 import en from '@/i18n/tables/en.json';
 import { firestore } from '@/services/firebase/firestore';
 import { getListenersManager } from '@/services/listeners/listenersManager';
+import { ADDRESS_UNPROVEN } from '@/services/server/proofOfAddress';
 import { setServer } from '@/services/server/serverUrl';
 import { TIME_LIMIT } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
@@ -197,13 +198,13 @@ test.each([
   expect(await mailsTo(`${client}@clients.test`)).toHaveLength(mails);
 });
 
-test('who has not proven their address is told where the link for it is, and sends the invoice after', async () => {
+test('who has not proven their address is mailed the link for it, and sends the invoice after', async () => {
   await enterWithClient(own, 'ugo');
   const editor = dispatch(editInvoice(draft('unproven', 'ugo')));
   await stored.accounts.updateUser(ann, { emailVerified: false });
   await editor.send();
   const { email = '' } = await stored.accounts.getUser(ann);
-  expect(editor.getState().review).toMatchObject({ state: 'error', reason: expect.stringContaining(email) });
+  expect(editor.getState().review).toMatchObject({ state: 'error', error: new Error(ADDRESS_UNPROVEN) });
   expect((await mailsTo(email))[0]?.text).toContain('mode=verifyEmail');
   await stored.accounts.updateUser(ann, { emailVerified: true });
   await editor.send();

@@ -60,7 +60,7 @@ test.each([
   ['link-expired', 'Link expired', 'manage-companies'],
   ['was-dismissed', 'Did not join company', 'manage-companies'],
   ['has-joined-company', 'Did not join company', 'manage-companies'],
-  ['email-not-verified', 'Verify your email', 'create-company-profile'],
+  ['email-not-verified', /^You have not joined yet. .*press "Create Profile"/, 'create-company-profile'],
   ['timeout', 'Something went wrong', 'create-company-profile'],
 ])('the failure "%s" shows "%s" and leads to %s', async (message, title, route) => {
   vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error(message));

@@ -15,6 +15,7 @@ import { withNamespaces } from '@/i18n/withNamespaces';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { authentication } from '@/services/firebase/auth';
 import type { StackRoutes } from '@/services/navigation/routes';
+import { askedForProof } from '@/services/server/proofOfAddress';
 import { useAppNavigation } from '@/services/navigation/useAppNavigation';
 import { ActionTypes } from '@/store/actionTypes';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
@@ -63,16 +64,17 @@ function CreateCompanyProfile({ t }: { t: BoundLookup<'company'> }) {
     const reason = extractError(error);
     const texts = finalFailures.get(reason);
     if (texts) return refuse(...texts);
-    if (reason === 'email-not-verified') return void askForProof();
+    const proof = askedForProof(error, 'joining', t('common:create_profile'));
+    if (proof) return void mailProof(proof);
     return { title: t('errors:common_title'), message: t('errors:common_message') };
   };
   /** Only whoever reads the mails of an invited address may accept. */
-  const askForProof = async () => {
+  const mailProof = async ({ title, message }: { title: string; message: string }) => {
     // The link in the mail may lead away from here.
     dispatch({ type: ActionTypes.UPDATE_ACTIVE_USER, update: { name: name.trim() } });
     const email = authentication().currentUser?.email ?? '';
     if (await proving.write(() => verifyEmail(email), { failure: authFailure('errors:verification_failed') })) {
-      alert(t('email_verification:verify_your_email'), t('email_verification:link_sent_to_email', { email }));
+      alert(title, message);
     }
   };
   const handleSubmit = async () => {

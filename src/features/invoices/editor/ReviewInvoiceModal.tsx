@@ -21,6 +21,7 @@ import type { ServerFileResult } from '@/domain/records/file';
 import type { Invoice } from '@/domain/records/invoice';
 import { useFileTransfer } from '@/components/media/useFileTransfer';
 import { t } from '@/i18n';
+import { askedForProof } from '@/services/server/proofOfAddress';
 import { formatTotal } from '../list/rowParts';
 import { describeNews } from '../news';
 import type { InvoiceEditing, InvoiceSendState } from '../operations/editInvoice';
@@ -79,7 +80,12 @@ function useSend(visible: boolean, editing: InvoiceEditing) {
     const { state, news, emailToClient } = review;
     const missed = describeMissed(review);
     if (state === 'error') {
-      presentAlert(alert, t('errors:common_title'), describeFailure(review, problem === 'deleted'), t);
+      presentAlert(
+        alert,
+        t('errors:common_title'),
+        describeFailure(review, problem === 'deleted', t('common:review_invoice')),
+        t,
+      );
     }
     if (state === 'success' && missed) {
       presentAlert(alert, describeSuccess(review), missed, t);
@@ -92,10 +98,13 @@ function useSend(visible: boolean, editing: InvoiceEditing) {
   };
 }
 
-function describeFailure({ reason, emailToClient, email, file }: InvoiceSendState, isDeleted: boolean): string {
+/** `again` is the button that leads to the next try. */
+function describeFailure(review: InvoiceSendState, isDeleted: boolean, again: string): string {
+  const { error, emailToClient, email, file } = review;
   const isMailed = emailToClient && file;
   if (isDeleted) return t('errors:record_deleted_message') + (isMailed ? ` It had already been sent to ${email}.` : '');
-  return reason ?? `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`;
+  const problem = `There was a problem ${emailToClient && !file ? 'sending' : 'saving'} your invoice.`;
+  return askedForProof(error, 'invoice', again)?.message ?? problem;
 }
 
 const describeSuccess = ({ emailToClient, email }: InvoiceSendState) =>
@@ -127,7 +136,7 @@ function Review(props: SendingProps) {
         <View style={styles.stack}>
           <Icon svgId={SvgIds.info} size={50} tint={colors.red} />
           <Text role="alert" style={styles.status}>
-            {describeFailure(props.review, props.isDeleted)}
+            {describeFailure(props.review, props.isDeleted, t('common:try_again'))}
           </Text>
           <AppButton highlighted title={t('common:try_again')} onPress={props.send} />
         </View>

@@ -72,6 +72,11 @@ const CHANGED = 'Somebody else has changed this invoice in the meantime.';
 
 test.each<[string, Partial<InvoiceSendState>, string]>([
   ['fails to go out', { state: 'error' }, 'There was a problem sending your invoice.'],
+  [
+    'waits for a verified address',
+    { state: 'error', error: new Error('email-not-verified') },
+    expect.stringMatching(/^Your invoice has not been sent yet. .*press "Review invoice"/),
+  ],
   ['is held back by a change', { state: 'idle', news: 'changed' }, `${CHANGED} Yours was not sent: review it again.`],
   ['lacks a change', { state: 'success', isEdited: true }, 'What you have changed since is not in it yet.'],
   ['goes out', { state: 'success' }, ''],

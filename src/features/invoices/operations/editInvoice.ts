@@ -9,7 +9,6 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import { changeClient } from '@/features/jobs';
 import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude';
 import { holdPage } from '@/services/device/holdPage';
-import { askedForProof } from '@/services/server/proofOfAddress';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser, getClients, getCompany } from '@/store/selectors';
 import { claimInvoiceNumber, downloadInvoice, sendInvoice, updateInvoice } from './invoices';
@@ -21,8 +20,8 @@ export interface InvoiceSendState {
   emailToClient: boolean;
   /** To which it is being mailed, or was. */
   email?: string;
-  /** Of an error that the user can mend. */
-  reason?: string;
+  /** Why it has failed. */
+  error?: unknown;
   /** What somebody else did with the invoice since it was last asked about. */
   news?: 'changed' | 'sent';
   /** The user has changed the invoice since this send began. */
@@ -222,7 +221,7 @@ export function editInvoice(opened: Invoice, isStored = false) {
         await save();
         issued = undefined;
       } catch (error) {
-        return setReview({ state: 'error', reason: askedForProof(error)?.message });
+        return setReview({ state: 'error', error });
       }
       setReview({ state: 'success' });
       void trackAmplitude(AmplitudeEvents.add_invoice, { method: held.review.emailToClient ? 'send' : 'save' });

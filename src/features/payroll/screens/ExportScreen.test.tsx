@@ -3,6 +3,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { onTestFinished, vi } from 'vitest';
 import { pause } from '@/domain/utils/pause';
+import { AlertContext, type ShowAlert } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import type { DateRange } from '@/domain/records/dateRange';
 import { initTranslations } from '@/i18n';
@@ -31,14 +32,18 @@ const state = { ...seen, activeUser: { ...seen.activeUser, data: olga } };
 
 const navigation = { isFocused: () => true, canGoBack: () => false, addListener: () => () => {}, getState: () => ({}) };
 
+const alert = vi.fn<ShowAlert>();
+
 async function open(store: ReturnType<typeof createStore>, params: TabRoutes['export-timesheets']) {
   const at = (shown: typeof params) => (
     <Provider store={store}>
-      <NavigationContext value={navigation as never}>
-        <NavigationRouteContext value={{ key: 'export', name: 'export-timesheets', params: shown }}>
-          <ExportScreen />
-        </NavigationRouteContext>
-      </NavigationContext>
+      <AlertContext value={{ alert }}>
+        <NavigationContext value={navigation as never}>
+          <NavigationRouteContext value={{ key: 'export', name: 'export-timesheets', params: shown }}>
+            <ExportScreen />
+          </NavigationRouteContext>
+        </NavigationContext>
+      </AlertContext>
     </Provider>
   );
   const { rerender } = await act(async () => renderInScreen(at(params)));
@@ -75,6 +80,13 @@ test('a report that is under way shows its own days, whichever are asked for nex
   fireEvent.click(screen.getByRole('button', { name: 'Back' }));
   await send();
   expect(vi.mocked(requestFile).mock.lastCall?.[1]).toMatchObject(secondHalf);
+});
+
+test('whoever has not verified their address reads that the report waits for it', async () => {
+  vi.mocked(requestFile).mockRejectedValue(new Error('email-not-verified'));
+  await open(createStore(state), { dateRange: firstHalf });
+  await send();
+  expect(alert.mock.lastCall?.[1]).toMatch(/^Your report has not been sent yet. .*press "Export Report"/);
 });
 
 test('a role that is chosen in the planner narrows the people in the form as it does the report', async () => {

@@ -90,7 +90,7 @@ export function useExportForm(start: Start) {
   // Whoever has left finds the form again, as it was.
   const failure = (error: unknown) =>
     navigation.isFocused()
-      ? (askedForProof(error) ?? {
+      ? (askedForProof(error, 'report', t('common:export_report')) ?? {
           title: t('work_day:export_error_title'),
           message: t(
             extractError(error) === REPORT_TOO_LARGE
