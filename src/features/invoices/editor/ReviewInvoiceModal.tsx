@@ -164,10 +164,11 @@ function Question({ invoice, client, currencyCode, review, editing, send, onRequ
   const { emailToClient } = review;
   const total = formatTotal(invoice, currencyCode);
   const question = emailToClient ? `Send invoice for ${total} to client?` : `Save invoice for ${total}?`;
+  const email = client?.email?.trim() ?? '';
   const unpriced = invoice.lineItems?.find((item) => !isPriced(item));
   const obstacle = unpriced
     ? `Enter a subtotal for "${unpriced.description}" before ${emailToClient ? 'sending' : 'saving'} this invoice.`
-    : emailToClient && !isMailAddress(client?.email?.trim() ?? '') && ASK_FOR_EMAIL;
+    : emailToClient && !isMailAddress(email) && (email ? t('invoices:wrong_email', { email }) : ASK_FOR_EMAIL);
   const chooseDelivery = (values: string[]) => {
     // The new choice comes last. Pressing the held one again would take it away.
     const chosen = values.at(-1);

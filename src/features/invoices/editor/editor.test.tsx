@@ -48,15 +48,18 @@ test('the preview has the words and numbers of the mail on a German device too',
 });
 
 test.each([
-  ['1200', true, 'Send invoice for $1,200.00 to client?', true],
-  ['', true, 'Enter a subtotal for "General labor" before sending this invoice.', false],
-  ['', false, 'Enter a subtotal for "General labor" before saving this invoice.', false],
-])('labour for "%s", mailed: %s, is answered with %j', (subtotal, emailToClient, text, isReady) => {
+  ['1200', 'ruth@clients.test', 'Send invoice for $1,200.00 to client?', true],
+  ['', 'ruth@clients.test', 'Enter a subtotal for "General labor" before sending this invoice.', false],
+  ['', null, 'Enter a subtotal for "General labor" before saving this invoice.', false],
+  ['1200', ' ', 'Enter an email for your client before sending this invoice.', false],
+  ['1200', 'ruth@clients', '"ruth@clients" is not an email address. Correct it before sending this invoice.', false],
+])('labour for "%s", mailed to %j, is answered with %j', (subtotal, email, text, isReady) => {
+  const emailToClient = email !== null;
   renderInScreen(
     <ReviewInvoiceModal
       visible
       invoice={invoiceFor(subtotal)}
-      client={{ ...createNewClient(), email: 'ruth@clients.test' }}
+      client={{ ...createNewClient(), email: email ?? '' }}
       review={{ state: 'idle', emailToClient }}
       isDeleted={false}
       editing={{ send: vi.fn(), closeReview: vi.fn() } as Partial<InvoiceEditing> as InvoiceEditing}
