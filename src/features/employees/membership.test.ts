@@ -1,7 +1,7 @@
 import { get, goOffline, goOnline, increment, ref, update } from 'firebase/database';
 import { doc, setDoc } from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { addDays, HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { Holiday } from '@/domain/records/holiday';
@@ -12,6 +12,7 @@ import {
   createCompanyInviteLink,
   deleteCompanyInviteLink,
   inviteCompanyEmails,
+  leaveCompany,
   listenCompany,
   listenToCompanyAccess,
   listenToCompanyInvites,
@@ -20,6 +21,7 @@ import {
   signUp,
   updateCompany,
 } from '@/features/account';
+import { joinCompanyOf } from '@/features/testCompany';
 import { database, isConnected, readValue } from '@/services/firebase/database';
 import { firestore } from '@/services/firebase/firestore';
 import { setServer } from '@/services/server/serverUrl';
@@ -249,6 +251,27 @@ test('invitations go out to new addresses and lead into the company', async () =
   await cancelCompanyEmailInvite(pin, 'new@people.test');
   await soon(() => expect(pending).toHaveBeenLastCalledWith({ emails: ['other@people.test'] }));
   stop();
+});
+
+test('what is done counts as done, also when its answer is lost, and what was refused does not', async () => {
+  const bob = await server.connect();
+  const { pin } = await joinCompanyOf(bob);
+  const { pin: own } = state().company.data;
+  await dispatch(inviteCompanyEmails(own, ['lost@people.test']));
+  const stored = (await import('../../../backend/functions/shared/firebase')).database;
+  const timer = stored.ref(`WorkDayTimers/${pin}/${own}`);
+  await timer.set({ id: 'running' });
+  await expect(leaveCompany(pin, own)).rejects.toThrow('clock-running');
+  await timer.remove();
+
+  const realFetch = fetch;
+  vi.stubGlobal('fetch', async (url: string, request: RequestInit) => {
+    await realFetch(url, request);
+    throw new TypeError('Failed to fetch');
+  });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  await leaveCompany(pin, own);
+  await cancelCompanyEmailInvite(own, 'lost@people.test');
 });
 
 test('a member sees what they may see, until they are laid off', async () => {

@@ -53,7 +53,7 @@ export function listenToCompanyAccess(): AppThunk<Stop> {
   };
 }
 
-function listPins(entry: UsersCompaniesEntry | null): string[] {
+export function listPins(entry: UsersCompaniesEntry | null): string[] {
   const pins = Object.keys(entry?.pins ?? {});
   return entry?.pin && !pins.includes(entry.pin) ? [...pins, entry.pin] : pins;
 }

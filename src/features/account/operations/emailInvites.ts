@@ -1,6 +1,7 @@
-import { arrayUnion } from 'firebase/firestore';
+import { arrayUnion, getDocFromServer } from 'firebase/firestore';
 import { callFunction } from '@/services/firebase/functions';
 import { serverTime } from '@/services/firebase/serverTime';
+import { callChecked } from '@/services/server/callChecked';
 import { saveOnline } from '@/services/server/saveOnline';
 import { transact } from '@/services/server/transact';
 import { TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
@@ -45,5 +46,9 @@ export async function resendCompanyEmailInvite(companyPin: string, email: string
 /** A request that a line has held up for too long must not withdraw what a colleague has sent since. */
 export async function cancelCompanyEmailInvite(companyPin: string, email: string): Promise<void> {
   const until = new Date(serverTime() + TIME_LIMIT).toISOString();
-  await withTimeLimit(callFunction('cancelCompanyEmailInvite', { companyPin, email, until }), TIME_LIMIT);
+  const isDone = async () => {
+    const invited = await withTimeLimit(getDocFromServer(emailInvitesOf(companyPin)));
+    return !invited.data()?.emails.includes(email);
+  };
+  await callChecked('cancelCompanyEmailInvite', { companyPin, email, until }, isDone, TIME_LIMIT);
 }

@@ -1,14 +1,17 @@
 import { Image, Platform } from 'react-native';
 import { errorHasMessage, extractError } from '@/domain/utils/errors';
-import type { Company } from '@/domain/records/company';
+import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import { t } from '@/i18n';
 import { logAppsFlyerEvent } from '@/services/analytics/appsFlyer';
 import { logFirebaseEvent } from '@/services/analytics/firebaseAnalytics';
+import { readValue } from '@/services/firebase/database';
 import { callFunction } from '@/services/firebase/functions';
+import { callChecked } from '@/services/server/callChecked';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import type { AppThunk } from '@/store/dispatch';
 import { getActiveUser } from '@/store/selectors/getters';
+import { listPins } from '../listeners/companyAccess';
 import { createCompanyInviteLink } from './inviteLinks';
 
 const LOGO_LIMIT = 3000;
@@ -53,7 +56,10 @@ export function joinCompany(invitePin: string): AppThunk<Promise<void>> {
 
 /** The company leaves the user's list when the server has changed it. */
 export async function leaveCompany(companyPin: string, userId: string): Promise<void> {
-  await withTimeLimit(callFunction('leaveCompany', { companyPin, userId }));
+  await callChecked('leaveCompany', { companyPin, userId }, async () => {
+    const listed = await readValue<UsersCompaniesEntry>(`UsersCompanies/${userId}`);
+    return !listPins(listed).includes(companyPin);
+  });
 }
 
 export function joinErrorText(failure: unknown): string {
