@@ -2,11 +2,12 @@ import { useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { DeleteButton } from '@/components/dialogs/dialogButtons';
-import { useWrite } from '@/components/dialogs/useWrite';
+import { deletedText, type FailureText, useWrite } from '@/components/dialogs/useWrite';
 import { useSaving } from '@/components/dialogs/withFreshStart';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { hasPaidDays } from '@/domain/timeOff/payMarks';
+import { extractError, isDeletedMeanwhile } from '@/domain/utils/errors';
 import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getTimeOffPolicies } from '@/store/selectors';
@@ -38,11 +39,7 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
     Keyboard.dismiss();
     const approvalNote = note.trim();
     const decide = () => dispatch(approveRequest(request, approvalStatus === 'approved', approvalNote));
-    const failure = {
-      title: t('errors:approval_not_submitted_title'),
-      message: t('errors:approval_not_submitted_message'),
-    };
-    if (await write(decide, { button: approvalStatus, failure })) {
+    if (await write(decide, { button: approvalStatus, failure: describeFailure })) {
       setDecided({ ...request, approvalStatus, approvalNote, approvedBy: viewer.id });
     }
   };
@@ -74,4 +71,10 @@ export function SavedRequest({ request: stored, viewer, onDeleted }: SavedReques
       )}
     </View>
   );
+}
+
+function describeFailure(error: unknown): FailureText {
+  if (isDeletedMeanwhile(error)) return deletedText();
+  const failure = extractError(error) === 'request-not-pending' ? 'request_decided' : 'approval_not_submitted';
+  return { title: t(`errors:${failure}_title`), message: t(`errors:${failure}_message`) };
 }
