@@ -153,6 +153,15 @@ test('a job tells of its finished tasks, a request of the decision about it', as
   await request.update({ paid: 'paid', paidDays: [] });
   await server.idle();
   expect((await push.get()).exists).toBe(false);
+
+  // Nobody has to approve a sick day, but its shift may need somebody else.
+  const sick = { ...fields, requiresApproval: false, approvalStatus: 'approved', startDate: '2024-03-07', endDate: '' };
+  const sickDay = firestore.doc(`TimeOff/${pin}/Requests/sick`);
+  await sickDay.set({ ...sick, id: 'sick' });
+  expect(await news()).toEqual([['approved_time_off_request', 'ANN takes time off: Mar 7, 2024', ['ada', 'boss']]]);
+  await sickDay.update({ paid: 'paid' });
+  await firestore.doc(`TimeOff/${pin}/Requests/own`).set({ ...sick, id: 'own', submittedBy: 'ada' });
+  expect(await news()).toEqual([]);
 });
 
 test('a message reaches the others of its chat, the team chat everybody who is still there', async () => {
