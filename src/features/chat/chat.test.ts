@@ -326,8 +326,11 @@ test('a message fails and stays when its sender was removed, or its file cannot 
   await chatDoc(chat).set({ ...chat, users: [bob] });
   const file = { type: 'image', uri: 'blob:gone', width: 1, height: 1, local: true } as const;
   const picture = createMessage(chat, ann, { messageType: 'image', messageMedia: [file] });
-  expect(await dispatch(addMessage(text(chat, 'Hello?'), chat))).toBe('failed');
-  expect(await dispatch(addMessage(picture, chat))).toBe('uploadFailed');
+  expect(await dispatch(addMessage(text(chat, 'Hello?'), chat))).toBe('closed');
+  expect(await dispatch(addMessage(picture, chat))).toBe('closed');
+  expect(await dispatch(addMessage({ ...picture, id: 'other', chatId: 'chat-new' }, direct('new')))).toBe(
+    'uploadFailed',
+  );
   expect(pending(chat)).toMatchObject([{ isFailed: true, messageMedia: [file] }, { isFailed: true }]);
 
   await expect(dispatch(updateChat(chat, { name: 'Mine' }))).rejects.toThrow('permission');

@@ -30,18 +30,12 @@ export interface ChatListColumnProps {
   onTeamChat: () => void;
   onPickUsers: () => void;
   onPress: (chat: Chat) => void;
-  onDeleted: (chatId: string) => void;
   onChangeChatName: (chat: Chat) => void;
   onRefresh: () => void;
 }
 
 /** The team chat, the way to a new chat, and the user's own chats under a search field. */
-export const ChatListColumn = memo(function ChatListColumn({
-  onTeamChat,
-  onPickUsers,
-  onDeleted,
-  ...list
-}: ChatListColumnProps) {
+export const ChatListColumn = memo(function ChatListColumn({ onTeamChat, onPickUsers, ...list }: ChatListColumnProps) {
   const dispatch = useAppDispatch();
   const write = useOverlappingWrites();
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
@@ -68,11 +62,9 @@ export const ChatListColumn = memo(function ChatListColumn({
         chats={found}
         loading={loading}
         hasEmployees={hasEmployees}
-        onDeleteChat={async (chat) => {
-          const failure = { toast: t('common:network_error_toast') };
-          const outcome = await write(() => dispatch(deleteChat(chat)), { failure });
-          if (outcome) onDeleted(chat.id);
-        }}
+        onDeleteChat={(chat) =>
+          void write(() => dispatch(deleteChat(chat)), { failure: { toast: t('common:network_error_toast') } })
+        }
       />
     </View>
   );

@@ -1,6 +1,6 @@
 import { getDocFromServer } from 'firebase/firestore';
 import type { Chat, ChatMessage } from '@/domain/records/chat';
-import { extractError } from '@/domain/utils/errors';
+import { extractError, isPermissionDenied } from '@/domain/utils/errors';
 import { authentication } from '@/services/firebase/auth';
 import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { mayWrite } from '@/services/server/writeLock';
@@ -15,13 +15,14 @@ import { forgetMessage, keepMessage, type KeptMessage, readKeptMessages } from '
 import { dropMedia, hasLocalMedia, keepMedia, reopenMedia } from '../offline/localMedia';
 import { deliver, deliverMedia, getAccount, inOrder, outbox, type Sending } from '../offline/outbox';
 import { getMessageRef } from '../references';
+import { getChat } from './chats';
 import { getReplies } from './replies';
 
 /**
  * A message is not lost when it fails: it stays in its chat, marked. "dropped": deleted by its sender, on its way already,
- * or waiting on the device for the next sign-in or visit to its company.
+ * or waiting on the device for the next sign-in or visit to its company. "closed": its sender is no longer in the chat.
  */
-export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped' | 'readOnly';
+export type SendOutcome = 'sent' | 'failed' | 'uploadFailed' | 'dropped' | 'readOnly' | 'closed';
 
 /** Sends a new message, or a failed one again. It shows once the device has it, and waits for a connection as long as it takes. */
 export function addMessage(given: SentMessage, chat: Chat, companyPin?: string): AppThunk<Promise<SendOutcome>> {
@@ -102,6 +103,7 @@ function send(sending: Sending, openMedia: typeof keepMedia): AppThunk<Promise<S
       // In another company it shows when that is next entered.
       if (getCompany(getState()).pin !== sending.pin) return 'dropped';
       dispatch({ type: ActionTypes.ADD_MESSAGE_FAILURE, message, failureError: extractError(error) });
+      if (await isClosed(sending)) return 'closed';
       return hasLocalMedia(message) ? 'uploadFailed' : 'failed';
     } finally {
       outbox.remove(id);
@@ -109,6 +111,9 @@ function send(sending: Sending, openMedia: typeof keepMedia): AppThunk<Promise<S
     }
   };
 }
+
+const isClosed = ({ pin, chat }: Sending): Promise<boolean> =>
+  getChat(pin, chat.id).then(() => false, isPermissionDenied);
 
 function write(sending: Sending): AppThunk<Promise<SendOutcome>> {
   return async (dispatch, getState) => {

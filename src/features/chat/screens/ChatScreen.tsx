@@ -39,7 +39,7 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
   const swiper = useRef<MessagingSwiperHandle>(null);
   const openPane = useCallback(() => swiper.current?.openDrawer(), []);
   const closePane = () => swiper.current?.closeDrawer();
-  const { chats, goToChat, leaveChat, ...selection } = useChatSelection(pin, openPane, closePane);
+  const { chats, goToChat, ...selection } = useChatSelection(pin, openPane, closePane);
   const shownId = selection.wanted ?? selection.chat.id;
   // A turn of the device mounts the conversation anew, in its other place.
   const draft = useMemo(() => ({ chatId: shownId, text: '' }), [shownId]);
@@ -55,11 +55,10 @@ function Chats({ pin, userId }: { pin: string; userId: string }) {
         setPicking(true);
       },
       onPress: goToChat,
-      onDeleted: leaveChat,
       onChangeChatName: setRenamed,
       onRefresh: refresh,
     }),
-    [goToChat, leaveChat, refresh],
+    [goToChat, refresh],
   );
 
   function startChat(picked: string[]): void {

@@ -1,11 +1,13 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
+import { useEffect } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { ToastContext } from '@/components/feedback/toast';
 import type { Chat } from '@/domain/records/chat';
 import { navigationRef } from '@/services/navigation/navigationRef';
+import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { useChatSelection } from './useChatSelection';
 
@@ -14,17 +16,18 @@ vi.mock('../../operations/chats', () => ({ getChat }));
 
 const Stack = createNativeStackNavigator();
 
-test('a tapped notice keeps what is typed: its chat stays wanted when it cannot be read, unless it is gone, and an open one stays open', async () => {
+let shown = {};
+function open() {
+  const store = createStore();
   const toast = { show: vi.fn() };
-  const [openPane, closePane] = [vi.fn(), vi.fn()];
-  let shown = {};
   function Chats() {
-    const { chat, wanted } = useChatSelection('pin', openPane, closePane);
+    const { chat, wanted, goToChat } = useChatSelection('pin', vi.fn(), vi.fn());
+    useEffect(() => void (goTo = goToChat));
     shown = { chat: chat.id, wanted };
     return null;
   }
   render(
-    <Provider store={createStore()}>
+    <Provider store={store}>
       <ToastContext value={toast}>
         <NavigationContainer ref={navigationRef}>
           <Stack.Navigator>
@@ -34,6 +37,35 @@ test('a tapped notice keeps what is typed: its chat stays wanted when it cannot 
       </ToastContext>
     </Provider>,
   );
+  return { store, toast };
+}
+let goTo: (chat: Chat) => void;
+
+const lastMessage = { messageType: 'text', messageData: 'Hi', createdAt: 1, senderId: 'ben' } as const;
+const group: Chat = { id: 'group', users: ['ann', 'ben', 'cy'], lastMessage };
+
+test.each<[string, Chat, boolean, string, number]>([
+  ['that somebody else closes is left, with a word about it', group, false, 'team_chat', 1],
+  ['that the user deletes is left', group, true, 'team_chat', 0],
+  ['that is new stays when its first message is taken back', { ...group, lastMessage: undefined }, false, 'group', 0],
+  ['of a task stays, because everybody may write in it', { ...group, type: 'task_chat' }, false, 'group', 0],
+])('an open chat %s', async (_, chat, isDeleted, left, toasts) => {
+  const { store, toast } = open();
+  const list = (chatHistoryData: Chat[]) =>
+    store.dispatch({ type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST_SUCCESS, chatHistoryData, jobs: {}, schedules: {} });
+  act(() => void list([chat]));
+  act(() => goTo(chat));
+  act(() => void store.dispatch({ type: ActionTypes.SET_ACTIVE_CHAT_SCREEN, activeChatData: chat }));
+  if (isDeleted) {
+    act(() => void store.dispatch({ type: ActionTypes.DELETE_CHAT_REQUEST, chat }));
+    act(() => void store.dispatch({ type: ActionTypes.DELETE_CHAT_SUCCESS, chat }));
+  } else act(() => void list([]));
+  expect(shown).toMatchObject({ chat: left });
+  expect(toast.show).toHaveBeenCalledTimes(toasts);
+});
+
+test('a tapped notice keeps what is typed: its chat stays wanted when it cannot be read, unless it is gone, and an open one stays open', async () => {
+  const { toast } = open();
   const tapNotice = () => act(async () => navigationRef.navigate('chat', { chat: 'pair' }));
 
   getChat.mockRejectedValueOnce(new Error('timeout'));

@@ -1,5 +1,5 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { useToast } from '@/components/feedback/toast';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
@@ -14,7 +14,8 @@ import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude'
 import { popParams, pushParams } from '@/services/navigation/paramSteps';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
-import { getChatType } from '../../chatKinds';
+import { getChatType, isTaskChat } from '../../chatKinds';
+import { getActiveChatData } from '@/store/selectors';
 import { getChat } from '../../operations/chats';
 
 export const teamChat: Chat = { id: TEAM_CHAT_ID, users: [] };
@@ -28,9 +29,10 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
   const find = (chatId: string | undefined) =>
     chatId === TEAM_CHAT_ID ? teamChat : chats.find(({ id }) => id === chatId);
 
-  // A chat that leaves the list stays in the pane as it last was.
+  // A new chat is not listed yet, and one of a task is open to everybody.
   const [selected, setSelected] = useState(() => find(params?.chat) ?? teamChat);
-  const chat = find(selected.id) ?? selected;
+  const listed = find(selected.id);
+  const chat = listed ?? selected;
   if (chat !== selected) setSelected(chat);
 
   // Counted, so that the pane opens once it shows the chat, and a slow read does not undo a later choice.
@@ -74,15 +76,20 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     [setParam, show],
   );
 
-  const inPane = useUpdatedRef({ id: selected.id, address: params?.chat });
-  /** Whoever went on writing in a chat that was deleted would bring it back. */
-  const leaveChat = useCallback(
-    (chatId: string) => {
-      if (chatId !== inPane.current.id) return;
+  const deleting = useAppSelector((state) => state.chatMessaging.deletingChat);
+  const isInSight = useAppSelector((state) => getActiveChatData(state)?.id === selected.id);
+  /** Nobody can write in a chat that was closed to them, and would bring back one that was deleted. */
+  useOnChange(
+    useMemo(() => ({ listed, deleting }), [listed, deleting]),
+    (_, before) => {
+      if (listed || before.listed?.id !== selected.id) return;
+      const isOwnDeletion = [before.deleting, deleting].includes(selected.id);
+      if (!isOwnDeletion && (!selected.lastMessage || isTaskChat(selected))) return;
+      if (!isOwnDeletion && isInSight) toast.show(t('chatMessaging:closed'));
       setSelected(teamChat);
-      if (inPane.current.address) setParam(TEAM_CHAT_ID);
+      if (!webLayout) closePane();
+      else if (params?.chat) setParam(TEAM_CHAT_ID);
     },
-    [inPane, setParam],
   );
 
   // The list brings the schedules of its own chats. Who got a task later is told of messages in a chat that they have yet to join.
@@ -122,5 +129,5 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
     else navigation.setParams({ chat: undefined });
   }
 
-  return { chat, wanted, openings, schedule, chats, goToChat, leaveChat, onPaneMoved };
+  return { chat, wanted, openings, schedule, chats, goToChat, onPaneMoved };
 }

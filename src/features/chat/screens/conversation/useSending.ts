@@ -25,6 +25,7 @@ export function useSending(chat: Chat | null, pin: string, userId: string) {
     } else if (outcome === 'uploadFailed') {
       presentAlert(alert, t('translation:media_error_title'), t('translation:media_error_message'), t);
     }
+    if (outcome === 'closed') toast.show(t('chatMessaging:closed'));
     if (outcome === 'failed') toast.show(t('common:network_error_toast'));
     if (outcome === 'sent' || outcome === 'failed') {
       void trackAmplitude(AmplitudeEvents.message_send, { value: getChatType(to), type: message.messageType });
