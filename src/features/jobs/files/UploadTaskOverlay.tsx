@@ -1,10 +1,10 @@
 import type { UploadTask as Upload } from 'firebase/storage';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppCenterModal } from '@/components/dialogs/AppCenterModal';
 import { ConfirmCancelButtons } from '@/components/dialogs/dialogButtons';
 import { useDialogTitleId } from '@/components/dialogs/dialogTitle';
 import { UploadTask } from '@/components/media/UploadTask';
-import { useUploadProgress } from '@/components/media/uploadProgress';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
 import { t } from '@/i18n';
@@ -19,7 +19,7 @@ interface UploadTaskOverlayProps {
  * in a form.
  */
 export function UploadTaskOverlay({ uploadTasks, message = t('common:uploading_files') }: UploadTaskOverlayProps) {
-  const progress = useUploadProgress(uploadTasks ?? undefined);
+  const isSending = useIsSending(uploadTasks ?? none);
   if (!uploadTasks?.length) return null;
   return (
     <AppCenterModal visible containerStyle={styles.box}>
@@ -27,10 +27,24 @@ export function UploadTaskOverlay({ uploadTasks, message = t('common:uploading_f
         <UploadTask tasks={uploadTasks} size={100} textStyle={AppTheme.subtitleLarge} />
         <Message text={message} />
         {/* After that their records are stored. */}
-        {progress < 100 && <ConfirmCancelButtons onCancel={() => uploadTasks.forEach((task) => task.cancel())} />}
+        {isSending && <ConfirmCancelButtons onCancel={() => uploadTasks.forEach((task) => task.cancel())} />}
       </View>
     </AppCenterModal>
   );
+}
+
+const none: readonly Upload[] = [];
+
+/** A line can break off between the last byte and the server's answer. */
+function useIsSending(tasks: readonly Upload[]): boolean {
+  const [arrived, setArrived] = useState<ReadonlySet<Upload>>(new Set());
+  useEffect(() => {
+    const stops = tasks.map((task) =>
+      task.on('state_changed', null, null, () => setArrived((current) => new Set(current).add(task))),
+    );
+    return () => stops.forEach((stop) => stop());
+  }, [tasks]);
+  return tasks.some((task) => !arrived.has(task));
 }
 
 const Message = ({ text }: { text: string }) => (

@@ -97,6 +97,20 @@ test.each([
   expect(actions.renamePendingFile.mock.calls).toEqual(renamed);
 });
 
+test('an upload can be cancelled until the server has the file, also at 100 %', async () => {
+  const observers: { next?: (sent: object) => void; complete?: () => void }[] = [];
+  const on: UploadTask['on'] = (_event, next, _error, complete) => {
+    observers.push({ next: next as () => void, complete: complete ?? undefined });
+    return () => {};
+  };
+  const tasks = [{ on } as UploadTask];
+  renderInScreen(<UploadTaskOverlay uploadTasks={tasks} />);
+  act(() => observers.forEach(({ next }) => next?.({ bytesTransferred: 9, totalBytes: 9 })));
+  expect(screen.getByText('Cancel')).toBeTruthy();
+  act(() => observers.forEach(({ complete }) => complete?.()));
+  expect(screen.queryByText('Cancel')).toBeNull();
+});
+
 test('whoever cancels an upload is told of no failure', async () => {
   let stop = (_reason: unknown) => {};
   const upload = new Promise<void>((_, reject) => (stop = reject));
