@@ -282,6 +282,21 @@ describe('invitations by e-mail', () => {
     expect((await getDoc(invite)).data()).toEqual({ emails: [] });
   });
 
+  test('go when whoever was laid off is hired back, and stay when they come after the lay-off', async () => {
+    const { owner, pin } = await found(server.connect);
+    const ann = await join(server.connect, owner);
+    const invite = doc(owner.firestore, `CompanyEmailInvites/${pin}`);
+    const setDeleted = async (deleted: boolean | null) => {
+      await update(ref(owner.database), { [`CompaniesUsers/${pin}/${ann.uid}/deleted`]: deleted });
+      await server.idle();
+      return (await getDoc(invite)).data()?.emails;
+    };
+    await setDeleted(true);
+    await setDoc(invite, { emails: [ann.email] });
+    expect(await setDeleted(true)).toEqual([ann.email]);
+    expect(await setDeleted(null)).toEqual([]);
+  });
+
   test('end when a company sends them to everybody', async () => {
     const { owner, pin } = await found(server.connect);
     const { countUse } = await import('../shared/limits');

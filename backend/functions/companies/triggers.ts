@@ -17,9 +17,10 @@ export const memberWritten = onAccessWritten('/CompaniesUsers/{pin}/{uid}', asyn
   const employee = await readEmployee(pin, uid);
   if (!employee) await removeLooseWage(pin, uid);
   if (!employee || employee.leftAt) await stopPushes(pin, uid);
-  // Only an invitation that comes after a dismissal undoes it.
+  // Only an invitation that comes after a dismissal undoes it, and nobody waits for those who are hired back without one.
   const wasMember = data.before.exists() && !data.before.child('deleted').val();
-  if (wasMember && (!employee || employee.deleted)) {
+  const isMember = employee !== null && !employee.deleted;
+  if (wasMember !== isMember) {
     const { users } = await accounts.getUsers([{ uid }]);
     for (const { email } of users) if (email) await withdrawInvite(pin, email);
   }
