@@ -15,7 +15,7 @@ import { t } from '@/i18n';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getCompany } from '@/store/selectors';
 import { InviteResult, type SentEmails } from './InviteResult';
-import { addLabel, collectEmails, createLabel, type Label } from './labels';
+import { addLabel, collectEmails, createLabel, type Label, takeEmails } from './labels';
 import { LabelSearch, type LabelSearchHandle } from './LabelSearch';
 import { useInviteReport } from './useInviteReport';
 
@@ -42,6 +42,11 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
   const addEmail = (label: Label) => {
     setText('');
     setLabels((held) => addLabel(held, label));
+  };
+  const changeText = (typed: string) => {
+    const { emails, rest } = takeEmails(typed, typed.length > text.length + 1);
+    setLabels((held) => emails.map(createLabel).reduce(addLabel, held));
+    setText(rest);
   };
   const deleteEmail = ({ id }: Label) => setLabels((held) => held.filter((label) => label.id !== id));
   const handleSend = async () => {
@@ -87,7 +92,7 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
               ref={field}
               labels={labels}
               value={text}
-              onChangeText={setText}
+              onChangeText={changeText}
               placeholder="name@example.com"
               accessibilityLabel={t('common:email')}
               validation={isValidEmail}

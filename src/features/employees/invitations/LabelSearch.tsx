@@ -31,10 +31,7 @@ export function LabelSearch({ labels, onSubmit, onDelete, validation, ref, ...in
   const [focused, setFocused] = useState(false);
   const focus = () => field.current?.focus();
   useImperativeHandle(ref, () => ({ focus }));
-  useOnChange(labels, (now, before) => {
-    setMarked(undefined);
-    if (now.length > before.length) onChangeText('');
-  });
+  useOnChange(labels, () => setMarked(undefined));
 
   const strike = (label?: Label) => (label && label === marked ? onDelete(label) : setMarked(label));
   const submit: TextInputProps['onSubmitEditing'] = (event) => {
