@@ -4,6 +4,7 @@ import { act, render } from '@testing-library/react';
 import { useEffect } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
+import { AlertContext, type ShowAlert } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import type { Chat } from '@/domain/records/chat';
 import { navigationRef } from '@/services/navigation/navigationRef';
@@ -19,7 +20,7 @@ const Stack = createNativeStackNavigator();
 let shown = {};
 function open() {
   const store = createStore();
-  const toast = { show: vi.fn() };
+  const [alert, toast] = [vi.fn<ShowAlert>(), { show: vi.fn() }];
   function Chats() {
     const { chat, wanted, goToChat } = useChatSelection('pin', vi.fn(), vi.fn());
     useEffect(() => void (goTo = goToChat));
@@ -28,16 +29,18 @@ function open() {
   }
   render(
     <Provider store={store}>
-      <ToastContext value={toast}>
-        <NavigationContainer ref={navigationRef}>
-          <Stack.Navigator>
-            <Stack.Screen name="chat" component={Chats} />
-          </Stack.Navigator>
-        </NavigationContainer>
-      </ToastContext>
+      <AlertContext value={{ alert }}>
+        <ToastContext value={toast}>
+          <NavigationContainer ref={navigationRef}>
+            <Stack.Navigator>
+              <Stack.Screen name="chat" component={Chats} />
+            </Stack.Navigator>
+          </NavigationContainer>
+        </ToastContext>
+      </AlertContext>
     </Provider>,
   );
-  return { store, toast };
+  return { store, alert, toast };
 }
 let goTo: (chat: Chat) => void;
 
@@ -49,8 +52,8 @@ test.each<[string, Chat, boolean, string, number]>([
   ['that the user deletes is left', group, true, 'team_chat', 0],
   ['that is new stays when its first message is taken back', { ...group, lastMessage: undefined }, false, 'group', 0],
   ['of a task stays, because everybody may write in it', { ...group, type: 'task_chat' }, false, 'group', 0],
-])('an open chat %s', async (_, chat, isDeleted, left, toasts) => {
-  const { store, toast } = open();
+])('an open chat %s', async (_, chat, isDeleted, left, alerts) => {
+  const { store, alert } = open();
   const list = (chatHistoryData: Chat[]) =>
     store.dispatch({ type: ActionTypes.LOAD_CHAT_HISTORY_REQUEST_SUCCESS, chatHistoryData, jobs: {}, schedules: {} });
   act(() => void list([chat]));
@@ -61,7 +64,7 @@ test.each<[string, Chat, boolean, string, number]>([
     act(() => void store.dispatch({ type: ActionTypes.DELETE_CHAT_SUCCESS, chat }));
   } else act(() => void list([]));
   expect(shown).toMatchObject({ chat: left });
-  expect(toast.show).toHaveBeenCalledTimes(toasts);
+  expect(alert).toHaveBeenCalledTimes(alerts);
 });
 
 test('a tapped notice keeps what is typed: its chat stays wanted when it cannot be read, unless it is gone, and an open one stays open', async () => {

@@ -1,10 +1,12 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { Platform } from 'react-native';
+import { useAlert } from '@/components/dialogs/alert';
 import { useToast } from '@/components/feedback/toast';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { useDimensions } from '@/components/theme/useDimensions';
 import { TEAM_CHAT_ID } from '@/domain/constants';
+import { presentAlert } from '@/domain/platform/alerts';
 import type { Chat } from '@/domain/records/chat';
 import type { Schedule } from '@/domain/records/schedule';
 import { isPermissionDenied } from '@/domain/utils/errors';
@@ -14,8 +16,8 @@ import { AmplitudeEvents, trackAmplitude } from '@/services/analytics/amplitude'
 import { popParams, pushParams } from '@/services/navigation/paramSteps';
 import type { Routes } from '@/services/navigation/routes';
 import { useAppSelector } from '@/store/hooks';
-import { getChatType, isTaskChat } from '../../chatKinds';
 import { getActiveChatData } from '@/store/selectors';
+import { getChatType, isTaskChat } from '../../chatKinds';
 import { getChat } from '../../operations/chats';
 
 export const teamChat: Chat = { id: TEAM_CHAT_ID, users: [] };
@@ -24,6 +26,7 @@ export const teamChat: Chat = { id: TEAM_CHAT_ID, users: [] };
 export function useChatSelection(pin: string, openPane: () => void, closePane: () => void) {
   const { params } = useRoute<RouteProp<Routes, 'chat'>>();
   const navigation = useNavigation<NavigationProp<Routes, 'chat'>>();
+  const alert = useAlert();
   const toast = useToast();
   const chats = useAppSelector((state) => state.chatMessaging.chatHistoryData);
   const find = (chatId: string | undefined) =>
@@ -85,7 +88,10 @@ export function useChatSelection(pin: string, openPane: () => void, closePane: (
       if (listed || before.listed?.id !== selected.id) return;
       const isOwnDeletion = [before.deleting, deleting].includes(selected.id);
       if (!isOwnDeletion && (!selected.lastMessage || isTaskChat(selected))) return;
-      if (!isOwnDeletion && isInSight) toast.show(t('chatMessaging:closed'));
+      // Their text goes with it: whoever looks at the keyboard would miss a toast.
+      if (!isOwnDeletion && isInSight) {
+        presentAlert(alert, t('chatMessaging:closed_title'), t('chatMessaging:closed'), t);
+      }
       setSelected(teamChat);
       if (!webLayout) closePane();
       else if (params?.chat) setParam(TEAM_CHAT_ID);
