@@ -24,6 +24,7 @@ test.each([
   const field = screen.getByRole<HTMLInputElement>('textbox');
   fireEvent.change(field, { target: { value: pasted } });
   expect(field.value).toBe(left);
+  expect(screen.queryByText('Email address is badly formatted.') !== null).toBe(left === 'max@people');
   const send = screen.getByRole('button', { name: 'Link Employees' });
   if (emails.length === 1) fireEvent.click(screen.getByText(`Add ${pasted}`));
   await act(async () => fireEvent.click(send));

@@ -36,6 +36,8 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
   const field = useCombinedRefs(fieldRef);
   const [labels, setLabels] = useState<Label[]>([]);
   const [text, setText] = useState('');
+  /** Whatever is pasted and no address. While somebody types, it would be too early to say so. */
+  const [refused, setRefused] = useState('');
   const { busy, write } = useWrite();
   const [result, setResult] = useState<SentEmails | null>(null);
 
@@ -44,9 +46,11 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
     setLabels((held) => addLabel(held, label));
   };
   const changeText = (typed: string) => {
-    const { emails, rest } = takeEmails(typed, typed.length > text.length + 1);
+    const isPasted = typed.length > text.length + 1;
+    const { emails, rest } = takeEmails(typed, isPasted);
     setLabels((held) => emails.map(createLabel).reduce(addLabel, held));
     setText(rest);
+    setRefused(isPasted && !isValidEmail(rest.trim()) ? rest : '');
   };
   const deleteEmail = ({ id }: Label) => setLabels((held) => held.filter((label) => label.id !== id));
   const handleSend = async () => {
@@ -72,7 +76,9 @@ export function EmailInvite({ disableNavigation, onViewPendingEmailInvites, plac
   };
 
   const canAdd = isValidEmail(text);
-  const hint = t(labels.length > 0 ? 'invite:enter_more_emails' : 'invite:enter_multiple_emails');
+  const hint = refused
+    ? t('translation:auth_invalid_email')
+    : t(labels.length > 0 ? 'invite:enter_more_emails' : 'invite:enter_multiple_emails');
   return (
     <>
       {result ? (
