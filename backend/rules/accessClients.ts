@@ -4,7 +4,7 @@ import * as firestore from 'firebase/firestore';
 import { httpsCallable } from 'firebase/functions';
 import { openServices } from '../embeddedFirebase/suite/client';
 import { startTestServer } from '../functions/shared/testServer';
-import { documents, people, type Person, records, type Request } from './accessFixture';
+import { documents, people, type Person, records, type Request, requestOf } from './accessFixture';
 
 const PASSWORD = 'correct horse';
 type Services = ReturnType<typeof openServices>;
@@ -52,7 +52,7 @@ export async function startClients() {
 
   return {
     async allowed(person: Person, generic: Request): Promise<boolean> {
-      const request: Request = JSON.parse(JSON.stringify(generic).replaceAll('{me}', people[person]));
+      const request = requestOf(person, generic);
       const isAllowed = await succeeds(send(clientOf(person), request));
       if (isAllowed) await restore(request);
       return isAllowed;

@@ -21,7 +21,7 @@ export type Person = keyof typeof people;
 type Plain = string | number | boolean | null | Plain[] | { [name: string]: Plain };
 type Filter = [field: string, op: 'EQUAL' | 'ARRAY_CONTAINS', value: Plain];
 
-/** One request. "{me}" stands for the id of whoever makes it. */
+/** One request. "{me}" stands for the id of whoever makes it, "{now}" for the count of that moment, "{now-60}" of a minute ago. */
 export type Request =
   | { kind: 'read'; path: string; query?: DatabaseQuery }
   | { kind: 'write'; changes: Record<string, Plain> }
@@ -76,9 +76,16 @@ const database = databaseRules(readFileSync(join(folder, 'database.rules.json'),
 const firestore = firestoreRules(readFileSync(join(folder, 'firestore.rules'), 'utf8'));
 const storage = storageRules(readFileSync(join(folder, 'storage.rules'), 'utf8'));
 
+/** A request as somebody makes it now. */
+export function requestOf(person: Person, generic: Request): Request {
+  const countAt = (_: string, seconds = '0') => String((Date.now() + Number(seconds) * 1000) * 1000);
+  const text = JSON.stringify(generic).replaceAll('{me}', people[person]);
+  return JSON.parse(text.replaceAll(/"\{now(-\d+)?\}"/g, countAt));
+}
+
 export function allowed(person: Person, generic: Request): boolean {
   const uid = people[person];
-  const request: Request = JSON.parse(JSON.stringify(generic).replaceAll('{me}', uid));
+  const request = requestOf(person, generic);
   const caller: Claims = {
     sub: uid,
     email: `${uid}@example.com`,

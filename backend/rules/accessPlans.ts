@@ -79,7 +79,7 @@ export const plans: Row[] = [
   ],
   ['see whose turn it is on a job', 'ERAWB', read('Turns/boss/jobs/open')],
   ['take the turn after that', '', write({ 'Turns/boss/jobs/open/count': 5 })],
-  ['take the turn of this moment on a job', 'AWB', write({ 'Turns/boss/jobs/open/count': Date.now() * 1000 })],
+  ['take the turn of this moment on a job', 'AWB', write({ 'Turns/boss/jobs/open/count': '{now}' })],
   ['take a turn on a deleted job', '', write({ 'Turns/boss/jobs/gone/count': 1 })],
   ['write a receipt of the owner for a job', 'B', write({ 'Turns/boss/jobs/open/receipts/boss/4': 'receipt' })],
   ['silence the notices of a job', 'AWB', write({ [`${roof}/notesCompletedAt`]: 9e12 })],
