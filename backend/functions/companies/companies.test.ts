@@ -57,7 +57,7 @@ const prepare = async (pin: string, invitePin: string, more: object = {}) =>
   });
 
 describe('joining with a PIN', () => {
-  test('takes over the prepared record with its wage, but without its rights', async () => {
+  test('takes over the prepared record, but neither its rights nor its wage', async () => {
     const { owner, pin } = await found(server.connect);
     const bob = await server.connect();
     await prepare(pin, '482913', { roleId: 'painter', isAdmin: true, access: { invoices: 'edit' } });
@@ -71,7 +71,7 @@ describe('joining with a PIN', () => {
     expect(await read(owner, `CompaniesUsers/${pin}`)).toEqual({
       [bob.uid]: { id: bob.uid, name: 'Bob', roleId: 'painter', email: bob.email },
     });
-    expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50', [bob.uid]: '21' });
+    expect(await read(owner, `Wages/${pin}`)).toEqual({ [pin]: '50' });
     expect(companies.at(-1)).toEqual({ [pin]: true });
     const notices = query(collection(owner.firestore, 'Notifications'), where(`unreadUsers.${pin}`, '==', true));
     expect((await getDocs(notices)).docs.map((notice) => notice.data())).toEqual([

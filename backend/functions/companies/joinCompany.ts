@@ -82,7 +82,6 @@ async function takeOver(
   record: Employee,
   { uid, email = '' }: Pick<UserRecord, 'uid' | 'email'>,
 ): Promise<void> {
-  const wage = await readRecord<string>(`Wages/${pin}/${invitePin}`);
   await database.ref().update({
     [`CompaniesUsers/${pin}/${uid}`]: {
       ...record,
@@ -92,12 +91,12 @@ async function takeOver(
       pin: null,
       deleted: null,
       leftAt: null,
-      // Every member can read the PIN, so it proves no right: the owner grants these afterwards.
+      // Every member can read the PIN, so it proves no right: the owner grants these afterwards. A wage, too, is set anew.
       isAdmin: null,
       access: null,
     },
     [`CompaniesUsers/${pin}/${invitePin}`]: null,
-    ...(wage && { [`Wages/${pin}/${uid}`]: wage, [`Wages/${pin}/${invitePin}`]: null }),
+    [`Wages/${pin}/${invitePin}`]: null,
     [`PendingEmployees/${invitePin}`]: null,
     [`UsedPins/${uid}/${pin}`]: invitePin,
     ...listCompany(pin, uid, true),
