@@ -1,5 +1,6 @@
 import { type CallableRequest, HttpsError, onCall } from 'firebase-functions/https';
 import { actionMail, type LinkKind } from './actionMails';
+import { refusal } from '../shared/callers';
 import { accounts } from '../shared/firebase';
 import { countCall, countUse } from '../shared/limits';
 import { send } from '../outgoing/outbox';
@@ -96,6 +97,3 @@ const KNOWN_TO_APP: Readonly<Record<string, string>> = {
   'auth/email-not-found': 'auth/user-not-found',
   'auth/invalid-new-email': 'auth/invalid-email',
 };
-
-/** The app reads `details.code`. */
-const refusal = (code: string) => new HttpsError('failed-precondition', code, { code });

@@ -2,14 +2,14 @@ import { get, ref } from 'firebase/database';
 import { httpsCallable } from 'firebase/functions';
 import type { Client } from '../../embeddedFirebase/suite/types';
 
-/** The answer, or the message of the failure. */
+/** The answer, or the reason of the refusal. */
 export const call = ({ functions }: Client, name: string, data?: unknown): Promise<unknown> =>
   httpsCallable(
     functions,
     name,
   )(data).then(
     (result) => result.data,
-    (error: Error) => error.message,
+    ({ details }: { details?: { code: string } }) => details?.code,
   );
 
 export const read = async ({ database }: Client, path: string): Promise<unknown> =>

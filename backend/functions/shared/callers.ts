@@ -3,9 +3,9 @@ import type { UserRecord } from 'firebase-admin/auth';
 import { readSettings } from '../../settings';
 import { accounts, isFailure } from './firebase';
 
-/** The app tells failures apart by this message. */
-export const refusal = (message: string, code: FunctionsErrorCode = 'failed-precondition') =>
-  new HttpsError(code, message);
+/** The app tells refusals apart by the code in their details; older ones read the message. */
+export const refusal = (reason: string, code: FunctionsErrorCode = 'failed-precondition') =>
+  new HttpsError(code, reason, { code: reason });
 
 export function callerId({ auth }: Pick<CallableRequest, 'auth'>): string {
   if (!auth) throw refusal('unauthenticated', 'unauthenticated');

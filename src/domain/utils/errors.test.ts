@@ -4,6 +4,7 @@ test.each([
   ['invalid-pin', 'invalid-pin'],
   [Object.assign(new Error('Request failed'), { response: { data: { code: 'no-access' } } }), 'no-access'],
   [Object.assign(new Error('Request failed'), { response: { data: {} } }), 'Request failed'],
+  [Object.assign(new Error('Function failed'), { details: { code: 'no-place' } }), 'no-place'],
   [new Error(''), ''],
   [{ message: 'odd' }, 'odd'],
   [{ message: '' }, 'default_error'],

@@ -1,10 +1,10 @@
 import type { Translate } from '../platform/translate';
 import { isContainer } from './collections';
 
-/** Turns whatever was thrown into a code or message; a failed request to the server gives the code of its reply. */
+/** Turns whatever was thrown into a code or message; what the server has refused gives the code of its reply. */
 export function extractError(error: unknown, fallback = 'default_error'): string {
   if (typeof error === 'string') return error;
-  const code = field(field(field(error, 'response'), 'data'), 'code');
+  const code = field(field(error, 'details'), 'code') ?? field(field(field(error, 'response'), 'data'), 'code');
   if (code) return String(code);
   if (error instanceof Error) return error.message;
   const message = field(error, 'message');
@@ -13,10 +13,6 @@ export function extractError(error: unknown, fallback = 'default_error'): string
 
 export function errorHasCode(error: unknown): error is { code: unknown } {
   return isContainer(error) && 'code' in error;
-}
-
-export function errorHasMessage(error: unknown): error is { message: unknown } {
-  return isContainer(error) && 'message' in error;
 }
 
 /** Somebody else has deleted what was to be changed. */

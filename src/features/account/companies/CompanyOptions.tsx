@@ -7,7 +7,7 @@ import { SvgIds } from '@/components/icons/Icon';
 import { OptionsModal, type OptionsModalOption } from '@/components/pickers/OptionsModal';
 import { AppTheme, spacing } from '@/components/theme';
 import type { Company } from '@/domain/records/company';
-import { errorHasMessage } from '@/domain/utils/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getActiveUser } from '@/store/selectors/getters';
@@ -28,7 +28,7 @@ export const CompanyOptions = withFreshStart(function CompanyOptions(props: Comp
   const { busy, write } = useFormWrite(dialog);
 
   const explain = (error: unknown) => {
-    const isClockRunning = errorHasMessage(error) && error.message === 'clock-running';
+    const isClockRunning = extractError(error) === 'clock-running';
     return { toast: t(isClockRunning ? 'company:leave_clock_running' : 'errors:server') };
   };
   const leave = async () => {

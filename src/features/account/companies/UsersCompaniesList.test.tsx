@@ -60,7 +60,9 @@ const leave = async () => {
 };
 
 test('leaving takes two answers, and after a failure the sheet is still there', async () => {
-  vi.mocked(leaveCompany).mockRejectedValueOnce(new Error('timeout')).mockRejectedValueOnce(new Error('clock-running'));
+  vi.mocked(leaveCompany)
+    .mockRejectedValueOnce(new Error('timeout'))
+    .mockRejectedValueOnce({ message: 'Refused.', details: { code: 'clock-running' } });
   open();
   await press('Active');
   expect(options()).toEqual(['Leave company']);

@@ -1,6 +1,6 @@
 import { doc } from 'firebase/firestore';
 import { CompanyOnboardingChecklistSteps } from '@/domain/constants';
-import { errorHasMessage } from '@/domain/utils/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Company } from '@/domain/records/company';
 import { getAppsFlyerId } from '@/services/analytics/appsFlyer';
 import { firestore } from '@/services/firebase/firestore';
@@ -28,7 +28,7 @@ export function createCompany({ company, interests }: Pick<Wizard, 'company' | '
 }
 
 /** The creation has failed because the person owns another company already. */
-export const ownsOther = (error: unknown): boolean => errorHasMessage(error) && error.message === 'already-exists';
+export const ownsOther = (error: unknown): boolean => extractError(error) === 'already-exists';
 
 const complete = (company: Company, appsFlyerId: string | null): Company => ({
   ...company,

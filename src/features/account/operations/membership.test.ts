@@ -14,7 +14,8 @@ await initTranslations({ en }, 'en');
 test('whoever has typed too many wrong PINs is told to wait', async () => {
   const { dispatch } = createStore();
   await dispatch(signUp('ann@people.test', 'correct horse'));
-  const tell = () => dispatch(joinCompany('123456')).then(String, joinErrorText);
+  const tell = () =>
+    dispatch(joinCompany('123456')).then(String, (error: object) => joinErrorText({ ...error, message: 'Refused.' }));
   for (let tries = 0; tries < 10; tries++) expect(await tell()).toBe('Invalid PIN');
   expect(await tell()).toMatch('wait an hour');
 });

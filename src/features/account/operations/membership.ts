@@ -1,5 +1,5 @@
 import { Image, Platform } from 'react-native';
-import { errorHasMessage, extractError } from '@/domain/utils/errors';
+import { extractError } from '@/domain/utils/errors';
 import type { Company, UsersCompaniesEntry } from '@/domain/records/company';
 import { t } from '@/i18n';
 import { logAppsFlyerEvent } from '@/services/analytics/appsFlyer';
@@ -63,7 +63,7 @@ export async function leaveCompany(companyPin: string, userId: string): Promise<
 }
 
 export function joinErrorText(failure: unknown): string {
-  switch (errorHasMessage(failure) && failure.message) {
+  switch (extractError(failure)) {
     case 'user-is-owner':
       return t('company:owner_cannot_join');
     case 'invalid-pin':

@@ -36,6 +36,9 @@ function open(params: StackRoutes['create-company-profile']) {
   return store;
 }
 
+/** As functions refuse, whatever the SDK makes of their message. */
+const refusal = (code: string) => Object.assign(new Error('Refused.'), { details: { code } });
+
 const submit = (name: string) => {
   fireEvent.change(screen.getByRole('textbox'), { target: { value: name } });
   fireEvent.click(screen.getByText('Create Profile'));
@@ -63,7 +66,7 @@ test.each([
   ['email-not-verified', /^You have not joined yet. .*press "Create Profile"/, 'create-company-profile'],
   ['timeout', 'Something went wrong', 'create-company-profile'],
 ])('the failure "%s" shows "%s" and leads to %s', async (message, title, route) => {
-  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error(message));
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(refusal(message));
   open({ linkId: 'link' });
   submit('Ivy');
   await screen.findByText(title);
@@ -82,13 +85,13 @@ test('whoever joined without an answer enters the company with the next press', 
   submit('Ivy');
   fireEvent.click(await screen.findByText('OK'));
   list({ own, acme });
-  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error('has-joined-company'));
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(refusal('has-joined-company'));
   submit('Ivy');
   await vi.waitFor(() => expect(store.getState().usersCompanies).toMatchObject({ activeCompanyPin: 'acme' }));
 });
 
 test('whoever leaves to verify their address need not type their name again', async () => {
-  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(new Error('email-not-verified'));
+  vi.mocked(acceptCompanyInviteLink).mockRejectedValueOnce(refusal('email-not-verified'));
   open({ linkId: 'link' });
   submit('Ivy');
   fireEvent.click(await screen.findByText('OK'));
