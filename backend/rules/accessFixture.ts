@@ -143,8 +143,8 @@ export const records = keyed({
       adminIds: ['admin', 'wages'],
       employeeAccess: { clients: 'none' },
     },
-    // Its jobs are open to all.
-    shop: { pin: 'shop', owner: 'boss', name: 'Shop', openJobAccess: true },
+    // Its jobs are open to all, its timesheets are not.
+    shop: { pin: 'shop', owner: 'boss', name: 'Shop', openJobAccess: true, restrictTimesheetEditing: true },
   },
   CompaniesUsers: {
     shop: { employee: employee('employee') },
@@ -178,7 +178,7 @@ export const records = keyed({
   },
   WorkDaysMaster: {
     boss: {
-      ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-04', startDate: '8:00' },
+      ofEmployee: { id: 'ofEmployee', employeeID: 'employee', queryDate: '2026-03-03', startDate: '8:00' },
       paid: {
         id: 'paid',
         employeeID: 'employee',
@@ -192,6 +192,11 @@ export const records = keyed({
         ],
       },
       ofRights: { id: 'ofRights', employeeID: 'rights', queryDate: '2026-03-04' },
+    },
+    shop: {
+      running: { id: 'running', employeeID: 'employee', queryDate: '2026-03-03', startDate: '8:00' },
+      over: { id: 'over', employeeID: 'employee', queryDate: '2026-03-03', endTime: '16:00' },
+      paid: { id: 'paid', employeeID: 'employee', queryDate: '2026-03-03', endTime: '16:00', paid: '2026-03-06' },
     },
   },
   Turns: { boss: { employee: { count: 3 }, company: { count: 3 }, jobs: { open: { count: 3 } } } },

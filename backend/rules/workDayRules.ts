@@ -1,8 +1,10 @@
+import { HOURS } from '@/domain/workDays/workDayPaths';
 import {
   admin,
   all,
   any,
   check,
+  company,
   developer,
   isDay,
   member,
@@ -18,17 +20,40 @@ import { workDayFields } from './workDayFields';
 /** The record whose place a new one takes when a shift is split or joined: that hands its history and its pay mark on. */
 const former = (up = '') =>
   `data${up}.parent().child(newData${up}.hasChild('replaces') ? newData${up}.child('replaces').val() : $id)`;
+
+// Whoever changes their own hours notes that in the history, in their own name: nothing of it is ever taken away. Where the company
+// restricts timesheet editing, the hours of a finished day follow from what is pressed alone, and stand once they are paid.
+const isOpen = `${company('$pin')}.child('restrictTimesheetEditing').val() !== true`;
+/** Whether a write notes in a history what it does to the hours. The index tells where. */
+function notes(before: string, up = ''): string {
+  const index = `newData${up}.parent().parent().parent().child('WorkDays/' + $pin + '/' + auth.uid + '/' + $id)`;
+  const entry = `child('editHistory/' + ${index}.child('noted').val())`;
+  return all(
+    `newData${up}.${entry}.exists()`,
+    `!${before}.${entry}.exists()`,
+    any(
+      isOpen,
+      `${before}.child('startDate').exists()`,
+      all(`newData${up}.${entry}.child('event').exists()`, `!${before}.child('paid').exists()`),
+    ),
+  );
+}
 const isNewForSelf = "newData.child('employeeID').val() === auth.uid";
 const isOwnNew = all(
   isNewForSelf,
-  any("newData.hasChild('editHistory')", `${former()}.child('employeeID').val() === auth.uid`),
+  any(all(isOpen, `!${former()}.exists()`, "newData.hasChild('editHistory')"), notes(former())),
 );
 const keepsMark = `${former()}.child('paid').val() === newData.child('paid').val()`;
 const isOwn = (up = '') => `data${up}.child('employeeID').val() === auth.uid`;
 const { editHistory = {}, ...fields } = workDayFields(former);
 const LINKS = ['overnightShiftId', 'overnightStartId', 'overnightEndId'];
 const mayChange = orAdmin(isOwn('.parent()'));
-const writers: Record<string, string> = { employeeID: admin, paid: paymaster(isOwn('.parent()')) };
+const mayChangeHours = orAdmin(all(isOwn('.parent()'), notes('data.parent()', '.parent()')));
+const writers: Record<string, string> = {
+  ...Object.fromEntries([...HOURS].map((field) => [field, mayChangeHours])),
+  employeeID: admin,
+  paid: paymaster(isOwn('.parent()')),
+};
 const mayAdd = any(all('!data.exists()', orAdmin(isOwn('.parent().parent()'))), all('newData.exists()', admin));
 /** From one half of a split shift to the other: whoever edits or deletes one goes on to where it leads. */
 const half = "newData.parent().parent().child(newData.val() + '/employeeID')";
@@ -68,6 +93,7 @@ const entryOf = (field: string, key: string): Rules => ({
   ),
   queryDate: {},
   updatedAt: check('newData.isNumber()'),
+  noted: check('newData.isNumber()'),
   $other: check('false'),
 });
 

@@ -149,4 +149,6 @@ export interface DeviceInfo {
 export interface WorkDayIndexEntry {
   queryDate: string;
   updatedAt: number;
+  /** The place in its history that tells of the latest change, for the rules. */
+  noted?: number;
 }

@@ -79,8 +79,8 @@ test.each<[string, Partial<WorkDayChange>, Record<string, unknown>]>([
     { stored: [{ ...day, editHistory: [savedAt(1)] }], next: [{ ...day, editHistory: [savedAt(1), savedAt(2)] }] },
     {
       'WorkDaysMaster/p/w/editHistory/1': savedAt(2),
-      'WorkDays/p/eve/w': entry,
-      'WorkDaysJob/p/roof/w': entry,
+      'WorkDays/p/eve/w': { ...entry, noted: 1 },
+      'WorkDaysJob/p/roof/w': { ...entry, noted: 1 },
     },
   ],
   [

@@ -1,10 +1,17 @@
 import { deepEqual } from '../utils/collections';
 import { changedFields } from '../utils/mergeChanges';
 import type { Company } from '../records/company';
-import type { WorkDay, WorkDayIndexEntry, WorkDayTimer } from '../records/workDay';
+import type { WorkDay, WorkDayBreak, WorkDayIndexEntry, WorkDayTimer } from '../records/workDay';
 import { instantOf } from '../dates/dates';
 import { getWorkDayNotesWithContent } from './notes';
 import { shouldSplitOvernightShift, splitOvernightShift } from './splitOvernightShift';
+
+/** The fields that tell when somebody has worked. */
+export const HOURS: ReadonlySet<string> = new Set<keyof WorkDay>([
+  ...(['queryDate', 'duration', 'startDate', 'startTime', 'endTime', 'timerStart', 'timerEnd'] as const),
+  ...(['breaks', 'lunchTime', 'lunchStartDate', 'overnightLunchTime'] as const),
+  ...(['overnightStartDate', 'overnightEndDate', 'overnightStartTime', 'overnightEndTime'] as const),
+]);
 
 export interface WorkDayChange {
   /** What the server holds of the shift: its record, both halves or nothing. */
@@ -43,7 +50,8 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
     const master = masterPath(pin, after.id);
     if (before) Object.assign(paths, fieldPaths(master, before, changes));
     else paths[master] = withListedNotes(after);
-    for (const index of indexesOf(pin, after)) paths[index] = makeWorkDayQueryObject(after);
+    const former = before ?? stored.find(({ id }) => id === after.replaces);
+    for (const index of indexesOf(pin, after)) paths[index] = makeWorkDayQueryObject(after, former);
   }
   const ids = [...stored, ...next].map(({ id }) => id);
   for (const [employeeId, timer] of Object.entries(timers)) {
@@ -64,12 +72,36 @@ export function workDayPaths(pin: string, { stored, next, timers }: WorkDayChang
 function fieldPaths(master: string, before: WorkDay, { editHistory, ...fields }: Partial<WorkDay>) {
   const length = before.editHistory?.length ?? 0;
   const added = (editHistory ?? []).slice(length).map((entry, index) => [`editHistory/${length + index}`, entry]);
-  const changes = [...Object.entries(fields), ...added].map(([field, value]) => [`${master}/${field}`, value ?? null]);
-  return Object.fromEntries(changes);
+  const found = findAddresses(before, fields);
+  const { breaks: _, ...others } = fields;
+  const changes = [...Object.entries(found ? { ...others, ...found } : fields), ...added];
+  return Object.fromEntries(changes.map(([field, value]) => [`${master}/${field}`, value ?? null]));
 }
 
-export function makeWorkDayQueryObject({ queryDate }: Pick<WorkDay, 'queryDate'>): WorkDayIndexEntry {
-  return { queryDate, updatedAt: Date.now() };
+/** The addresses of breaks are looked up later. Then the breaks themselves, which are hours, stay as they are. */
+function findAddresses(before: WorkDay, { breaks }: Partial<WorkDay>): Record<string, string> | undefined {
+  const found: Record<string, string> = {};
+  const isSame =
+    breaks?.length === before.breaks?.length &&
+    breaks?.every((entry, index) => {
+      const { startAddress, endAddress, ...changes } = changedFields<Partial<WorkDayBreak>>(
+        before.breaks?.[index] ?? {},
+        entry,
+      );
+      if (startAddress) found[`breaks/${index}/startAddress`] = startAddress;
+      if (endAddress) found[`breaks/${index}/endAddress`] = endAddress;
+      return Object.keys(changes).length === 0;
+    });
+  return isSame ? found : undefined;
+}
+
+function makeWorkDayQueryObject({ queryDate, editHistory }: WorkDay, before?: WorkDay): WorkDayIndexEntry {
+  const known = before?.editHistory?.length ?? 0;
+  const added = editHistory?.slice(known) ?? [];
+  // Among several, a press says most about the hours.
+  const press = added.findLastIndex(({ event }) => event);
+  const noted = known + (press < 0 ? added.length - 1 : press);
+  return { queryDate, updatedAt: Date.now(), ...(added.length > 0 && { noted }) };
 }
 
 /** Older records hold one text, which the rules no longer take. */

@@ -614,7 +614,7 @@ test('an old form neither doubles a shift that was edited since, nor brings it b
   for (const endTime of [at('23:00'), at('31:00'), at('32:00')]) await edit(boss, await open(), { endTime });
   await edit(eve, old, { startTime: at('21:00') });
   expect(minutes(await stored())).toEqual([180, 480]);
-  await boss.dispatch(boss.workDays.deleteWorkDay(old));
+  await boss.dispatch(boss.workDays.deleteWorkDay(await open()));
   await expect(edit(eve, old, { jobId: 'roof' })).rejects.toThrow('workday-not-found');
   expect(await stored()).toEqual([]);
 });

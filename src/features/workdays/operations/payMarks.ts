@@ -1,10 +1,11 @@
 import { calculateDetailedDuration } from '@/domain/workDays/durations';
-import { withoutEmpty } from '@/domain/utils/mergeChanges';
+import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { EditHistoryEntry, WorkDay } from '@/domain/records/workDay';
 import { isOvernightShift, splitOvernightShift } from '@/domain/workDays/splitOvernightShift';
-import { fileWorkDay } from '@/domain/workDays/workDayPaths';
+import { fileWorkDay, HOURS, isHalf } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
+import { joinStored } from './storedShifts';
 
 /**
  * The records of a shift that is stored already. Whoever edits it, what was paid stays paid and the rest stays due; and its
@@ -13,13 +14,19 @@ import { authentication } from '@/services/firebase/auth';
 export function refile(company: Company, stored: readonly WorkDay[], shift: WorkDay): WorkDay[] {
   // One record cannot hold both marks, even if the company no longer splits its shifts.
   const staysSplit = isPartlyPaid(stored) && !shift.startDate && isOvernightShift(shift);
-  const next = staysSplit ? splitOvernightShift(shift) : fileWorkDay(company, shift);
+  // Only other hours are filed anew: the company may have changed how it does that.
+  const isSame = !changesHours(joinStored(stored), shift);
+  const splitOvernightShifts = isSame ? stored.some(isHalf) : company.splitOvernightShifts;
+  const next = staysSplit ? splitOvernightShift(shift) : fileWorkDay({ ...company, splitOvernightShifts }, shift);
   const gone = stored.filter(({ id }) => !next.some((record) => record.id === id));
   return next.map((record) => {
     const before = stored.find(({ id }) => id === record.id);
     const source = before ?? findSource(gone, record);
     const replaces = before ? before.replaces : source?.id;
-    return withoutEmpty({ ...record, paid: source?.paid, replaces, editHistory: continueHistory(source, record) });
+    const editHistory = continueHistory(source, record);
+    if (editHistory.length === source?.editHistory?.length && changesHours(source, record))
+      editHistory.push(noteSave());
+    return withoutEmpty({ ...record, paid: source?.paid, replaces, editHistory });
   });
 }
 
@@ -35,6 +42,16 @@ const isPartlyPaid = (records: readonly WorkDay[]) =>
 
 const sumPaid = (records: readonly WorkDay[]) =>
   records.reduce((sum, { paid, duration }) => (paid ? sum + duration : sum), 0);
+
+const changesHours = (before: WorkDay | undefined, after: WorkDay) =>
+  Object.keys(changedFields<Partial<WorkDay>>(before ?? {}, after)).some((field) => HOURS.has(field));
+
+/** The rules take no other hours without an entry. */
+const noteSave = (): EditHistoryEntry => ({
+  employeeId: authentication().currentUser?.uid ?? '',
+  timestamp: Date.now(),
+  deviceInfo: null,
+});
 
 /** Everybody adds to a history in their own name only. */
 export function continueHistory(source: WorkDay | undefined, { editHistory }: WorkDay): EditHistoryEntry[] {

@@ -1,0 +1,99 @@
+import { goOffline, goOnline } from 'firebase/database';
+import { vi } from 'vitest';
+import { HOUR_MS } from '@/domain/dates/dates';
+import type { Company } from '@/domain/records/company';
+import type { WorkDay } from '@/domain/records/workDay';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { ActionTypes } from '@/store/actionTypes';
+import { startTestServer } from '../../../backend/functions/shared/testServer';
+import { clock, openApp, splitting } from './testApp';
+
+const server = await startTestServer();
+afterAll(server.stop);
+
+const soon = (check: () => Promise<void>) => vi.waitFor(check, { timeout: 10_000, interval: 20 });
+const DAY = '2024-03-05';
+const at = (time: string, day = DAY) => `${day}T${time}:00Z`;
+
+const boss = await openApp(server);
+const eve = await openApp(server);
+const idOf = (app: typeof eve) => app.getState().activeUser.data.id ?? '';
+let company: Company;
+
+beforeAll(async () => {
+  await boss.dispatch(boss.account.signUp('boss@work.test', 'correct horse'));
+  const pin = idOf(boss);
+  company = { pin, owner: pin, name: 'Acme', ...splitting, restrictTimesheetEditing: true };
+  await boss.dispatch(boss.account.addCompany({ pin, owner: pin, name: 'Acme' }));
+  boss.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  await boss.dispatch(boss.account.updateCompany({ ...splitting, restrictTimesheetEditing: true }));
+  await eve.dispatch(eve.account.signUp('eve@work.test', 'correct horse'));
+  const link = await boss.dispatch(boss.account.createCompanyInviteLink(pin));
+  await eve.account.acceptCompanyInviteLink({ linkId: link?.uid ?? '', name: 'Eve' });
+  eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+});
+
+const stored = async (): Promise<WorkDay[]> =>
+  Object.values(await boss.workDays.fetchEmployeeWorkDays(company.pin, [idOf(eve)], '2024-03-01', '2024-03-31'));
+const isSent = (app: typeof eve) =>
+  soon(async () => {
+    const kept = Object.values(await app.workDays.getClockInCache().getCacheAsync());
+    expect(kept.filter(({ offline }) => offline)).toEqual([]);
+  });
+const hours = async () => (await stored()).map(({ duration }) => duration / HOUR_MS);
+
+test('where timesheet editing is restricted, hours follow from presses, however late, and from nothing else', async () => {
+  const { submitWorkDayTimer, startStopLunch, stopWorkDayTimer, updateWorkDay, editWorkDay } = eve.workDays;
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), DAY, idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, at('08:00'));
+  await eve.dispatch(submitWorkDayTimer(started));
+  const onBreak = clock(started, { startingLunch: true }, at('12:00'));
+  await eve.dispatch(startStopLunch(onBreak, started));
+  const back = clock(onBreak, { endingLunch: true }, at('13:00'));
+  await eve.dispatch(startStopLunch(back, onBreak));
+  await isSent(eve);
+
+  // She clocks out without a connection, and the office ends her day before that arrives.
+  goOffline(eve.database());
+  await eve.dispatch(stopWorkDayTimer(clock(back, { endingTimer: true }, at('17:00')), back));
+  const ended = clock(back, { endingTimer: true }, at('20:00'), idOf(boss));
+  await boss.dispatch(boss.workDays.stopWorkDayTimer(ended, back));
+  await isSent(boss);
+  expect(await hours()).toEqual([11]);
+  goOnline(eve.database());
+  await isSent(eve);
+  expect(await hours()).toEqual([8]);
+
+  const [over] = await stored();
+  if (!over) throw new Error('There is no shift.');
+  await eve.dispatch(updateWorkDay(over, { notes: [{ id: 'n', text: 'Late' }] }));
+  await isSent(eve);
+  const [noted = over] = await stored();
+  expect(noted.notes).toHaveLength(1);
+  const longer = { ...noted, endTime: at('19:00'), duration: 10 * HOUR_MS };
+  const edited = clock(longer, {}, at('21:00'), idOf(eve), company, noted);
+  await expect(eve.dispatch(editWorkDay(edited, noted))).rejects.toThrow(/permission/i);
+  expect(await hours()).toEqual([8]);
+});
+
+test('a note leaves a night that was clocked before the company split shifts as it is', async () => {
+  await boss.dispatch(boss.account.updateCompany({ splitOvernightShifts: false }));
+  eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, splitOvernightShifts: false } });
+  const { submitWorkDayTimer, stopWorkDayTimer, updateWorkDay } = eve.workDays;
+  const whole = { ...splitting, splitOvernightShifts: false };
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), '2024-03-11', idOf(eve));
+  const started = clock(fresh, { startingTimer: true }, at('20:00', '2024-03-11'), idOf(eve), whole);
+  await eve.dispatch(submitWorkDayTimer(started));
+  await eve.dispatch(
+    stopWorkDayTimer(clock(started, { endingTimer: true }, at('04:00', '2024-03-12'), idOf(eve), whole), started),
+  );
+  await isSent(eve);
+  await boss.dispatch(boss.account.updateCompany({ splitOvernightShifts: true }));
+  eve.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const night = async () => (await stored()).filter(({ queryDate }) => queryDate > '2024-03-10');
+  const [over] = await night();
+  if (!over) throw new Error('There is no shift.');
+  await eve.dispatch(updateWorkDay(over, { notes: [{ id: 'n', text: 'Late' }] }));
+  await isSent(eve);
+  expect(await night()).toMatchObject([{ id: over.id, duration: 8 * HOUR_MS, notes: [{ text: 'Late' }] }]);
+});
