@@ -184,6 +184,7 @@ export const records = keyed({
         employeeID: 'employee',
         queryDate: '2026-03-03',
         startTime: '8:00',
+        breaks: [{ startTime: '12:00', endTime: '12:30' }],
         paid: '2026-03-06',
         ofOlderVersion: 'x',
         editHistory: [

@@ -111,6 +111,7 @@ export const workDays: Row[] = [
     'EB',
     write(enter({ ...workDay, editHistory: [{ ...saved('{me}'), ...press }] }, 'shop')),
   ],
+  ['store the address of a break of E', 'EAWB', write({ 'WorkDaysMaster/boss/paid/breaks/0/startAddress': 'Roof 1' })],
   ['write a work day of E anew', '', write({ 'WorkDaysMaster/boss/paid': { ...heir, id: 'paid', replaces: null } })],
 
   ['hand in hours of before the own lay-off', 'L', write({ 'LateHours/{me}/boss/new': late })],

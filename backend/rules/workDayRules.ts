@@ -45,7 +45,8 @@ const isOwnNew = all(
 );
 const keepsMark = `${former()}.child('paid').val() === newData.child('paid').val()`;
 const isOwn = (up = '') => `data${up}.child('employeeID').val() === auth.uid`;
-const { editHistory = {}, ...fields } = workDayFields(former);
+const { editHistory = {}, breaks = {}, ...fields } = workDayFields(former);
+const breakFields = breaks.$index as Rules;
 const LINKS = ['overnightShiftId', 'overnightStartId', 'overnightEndId'];
 const mayChange = orAdmin(isOwn('.parent()'));
 const mayChangeHours = orAdmin(all(isOwn('.parent()'), notes('data.parent()', '.parent()')));
@@ -54,6 +55,13 @@ const writers: Record<string, string> = {
   employeeID: admin,
   paid: paymaster(isOwn('.parent()')),
 };
+/** The addresses of a break are looked up later. */
+const addresses = Object.fromEntries(
+  ['startAddress', 'endAddress'].map((name) => [
+    name,
+    { ...write(orAdmin(isOwn('.parent().parent().parent()'))), ...(breakFields[name] as Rules) },
+  ]),
+);
 const mayAdd = any(all('!data.exists()', orAdmin(isOwn('.parent().parent()'))), all('newData.exists()', admin));
 /** From one half of a split shift to the other: whoever edits or deletes one goes on to where it leads. */
 const half = "newData.parent().parent().child(newData.val() + '/employeeID')";
@@ -73,6 +81,7 @@ const changeable: Rules = {
   replaces: check(
     all(textUpTo(128), "!newData.val().contains('/')", '!newData.parent().parent().child(newData.val()).exists()'),
   ),
+  breaks: { ...write(mayChangeHours), ...breaks, $index: { ...breakFields, ...addresses } },
   editHistory: { ...editHistory, $index: { ...write(mayAdd), ...(editHistory.$index as Rules) } },
 };
 

@@ -24,8 +24,8 @@ export function refile(company: Company, stored: readonly WorkDay[], shift: Work
     const source = before ?? findSource(gone, record);
     const replaces = before ? before.replaces : source?.id;
     const editHistory = continueHistory(source, record);
-    if (editHistory.length === source?.editHistory?.length && changesHours(source, record))
-      editHistory.push(noteSave());
+    const isNoted = editHistory.length > (source?.editHistory?.length ?? 0);
+    if (!isNoted && changesHours(source, record)) editHistory.push(noteSave());
     return withoutEmpty({ ...record, paid: source?.paid, replaces, editHistory });
   });
 }
