@@ -97,8 +97,14 @@ const unusedPackages = [
 
 const buildId = Date.now().toString(36);
 const output = {
-  // What every page starts with is one file: split by who else uses it, it is dozens that compress badly.
-  codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] },
+  // Split by who else uses it, what people see first is some 200 files: they compress badly, and each costs a round trip.
+  codeSplitting: {
+    groups: [
+      // What every page starts with, and the sign-in page.
+      { name: 'start', tags: ['$initial'] },
+      { name: 'signedIn', test: /\/src\/app\/signedInViews\.ts$/ },
+    ],
+  },
   // By this name `public/sw.js` finds the list of all parts.
   entryFileNames: `assets/index-${buildId}.js`,
 };

@@ -1,10 +1,10 @@
 import type { Page, Request } from 'playwright-core';
-import { PHONE, press, setUpDemo, signIn } from './demo';
+import { PHONE, setUpDemo, signIn } from './demo';
 
 const demo = setUpDemo();
 
-/** Answers how many KB of compressed script the page has asked for since. */
-function weighScripts(page: Page): () => Promise<number> {
+/** Answers how many scripts the page has asked for since, and how many KB they take compressed. */
+function watchScripts(page: Page): () => Promise<{ count: number; size: number }> {
   const scripts: Request[] = [];
   page.on('request', (request) => request.url().endsWith('.js') && scripts.push(request));
   return async () => {
@@ -12,32 +12,36 @@ function weighScripts(page: Page): () => Promise<number> {
     // The list grows meanwhile when a script that arrives asks for more.
     for (const script of scripts) bytes += Number((await script.response())?.headers()['content-length']);
     expect(bytes).toBeGreaterThan(0);
-    return bytes / 1000;
+    return { count: scripts.length, size: bytes / 1000 };
   };
 }
 
-test('the sign-in page needs less than 300 KB of script', async () => {
+test('the sign-in page needs less than 300 KB of script; what follows comes while its form is filled in', async () => {
   const page = await demo.open();
-  const weigh = weighScripts(page);
+  const weigh = watchScripts(page);
   await page.goto('/');
   await page.getByRole('button').nth(2).waitFor();
   await page.waitForLoadState('networkidle');
-  expect(await weigh()).toBeLessThan(300);
+  expect((await weigh()).size).toBeLessThan(300);
+
+  const connection = page.waitForEvent('websocket');
+  await page.getByRole('button').first().click();
+  await connection;
 });
 
-test('the planner needs less than 750 KB of script', async () => {
-  const page = await demo.enter('olivia');
+test('an empty browser needs 15 scripts of less than 750 KB from the sign-in to the planner', async () => {
+  const page = await demo.open();
   // The other screens are fetched ahead after some seconds, which on a slow machine would be before the planner stands.
   await page.addInitScript(`
     const later = setTimeout;
     window.setTimeout = (run, delay, ...rest) => (delay === 3000 ? 0 : later(run, delay, ...rest));
   `);
-  await page.goto('about:blank');
-  const weigh = weighScripts(page);
-  await page.goto('/planner');
-  await press(page, /^Timesheets/);
+  const weigh = watchScripts(page);
+  await signIn(page, 'olivia');
   await page.getByText('Sort by Role').waitFor();
-  expect(await weigh()).toBeLessThan(750);
+  const { count, size } = await weigh();
+  expect(count).toBeLessThanOrEqual(15);
+  expect(size).toBeLessThan(750);
 });
 
 test('without the server the app opens where it was, with the last data and without the sign-in page', async () => {

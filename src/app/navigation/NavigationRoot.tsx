@@ -1,6 +1,7 @@
 import { DefaultTheme, NavigationContainer, type Theme } from '@react-navigation/native';
 import { hideAsync } from 'expo-splash-screen';
 import { Suspense } from 'react';
+import { signedIn } from '@/app/signedIn';
 import { endDoubleTap } from '@/components/dialogs/doubleTaps';
 import { DrawerContentContext, type DrawerContentProps } from '@/components/drawer/DrawerContent';
 import { lazyView } from '@/components/hosts/lazyView';
@@ -32,7 +33,7 @@ export const NavigationRoot = () => (
   </TabRoutesContext>
 );
 
-const Content = lazyView(() => import('@/app/drawer/DrawerContent'), 'DrawerContent');
+const Content = lazyView<'DrawerContent', DrawerContentProps>(signedIn, 'DrawerContent');
 
 const LazyDrawerContent = (props: DrawerContentProps) => (
   <Suspense>

@@ -1,18 +1,18 @@
 import type { ComponentType } from 'react';
+import { signedIn } from '@/app/signedIn';
 import { lazyView } from '@/components/hosts/lazyView';
+import { ChangeCompanyLoadingScreen } from '@/features/account/screens/ChangeCompanyLoadingScreen';
+import { LoginScreen } from '@/features/account/screens/LoginScreen';
 import type { StackRoutes } from '@/services/navigation/routes';
 import { tabScreens } from './tabScreens';
 
 export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
   home: lazyView(() => import('@/features/account/screens/AuthHomeScreen'), 'AuthHomeScreen'),
-  login: lazyView(() => import('@/features/account/screens/LoginScreen'), 'LoginScreen'),
+  login: LoginScreen,
   forgot: lazyView(() => import('@/features/account/screens/ForgotScreen'), 'ForgotScreen'),
   verification: lazyView(() => import('@/features/account/screens/VerificationScreen'), 'VerificationScreen'),
 
-  'manage-companies': lazyView(
-    () => import('@/features/account/screens/ManageCompaniesScreen'),
-    'ManageCompaniesScreen',
-  ),
+  'manage-companies': lazyView(signedIn, 'ManageCompaniesScreen'),
   'create-company': lazyView(() => import('@/features/account/screens/CreateCompanyScreen'), 'CreateCompanyScreen'),
   'join-company-pin': lazyView(() => import('@/features/account/screens/JoinCompanyPinScreen'), 'JoinCompanyPinScreen'),
   'create-company-profile': lazyView(
@@ -20,13 +20,10 @@ export const stackScreens: Record<keyof StackRoutes, ComponentType> = {
     'CreateCompanyProfileScreen',
   ),
   'join-company': lazyView(() => import('@/features/account/screens/JoinCompanyScreen'), 'JoinCompanyScreen'),
-  loading: lazyView(
-    () => import('@/features/account/screens/ChangeCompanyLoadingScreen'),
-    'ChangeCompanyLoadingScreen',
-  ),
+  loading: ChangeCompanyLoadingScreen,
 
   welcome: lazyView(() => import('@/features/onboarding/screens/WelcomeScreen'), 'WelcomeScreen'),
-  dashboard: lazyView(() => import('./Dashboard'), 'Dashboard'),
+  dashboard: lazyView(signedIn, 'Dashboard'),
 
   'pending-invites': lazyView(
     () => import('@/features/employees/screens/PendingEmailInvitesScreen'),

@@ -16,9 +16,6 @@ vi.mock('@/services/firebase/auth', () => ({ authentication: vi.fn() }));
 vi.mock('../operations/signIn', () => ({ login: vi.fn(), signUp: vi.fn(() => async () => {}) }));
 vi.mock('../operations/socialSignIn', () => ({ signInWithApple: vi.fn(), signInWithGoogle: vi.fn() }));
 
-// The sheet is fetched when it is needed, which takes a busy machine a while the first time.
-beforeAll(() => import('./EmailSignInModal'));
-
 const navigation = { navigate: vi.fn(), replace: vi.fn(), goBack: vi.fn(), canGoBack: () => false, popToTop: vi.fn() };
 
 function setUp() {
@@ -42,9 +39,7 @@ const type = (label: string, value: string) => fireEvent.change(screen.getByLabe
 async function enterAddress(address: string, methods: string[]) {
   vi.mocked(fetchSignInMethodsForEmail).mockReset().mockResolvedValue(methods);
   press('Continue with Email');
-  expect(isBusy('Continue with Email')).toBe(true);
   await screen.findByLabelText('username-input');
-  expect(isBusy('Continue with Email')).toBe(false);
   type('username-input', address);
   await act(async () => press('Next'));
 }
