@@ -1,4 +1,8 @@
 import { existsSync, readFileSync } from 'node:fs';
+import { readFile, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { brotliCompress, constants } from 'node:zlib';
 import { transformAsync } from '@babel/core';
 import react from '@vitejs/plugin-react';
 import { defineConfig, loadEnv } from 'vite';
@@ -102,7 +106,7 @@ const output = {
     groups: [
       // What every page starts with, and the sign-in page.
       { name: 'start', tags: ['$initial'] },
-      { name: 'signedIn', test: /\/src\/app\/signedInViews\.ts$/ },
+      { name: 'signedIn', test: /signedInViews\.ts$/ },
     ],
   },
   // By this name `public/sw.js` finds the list of all parts.
@@ -122,6 +126,21 @@ const buildIdentity = () => ({
     );
   },
 });
+
+/** Compresses the parts ahead: the server would do so while somebody waits for them. */
+const compressed = {
+  name: 'compressed',
+  writeBundle: ({ dir }, bundle) =>
+    Promise.all(
+      Object.keys(bundle)
+        .filter((name) => /\.(js|ttf)$/.test(name))
+        .map(async (name) => {
+          const data = await promisify(brotliCompress)(await readFile(join(dir, name)), brotli);
+          await writeFile(join(dir, `${name}.br`), data);
+        }),
+    ),
+};
+const brotli = { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } };
 
 /** Phones open links of this site in the app only when the site names the app. */
 const namesPhoneApps = ({ EXPO_PUBLIC_APPLE_TEAM_ID: team, EXPO_PUBLIC_ANDROID_CERTIFICATES: certificates }) => ({
@@ -149,7 +168,16 @@ const namesPhoneApps = ({ EXPO_PUBLIC_APPLE_TEAM_ID: team, EXPO_PUBLIC_ANDROID_C
 export default defineConfig(({ mode }) => {
   const env = loadEnv(mode, import.meta.dirname, 'EXPO_PUBLIC_');
   return {
-    plugins: [worklets(), react(), singleViews(), expoGlobal(), unusedPackages, buildIdentity(), namesPhoneApps(env)],
+    plugins: [
+      worklets(),
+      react(),
+      singleViews(),
+      expoGlobal(),
+      unusedPackages,
+      buildIdentity(),
+      compressed,
+      namesPhoneApps(env),
+    ],
     resolve: { extensions, tsconfigPaths: true, alias: [{ find: /^react-native$/, replacement: 'react-native-web' }] },
     define: {
       __DEV__: String(mode !== 'production'),

@@ -47,6 +47,9 @@ export function createFileServer(folder: string): FileServer {
     listFiles(folder).map((file) => [`/${file.split(sep).join('/')}`, readFileSync(join(folder, file))]),
   );
   const encoded = new Map<string, Promise<Buffer>>();
+  // The build has compressed what takes long.
+  for (const [name, data] of files)
+    if (name.endsWith('.br')) encoded.set(`br ${name.slice(0, -3)}`, Promise.resolve(data));
 
   return {
     has: (name) => files.has(name),

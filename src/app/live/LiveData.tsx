@@ -37,7 +37,7 @@ async function prepareForNoConnection(): Promise<void> {
 /** Ahead of a sign-in: on a slow line, it takes seconds until the connection stands. */
 export const connect = () => void database();
 
-/** What runs beside the screens once somebody has signed in. A chunk of its own, since it brings the databases. */
+/** What runs beside the screens once somebody has signed in. It brings the databases. */
 export function LiveData() {
   useEffect(() => {
     // It sends the hours that an earlier run could not.
