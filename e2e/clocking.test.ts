@@ -107,7 +107,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
     startLocation: address,
     endLocation: address,
     clockInPhoto: photo,
-    clockOutPhoto: { ...photo, width: 370, height: 800 },
+    clockOutPhoto: { ...photo, ...PHONE },
   };
   await expect
     .poll(() => stored('demo-ben'))
@@ -345,6 +345,7 @@ test('a night stays on show when it ends, is found after a restart, and keeps no
   await press(page, /Start Task$/);
   await press(page, /Shingl/);
   await button(page, 'End task').waitFor();
+  await expect.poll(() => page.getByRole('dialog').count()).toBe(1);
   await clock(page, 'Close');
   await closed(page);
 

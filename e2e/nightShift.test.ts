@@ -2,8 +2,9 @@ import { signInWithEmailAndPassword } from 'firebase/auth';
 import { goOffline, ref, update } from 'firebase/database';
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { HOUR_MS, instantOf } from '@/domain/dates/dates';
+import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { began } from '@/domain/workDays/shiftSpan';
 import { daysOf } from '@/features/workdays/references';
 import { authentication } from '@/services/firebase/auth';
 import { database, readValue } from '@/services/firebase/database';
@@ -42,7 +43,7 @@ async function arrive(name: string, time: string): Promise<Page> {
 async function stored(employeeId: string): Promise<WorkDay[]> {
   const found = await readValue<Record<string, WorkDay>>(daysOf(`WorkDaysMaster/${PIN}`, '2024-03-01', '2024-03-09'));
   const own = Object.values(found ?? {}).filter(({ employeeID }) => employeeID === employeeId);
-  return own.sort((one, other) => instantOf(one.startTime) - instantOf(other.startTime));
+  return own.sort((one, other) => began(one) - began(other));
 }
 
 /** Whether a finger finds all of it, from the upper edge to the lower one. */
