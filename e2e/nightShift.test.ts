@@ -82,16 +82,19 @@ test('a day, a night and the next evening are clocked on a phone without a scrol
     await closed(page);
   };
 
+  // Held sideways, the phone has no room for the whole form.
+  await page.setViewportSize({ width: PHONE.height, height: PHONE.width });
   await press(page, 'Add Timesheet');
   await rest(page);
-  await topDialog(page).getByText('Clock In Location').hover();
-  await page.mouse.wheel(0, 500);
+  await topDialog(page).getByText('Active Task').scrollIntoViewIfNeeded();
+  expect(await isInReach(job)).toBe(false);
   await tap(page, 'Clock In');
   await shown(page, 'Complete all required fields');
   await press(page, 'OK');
   await expect.poll(() => isInReach(job)).toBe(true);
   await press(page, 'Close');
   await closed(page);
+  await page.setViewportSize(PHONE);
 
   await clockIn(at(5, '08:00'));
   await clock(page, at(5, '12:00'), 'Start Break');
