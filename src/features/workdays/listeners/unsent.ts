@@ -1,6 +1,7 @@
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { fileWorkDay } from '@/domain/workDays/workDayPaths';
+import { listenToConnection } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
@@ -13,18 +14,43 @@ import { getClockInCache } from '../offline/clockInCache';
 import { type ClockInCacheEntry, type ClockInEntries, toRecord } from '../offline/entries';
 import { LONGEST_SHIFT } from '../offline/watchers';
 
+/** On a slow line, it takes seconds until the connection to the server stands. Later, what waits for it shows as waiting. */
+const CONNECTING_MS = 10_000;
+
 /**
  * Keeps in the store what the server does not have yet, so that the lists show it whatever they are delivered meanwhile; without
- * a connection also the running clocks that they lack. To be started anew when the connection comes or goes.
+ * a connection also the running clocks that they lack. To be started anew when the device comes online or goes offline.
  */
 export function listenToUnsentWorkDays(isOnline: boolean): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    return getClockInCache().listenToEntries((entries) => {
-      const unsent = findUnsent(entries, getState(), isOnline);
-      if (unsent || getState().workDays.unsent)
-        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_UNSENT, unsent }));
+    let isReached = isOnline;
+    let kept: ClockInEntries = {};
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const show = () => {
+      const unsent = findUnsent(kept, getState(), isReached);
+      if (!unsent && !getState().workDays.unsent) return;
+      dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_UNSENT, unsent }));
+    };
+    const tell = (reached: boolean) => {
+      if (reached === isReached) return;
+      isReached = reached;
+      show();
+    };
+    const stopEntries = getClockInCache().listenToEntries((entries) => {
+      kept = entries;
+      show();
     });
+    const stopConnection = listenToConnection((isUp) => {
+      clearTimeout(timer);
+      if (isUp) tell(isOnline);
+      else timer = setTimeout(() => tell(false), CONNECTING_MS);
+    });
+    return () => {
+      clearTimeout(timer);
+      stopConnection();
+      stopEntries();
+    };
   };
 }
 
