@@ -139,8 +139,10 @@ const minutesOf = (rests: readonly Rest[]) =>
 function restsWithin({ breaks, start: from, end: to = Infinity }: Shift): Rest[] {
   return breaks.flatMap(({ start, end }) => {
     if (end === undefined) return [{ start }];
-    const since = Math.max(start, from);
-    return Math.min(end, to) - since >= MINUTE_MS ? [{ start: since, end: Math.min(end, to) }] : [];
+    const rest = { start: Math.max(start, from), end: Math.min(end, to) };
+    // One that was over within its minute is listed all the same.
+    const isShort = start === end && from <= start && end <= to;
+    return isShort || rest.end - rest.start >= MINUTE_MS ? [rest] : [];
   });
 }
 
