@@ -24,9 +24,15 @@ test('the sign-in page needs less than 300 KB of script; what follows comes whil
   await page.waitForLoadState('networkidle');
   expect((await weigh()).size).toBeLessThan(300);
 
-  const connection = page.waitForEvent('websocket');
+  // A connection that is being made when somebody signs in would stay without the sign-in.
+  let connections = 0;
+  page.on('websocket', () => connections++);
+  const ahead = page.waitForResponse(/signedIn.*js$/);
   await page.getByRole('button').first().click();
-  await connection;
+  await (await ahead).finished();
+  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(1000);
+  expect(connections).toBe(0);
 });
 
 test('an empty browser needs 15 scripts of less than 750 KB from the sign-in to the planner', async () => {

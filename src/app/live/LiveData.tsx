@@ -9,7 +9,6 @@ import { getClockInCache } from '@/features/workdays/offline/clockInCache';
 import { resumePresses } from '@/features/workdays/offline/pressedClockIn';
 import { useLostPhotoNotice } from '@/features/workdays/provider/useLostPhotoNotice';
 import { useOverruledNotice } from '@/features/workdays/provider/useOverruledNotice';
-import { database } from '@/services/firebase/database';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { getActiveUser, getCompany } from '@/store/selectors';
 import { UpdateVersionManager } from '../managers/UpdateVersionManager';
@@ -33,9 +32,6 @@ async function prepareForNoConnection(): Promise<void> {
   await fetchRemainingViews();
   (await worker)?.active?.postMessage('keep');
 }
-
-/** Ahead of a sign-in: on a slow line, it takes seconds until the connection stands. */
-export const connect = () => void database();
 
 /** What runs beside the screens once somebody has signed in. It brings the databases. */
 export function LiveData() {

@@ -26,15 +26,15 @@ export function LiveDataManager() {
   );
 }
 
-/** What comes after the sign-in arrives while somebody fills in the form, and with it the connection to the database. */
+/**
+ * What comes after the sign-in arrives while somebody fills in the form. The connection to the database does not: one that is
+ * being made at the moment of the sign-in stays without it, and is refused everything.
+ */
 function prepareWhileTyping(): () => void {
   const prepare = ({ target }: FocusEvent) => {
     if (!(target instanceof HTMLInputElement)) return;
     // Without a connection, the next field tries again.
-    fetchViews(signedIn).then(
-      ({ connect }) => connect(),
-      () => undefined,
-    );
+    fetchViews(signedIn).catch(() => undefined);
   };
   document.addEventListener('focusin', prepare);
   return () => document.removeEventListener('focusin', prepare);
