@@ -46,7 +46,7 @@ export function layHours(company: Company, shift: WorkDay, outcome: Outcome, pre
   const isTimed = Boolean(shift.startTime);
   const [was, is] = [outcome.before, outcome.after].map((runs) => spanOf(runs, isTimed));
   const startTime = is && is.start !== was?.start ? write(is.start) : startOf(shift);
-  const day = isTimed ? toDay(startTime) : shift.queryDate;
+  const day = findDay();
   const endTime = findEnd();
   const isRunning = !endTime;
   const next: WorkDay = {
@@ -60,6 +60,13 @@ export function layHours(company: Company, shift: WorkDay, outcome: Outcome, pre
       ? { startTime, endTime, ...layBreaks(company, shift, outcome, pressed, write) }
       : { duration: shift.duration + sumOf(outcome.after) - sumOf(outcome.before) }),
   };
+
+  function findDay(): string {
+    if (isTimed) return toDay(startTime);
+    // Where hours alone are recorded, a day goes on with its next run, and is another one only when its first has moved.
+    const [before, after] = [outcome.before[0], outcome.after[0]];
+    return before && after && before.start !== after.start ? toDay(write(after.start)) : shift.queryDate;
+  }
 
   function findEnd(): Maybe<string> {
     // None is left where others count.

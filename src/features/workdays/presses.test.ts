@@ -402,6 +402,12 @@ test.each<[string, string, number?, Partial<Company>?]>([
     { quarterHourRounding: true },
   ],
   [
+    'a clock-in before midnight, of which the server hears after one on another device, where hours alone are recorded,',
+    'tablet line, tablet press 1060, phone press 59',
+    0,
+    { timeFormatOption: WorkDayFormats.simple },
+  ],
+  [
     'a clock-in shortly before the clock-out of another device, which is rounded to the same time,',
     'phone line, tablet press, phone press 108, tablet press 11, phone line',
     0,
