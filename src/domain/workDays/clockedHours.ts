@@ -58,8 +58,14 @@ export function layHours(company: Company, shift: WorkDay, outcome: Outcome, pre
     timerEnd: endTime,
     ...(isTimed
       ? { startTime, endTime, ...layBreaks(company, shift, outcome, pressed, write) }
-      : { duration: shift.duration + sumOf(outcome.after) - sumOf(outcome.before) }),
+      : { duration: shift.duration + sumCounted(outcome.after) - sumCounted(outcome.before) }),
   };
+
+  /** A clock tells since when it counts. Hours that stand before that are not in its log. */
+  function sumCounted(runs: readonly Shift[]): number {
+    const counted = instantOf(startOf(shift));
+    return sumOf(runs.map((run) => (run.start === was?.start ? { ...run, start: counted || run.start } : run)));
+  }
 
   function findDay(): string {
     if (isTimed) return toDay(startTime);

@@ -412,6 +412,12 @@ test.each<[string, string, number?, Partial<Company>?]>([
     { timeFormatOption: WorkDayFormats.simple },
   ],
   [
+    'a clock-in that was made before the end of paid hours, where hours alone are recorded,',
+    'phone press, phone line, phone press 240, phone press 47, office officeOut 13, office officePay, phone line, phone press 200',
+    0,
+    { timeFormatOption: WorkDayFormats.simple },
+  ],
+  [
     'a clock-in shortly before the clock-out of another device, which is rounded to the same time,',
     'phone line, tablet press, phone press 108, tablet press 11, phone line',
     0,
