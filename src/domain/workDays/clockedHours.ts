@@ -40,10 +40,11 @@ export function compareLogs(before: Known, after: Known) {
  * Writes into a shift what a press changes, and nothing else: whatever else it holds stays. `pressed` is the version of the
  * device, which knows where a break was pressed.
  */
-export function layHours(company: Company, shift: WorkDay, outcome: Outcome, pressed: WorkDay): WorkDay {
-  if (!isChanged(outcome)) return shift.startDate ? shift : withTasksWithin(shift, instantOf(endOf(shift)));
+export function layHours(company: Company, shift: WorkDay, told: Outcome, pressed: WorkDay): WorkDay {
+  if (!isChanged(told)) return shift.startDate ? shift : withTasksWithin(shift, instantOf(endOf(shift)));
   const write = writerAt(shift);
   const isTimed = Boolean(shift.startTime);
+  const outcome = sinceStart(shift, told, isTimed);
   const [was, is] = [outcome.before, outcome.after].map((runs) => spanOf(runs, isTimed));
   const startTime = is && is.start !== was?.start ? write(is.start) : startOf(shift);
   const day = findDay();
@@ -58,14 +59,8 @@ export function layHours(company: Company, shift: WorkDay, outcome: Outcome, pre
     timerEnd: endTime,
     ...(isTimed
       ? { startTime, endTime, ...layBreaks(company, shift, outcome, pressed, write) }
-      : { duration: shift.duration + sumCounted(outcome.after) - sumCounted(outcome.before) }),
+      : { duration: shift.duration + sumOf(outcome.after) - sumOf(outcome.before) }),
   };
-
-  /** A clock tells since when it counts. Hours that stand before that are not in its log. */
-  function sumCounted(runs: readonly Shift[]): number {
-    const counted = instantOf(startOf(shift));
-    return sumOf(runs.map((run) => (run.start === was?.start ? { ...run, start: counted || run.start } : run)));
-  }
 
   function findDay(): string {
     if (isTimed) return toDay(startTime);
@@ -84,6 +79,15 @@ export function layHours(company: Company, shift: WorkDay, outcome: Outcome, pre
   if (isRunning) return next;
   const ended = withTasksWithin(next, instantOf(endTime));
   return isTimed ? withClockedDuration({ ...ended, lunchTime: ended.lunchTime ?? '0' }) : ended;
+}
+
+/** The record tells since when a clock counts: others may have hours before that, of which its own log does not tell. */
+function sinceStart(shift: WorkDay, { before, after }: Outcome, isTimed: boolean): Outcome {
+  const was = spanOf(before, isTimed);
+  const start = instantOf(startOf(shift));
+  const follow = (runs: readonly Shift[]) =>
+    runs.map((run) => (start && run.start === was?.start ? { ...run, start } : run));
+  return { before: follow(before), after: follow(after) };
 }
 
 /** Where hours alone are recorded, the times are those of the last run. */
