@@ -135,8 +135,6 @@ export interface SetFields extends Partial<
 > {
   /** The end that the form showed before. */
   shownEnd?: string;
-  /** The latest entry that the form showed, if the saver's own clock is behind that. */
-  seen?: number;
 }
 
 export interface DeviceInfo {

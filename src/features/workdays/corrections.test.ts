@@ -231,3 +231,39 @@ test('hours alone: a day that an earlier release has ended goes on with its hour
   await sent();
   expect((await tell()).sort()).toEqual([on(0, 120), on(0, 240)]);
 });
+
+test.each<[string, () => Promise<void>, () => string[]]>([
+  [
+    'the office clocks her out where her phone is ahead, a few minutes after she has come',
+    async () => {
+      const started = await press(eve, fresh('08:15'), 'startingTimer', '08:15');
+      await sent();
+      await press(boss, started, 'endingTimer', '08:10');
+      expect((await stored()).filter(({ startDate }) => startDate)).toEqual([]);
+    },
+    () => [],
+  ],
+  [
+    'the office ends a break that began by a phone which is ahead',
+    async () => {
+      const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+      const resting = await press(eve, started, 'startingLunch', '12:30');
+      await sent();
+      const back = await press(boss, resting, 'endingLunch', '12:20');
+      await press(eve, back, 'endingTimer', '16:00');
+      await sent();
+    },
+    () => [on(0, 480)],
+  ],
+  [
+    'her phone is put right at noon, and the office corrects the morning',
+    async () => {
+      await work(['09:00', '13:00'], ['12:30', '17:00']);
+      await correct('09:00', { startTime: at('08:00'), endTime: at('12:00') });
+    },
+    () => [on(0, 240), on(0, 270)],
+  ],
+])('what comes later counts as later, whatever the clocks of devices say: %s', async (_, change, expected) => {
+  await change();
+  expect(await tell()).toEqual(expected());
+});
