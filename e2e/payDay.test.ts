@@ -1,4 +1,5 @@
 import { parse } from 'csv-parse/sync';
+import type { Locator, Page } from 'playwright-core';
 import { expect, vi } from 'vitest';
 import { MINUTE_MS } from '@/domain/dates/dates';
 import { formatHours } from '@/domain/utils/format';
@@ -115,4 +116,48 @@ test('an owner exports the last period in a layout of their own, and its figures
   const ofBen = String(figures.find(([name]) => name === 'Ben Okafor')?.[7]);
   await owner.getByRole('button', { name: 'Mark Paid' }).waitFor();
   expect(await owner.getByRole('button', { name: 'Unpaid' }).innerText()).toContain(ofBen);
+});
+
+/** What somebody who looks on sees of an element, frame by frame, until this is asked for. */
+async function watch(element: Locator): Promise<() => Promise<string[]>> {
+  const seen = await element.evaluateHandle((node: HTMLElement) => {
+    const texts: string[] = [];
+    const look = () => {
+      const text = node.innerText.replace(/\s+/g, ' ');
+      if (texts.at(-1) !== text) texts.push(text);
+      requestAnimationFrame(look);
+    };
+    look();
+    return texts;
+  });
+  return () => seen.jsonValue();
+}
+
+test('a period with a holiday becomes paid in one step, also for another admin and in the planner', async () => {
+  const [owner, admin] = await Promise.all([demo.enter('olivia'), demo.enter('marcus')]);
+  const planner = await admin.context().newPage();
+  const rowOf = (page: Page) =>
+    page.getByRole('group', { name: 'Ben Okafor', exact: true }).filter({ hasText: 'Show Breakdown' });
+  for (const page of [owner, admin]) {
+    await page.goto('/manage-pay-period');
+    await press(page, 'Prev');
+    await rowOf(page).waitFor();
+  }
+  await planner.goto('/employee-planner?employeeId=demo-ben');
+  await planner.getByRole('group', { name: 'Calendar' }).getByRole('button', { name: 'Prev' }).click();
+  const owed = await rowOf(owner).getByText(/^\$/).innerText();
+  const sum = planner.getByRole('button', { name: 'Unpaid' });
+  await sum.filter({ hasText: owed }).waitFor();
+
+  const looks = await Promise.all([rowOf(owner), rowOf(admin), sum].map(watch));
+  await rowOf(owner).getByRole('button', { name: 'Mark Paid' }).click();
+  await Promise.all(
+    [sum.filter({ hasText: '$0.00' }), rowOf(admin).getByText('Paid').first()].map((end) => end.waitFor()),
+  );
+  // Until the records have followed.
+  await owner.waitForTimeout(3000);
+  const seen = await Promise.all(looks.map((look) => look()));
+  const sums = seen.map((texts) => texts.map((text) => text.replace(/.*?(Unpaid|Paid).*?(\$[\d,.]+).*/, '$1 $2')));
+  const paid = [`Unpaid ${owed}`, `Paid ${owed}`];
+  expect(sums).toEqual([paid, paid, [`Unpaid ${owed}`, 'Unpaid $0.00']]);
 });

@@ -21,7 +21,7 @@ export { generateHereOAuthToken } from './geocoding/geocoding';
 export { invoiceDeleted } from './invoices/claimNumber';
 export { sendOutbox } from './outgoing/outbox';
 export { holidayWritten, jobWritten, scheduleWritten, taskWritten, timeOffWritten, workDayWritten } from './records';
-export { holidayPaid, leavePaid } from './timeOff/payMarks';
+export { holidayPaid, leavePaid, workDaysPaid } from './timeOff/payMarks';
 export { totalsChanged } from './totals/changes';
 export { getWorkDayTotals } from './totals/getWorkDayTotals';
 export { checkCompanies, cleanUp, forgetTotals } from './upkeep';

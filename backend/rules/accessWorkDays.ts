@@ -210,7 +210,13 @@ export const workDays: Row[] = [
   ['mark a holiday paid for E', 'WB', write({ 'PayMarks/boss/employee/holidays/2026-03-02': '2026-03-05' })],
   ['take a payment of leave back', 'WB', write({ 'PayMarks/boss/employee/leave/paid/2026-03-02': false })],
   ['mark a holiday paid some day', '', write({ 'PayMarks/boss/employee/holidays/2026-03-02': 'soon' })],
-  ['read what is marked for E', 'AWB', read('PayMarks/boss/employee')],
+  [
+    'mark the hours of E paid beside it',
+    'WB',
+    write({ 'PayMarks/boss/employee/workDays': { ofEmployee: '2026-03-05' } }),
+  ],
+  ['mark them paid some day', '', write({ 'PayMarks/boss/employee/workDays': { ofEmployee: 'soon' } })],
+  ['follow what is marked', 'AWBD', read('PayMarks/boss')],
   ['mark own hours paid', 'AWB', write({ 'WorkDaysMaster/boss/new': { ...workDay, paid: '2026-03-05' } })],
   ['mark hours of R paid', 'WB', write({ 'WorkDaysMaster/boss/ofRights/paid': '2026-03-05' })],
   [

@@ -118,10 +118,8 @@ const isOver = any(
 );
 
 /** The day of payment, or false to take it back. */
-const payMark: Rules = {
-  ...write(paymaster(self)),
-  '.validate': all(isDay('$day'), any('newData.val() === false', `newData.isString() && ${isDay('newData.val()')}`)),
-};
+const isPayMark = any('newData.val() === false', `newData.isString() && ${isDay('newData.val()')}`);
+const payMark: Rules = { ...write(paymaster(self)), '.validate': all(isDay('$day'), isPayMark) };
 
 const portionOfJob = all("query.orderByChild === 'jobId'", 'query.limitToFirst !== null', 'query.limitToFirst <= 500');
 
@@ -231,9 +229,16 @@ export const workDayRules: Rules = {
       },
     },
   },
-  // Marks of holidays and leave come with those of the work days, in one write. The functions hand them on.
+  // All marks of a payment come here as well, in one write. The functions hand those of holidays and leave on.
   PayMarks: {
-    $pin: { $uid: { '.read': admin, holidays: { $day: payMark }, leave: { $id: { $day: payMark } } } },
+    $pin: {
+      '.read': any(developer, admin),
+      $uid: {
+        workDays: { ...write(paymaster(self)), $id: check(isPayMark) },
+        holidays: { $day: payMark },
+        leave: { $id: { $day: payMark } },
+      },
+    },
   },
   // A write that counts up one of these is refused when another came first: by employee for profiles and work days, "schedules", and "company".
   Turns: {

@@ -17,6 +17,7 @@ import { jobs } from './slices/jobs';
 import { language } from './slices/language';
 import { network } from './slices/network';
 import { notifications } from './slices/notifications';
+import { payments } from './slices/payments';
 import { permissions } from './slices/permissions';
 import { pushSettings } from './slices/pushSettings';
 import { roles } from './slices/roles';
@@ -55,6 +56,7 @@ const slices = combineReducers({
   timeOff,
   tips,
   chatMessaging,
+  payments,
   permissions,
   files,
   usersCompanies,

@@ -9,8 +9,8 @@ import { requestsOf } from '../days/leaveMarks';
 import { onValueWritten } from '../shared/events';
 import { collection, database, firestore } from '../shared/firebase';
 
-// A payment is one write: the marks of holidays and leave come beside those of the work days. From there they go to the
-// records that everybody reads. Each is read while its record is locked, so that of two marks the later one stands. A mark
+// A payment is one write: the marks of holidays and leave come beside those of the work days, which their records have by then.
+// From there they go to the records that everybody reads. Each is read while its record is locked, so that of two marks the later one stands. A mark
 // that has been handed on is removed: the same one may come again, for a holiday that was deleted and made anew.
 
 /** Side by side, the payments of a whole crew for one holiday would have each other begin anew, for seconds. */
@@ -45,6 +45,10 @@ export const leavePaid = onValueWritten('/PayMarks/{pin}/{uid}/leave/{id}', asyn
   );
 });
 
+export const workDaysPaid = onValueWritten('/PayMarks/{pin}/{uid}/workDays', async ({ params, data }) => {
+  if (data.after.exists()) await remove(`PayMarks/${params.pin}/${params.uid}/workDays`, data.after.val());
+});
+
 async function handOn<Mark>(
   path: string,
   write: (read: () => Promise<Mark | null>, transaction: Transaction) => Promise<void>,
@@ -54,5 +58,8 @@ async function handOn<Mark>(
     write(async () => (handed = await readRecord<Mark>(path)), transaction),
   );
   // What has come meanwhile has its own call.
-  if (handed !== null) await database.ref(path).transaction((mark) => (deepEqual(mark, handed) ? null : mark));
+  if (handed !== null) await remove(path, handed);
 }
+
+const remove = (path: string, handed: unknown) =>
+  database.ref(path).transaction((mark) => (deepEqual(mark, handed) ? null : mark));

@@ -33,7 +33,7 @@ const ofCompany = [
   'task_groups',
   'unread_notifications',
 ];
-const ofAdmins: string[] = ['job_details', 'pending_time_off_requests'];
+const ofAdmins: string[] = ['job_details', 'pending_time_off_requests', 'payments'];
 const everyId = [...ofUser, ...ofCompany, ...ofAdmins];
 
 /** These and no others, neither in the app nor at the server. */

@@ -7,6 +7,7 @@ import { listenToStorageUsed } from '@/features/jobs/listeners/storageUsed';
 import { listenToUnreadNotifications } from '@/features/notifications/listeners/unreadNotifications';
 import { listenToTaskGroups, listenToWorkDayTasks } from '@/features/tasks';
 import { listenToPendingRequests } from '@/features/time-off/listeners/pendingRequests';
+import { listenToPayments } from '@/features/workdays/listeners/payments';
 import { setCompanyCrashReportAttributes } from '@/services/analytics/identity';
 import { getListenersManager, ListenerIds } from '@/services/listeners/listenersManager';
 import { ActionTypes } from '@/store/actionTypes';
@@ -31,7 +32,7 @@ const companyListens: readonly Listen[] = [
 ];
 
 /** What only its admins see besides. */
-const adminListens: readonly Listen[] = [listenJobDetails, listenToPendingRequests];
+const adminListens: readonly Listen[] = [listenJobDetails, listenToPendingRequests, listenToPayments];
 
 export type Operations = Readonly<Record<Step, () => void>>;
 

@@ -1,9 +1,12 @@
 /** The mark of paid work: the day of payment, "YYYY-MM-DD", on a work day and, per employee, on a holiday. */
 export type PayMark = string;
 
-/** A person's marks of holidays off and of leave, by day. False takes a mark back. */
-export interface DayOffMarks {
+/** What one payment marks of a person. False takes a mark back. */
+export interface PayMarks {
+  /** By id. */
+  workDays?: Record<string, PayMark | false>;
+  /** By day. */
   holidays?: Record<string, PayMark | false>;
-  /** By request. */
+  /** By request, then by day. */
   leave?: Record<string, Record<string, PayMark | false>>;
 }

@@ -2,6 +2,7 @@ import { disableNetwork, enableNetwork, waitForPendingWrites } from 'firebase/fi
 import { vi } from 'vitest';
 import { loadHolidays } from '@/features/scheduling';
 import { addWorkDay, payWorkDays } from '@/features/workdays';
+import { listenToPayments } from '@/features/workdays/listeners/payments';
 import { HOUR_MS, toDay } from '@/domain/dates/dates';
 import type { Company } from '@/domain/records/company';
 import type { DateRange } from '@/domain/records/dateRange';
@@ -11,6 +12,7 @@ import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
+import { getHolidayCache, getTimeOffRequestCache, workDaysEmployeeDateRange } from '@/store/selectors';
 import { setServer } from '@/services/server/serverUrl';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { enterOwnCompany, soon } from '../testCompany';
@@ -34,7 +36,10 @@ const { database, firestore } = await import('../../../backend/functions/shared/
 
 const { dispatch, getState, subscribe } = createStore();
 let company: Company;
-beforeAll(async () => void (company = await enterOwnCompany({ dispatch, getState })));
+beforeAll(async () => {
+  company = await enterOwnCompany({ dispatch, getState });
+  dispatch(listenToPayments());
+});
 
 const MARCH = { start: '2024-03-01', end: '2024-03-31' };
 const APRIL = { start: '2024-04-01', end: '2024-04-30' };
@@ -51,7 +56,7 @@ test('holiday pay that is marked for several people at once stays so, and is due
   const done: string[] = [];
   const owedAgain = new Set<string>();
   const stop = subscribe(() => {
-    const marks = getState().holidays.data.get(date)?.paid;
+    const marks = getHolidayCache(getState()).get(date)?.paid;
     for (const id of done) if (!marks?.[id]) owedAgain.add(id);
   });
   await Promise.all(
@@ -61,19 +66,54 @@ test('holiday pay that is marked for several people at once stays so, and is due
     }),
   );
   const paid = Object.fromEntries(people.map((id) => [id, toDay()]));
-  expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
+  expect(getHolidayCache(getState()).get(date)?.paid).toEqual(paid);
   await soon(async () => expect((await holiday.get()).get('paid')).toEqual(paid));
   await server.idle();
-  expect(getState().holidays.data.get(date)?.paid).toEqual(paid);
+  expect(getHolidayCache(getState()).get(date)?.paid).toEqual(paid);
   stop();
   expect([...owedAgain]).toEqual([]);
 
+  // Seconds later, when the payments are no longer laid over the records.
+  dispatch({ type: ActionTypes.PAYMENTS_FOLLOWED, storedAt: Date.now() });
+  expect(getHolidayCache(getState()).get(date)?.paid).toEqual(paid);
   const record = (await holiday.get()).data() as Holiday;
   await holiday.delete();
   await holiday.set({ ...record, paid: {} });
-  await soon(() => expect(getState().holidays.data.get(date)?.paid).toEqual({}));
+  await soon(() => expect(getHolidayCache(getState()).get(date)?.paid).toEqual({}));
   await dispatch(payWorkDays([], 'eve', MARCH, true));
   await soon(async () => expect((await holiday.get()).get('paid')).toEqual({ eve: toDay() }));
+});
+
+test('work and holidays become paid in one step, and a refused payment takes back both', async () => {
+  const dateRange = { start: '2024-05-01', end: '2024-05-31' };
+  const [date, statPay] = ['2024-05-06', [{ employeeId: 'eve', flatAmount: '240' }]];
+  await firestore.doc(`CompanyHolidays/${company.pin}/Holidays/${date}`).set({ date, title: 'May Day', statPay });
+  dispatch(loadHolidays(dateRange, true, 'test'));
+  await dispatch(addWorkDay(buildDefaultWorkDay(company.pin, 'eve', '2024-05-07', company.pin, { duration: HOUR_MS })));
+  const look = () => {
+    const workDays = workDaysEmployeeDateRange(getState(), { userId: 'eve', dateRange });
+    const marks = [...workDays.map(({ paid }) => paid), getHolidayCache(getState()).get(date)?.paid?.eve];
+    return marks.map((mark) => (mark ? 'paid' : 'due')).join(' ');
+  };
+  await soon(() => expect(getHolidayCache(getState()).has(date)).toBe(true));
+  const seen = [look()];
+  const stop = subscribe(() => void (seen.at(-1) !== look() && seen.push(look())));
+  const pay = (isPaid: boolean) =>
+    dispatch(
+      payWorkDays(workDaysEmployeeDateRange(getState(), { userId: 'eve', dateRange }), 'eve', dateRange, isPaid),
+    );
+
+  // No rule takes the day that this device has for today.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('1960-01-01') });
+  await expect(pay(true)).rejects.toThrow(/denied/i);
+  vi.useRealTimers();
+  expect(look()).toBe('due due');
+  await pay(true);
+  await server.idle();
+  await pay(false);
+  await server.idle();
+  stop();
+  expect(seen).toEqual(['due due', 'paid paid', 'due due', 'paid paid', 'due due']);
 });
 
 test.each([
@@ -145,7 +185,7 @@ test('leave over the end of a period is paid for its own days, and the next peri
     await dispatch(payWorkDays([], 'eve', range, isPaid));
     await server.idle();
     const { paid, paidDays } = (await request.get()).data() ?? {};
-    expect(getState().timeOff.requestCache.get('leave')).toMatchObject({ paid, paidDays });
+    expect(getTimeOffRequestCache(getState()).get('leave')).toMatchObject({ paid, paidDays });
     return paid ?? paidDays;
   };
   expect(await pay(MARCH, true)).toEqual(days.slice(0, 2));

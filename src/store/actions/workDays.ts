@@ -1,7 +1,7 @@
 import type { DateRange } from '@/domain/records/dateRange';
 import type { CustomExportSettings } from '@/domain/records/exportSettings';
 import type { ServerFileResult } from '@/domain/records/file';
-import type { DayOffMarks } from '@/domain/records/payMark';
+import type { PayMarks } from '@/domain/records/payMark';
 import type { RecordedDate } from '@/domain/records/recordedDate';
 import type { TotalsData } from '@/domain/records/totals';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -97,12 +97,12 @@ export interface WorkDayActions {
 
   // Pay day and reports
   PAY_WORK_DAYS_REQUEST: { workDays: Record<string, WorkDay>; userId: string };
-  PAY_WORK_DAYS_REQUEST_SUCCESS: {
-    cache: WorkDaysByDay;
-    userId: string;
-    marks: DayOffMarks;
-  };
-  PAY_WORK_DAYS_REQUEST_FAILURE: Failure;
+  PAY_WORK_DAYS_REQUEST_SUCCESS: { cache: WorkDaysByDay; userId: string };
+  PAY_WORK_DAYS_REQUEST_FAILURE: { userId: string } & Failure;
+  /** Those whose marks are not in all records yet, by person. */
+  PAYMENTS_ARRIVED: { payments: Record<string, PayMarks>; at: number };
+  /** The records themselves have arrived of those that were stored by then. */
+  PAYMENTS_FOLLOWED: { storedAt: number };
   EXPORT_PAY_PERIOD: ExportRequest;
   EXPORT_PAY_PERIOD_SUCCESS: ExportRequest & { file: ServerFileResult };
   EXPORT_PAY_PERIOD_FAILURE: Failure;

@@ -41,7 +41,7 @@ const transforms: { [Name in SliceName]?: SliceTransform<RootState[Name]> } = {
   files: filesTransform,
 };
 
-const neverStored: readonly string[] = ['network', 'followed', 'workDayTotals', 'invoices', 'analytics'];
+const neverStored: readonly string[] = ['network', 'followed', 'payments', 'workDayTotals', 'invoices', 'analytics'];
 
 /** What the device is to hold of the state, by slice. */
 export function selectStored(state: RootState): Map<string, object> {

@@ -1,6 +1,8 @@
 import type { RootState } from '../rootReducer';
 import { getWorkDaysCaches } from './workDayCaches';
 
+export { getHolidayCache, getPayments, getTimeOffRequestCache, layPayments } from './payments';
+
 // Each returns the stored value itself, so that what is computed from it rests until it changes.
 
 export const getActiveUser = (state: RootState) => state.activeUser.data;
@@ -38,12 +40,10 @@ export const getUnreadNotifications = (state: RootState) => state.notifications.
 export const getJobs = (state: RootState) => state.jobs.data;
 export const getClients = (state: RootState) => state.clients.data;
 export const getInvoices = (state: RootState) => state.invoices.data;
-export const getHolidayCache = (state: RootState) => state.holidays.data;
 export const getWorkDayTasksCache = (state: RootState) => state.workDayTasks.cache;
 export const getTaskGroupsCache = (state: RootState) => state.taskGroups.cache;
 
 export const getTimeOffPolicies = (state: RootState) => state.timeOff.policies;
-export const getTimeOffRequestCache = (state: RootState) => state.timeOff.requestCache;
 export const getTimeOffRequestList = (state: RootState) => state.timeOff.requestList;
 export const getTimeOffRequestsByDate = (state: RootState) => state.timeOff.requestsByDate;
 export const getTimeOffRequestsByUserByDate = (state: RootState) => state.timeOff.requestsByUserByDate;

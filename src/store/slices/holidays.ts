@@ -1,8 +1,6 @@
 import { Map } from 'immutable';
 import { mergeDateRange } from '@/domain/utils/collections';
 import type { Holiday } from '@/domain/records/holiday';
-import type { DayOffMarks } from '@/domain/records/payMark';
-import { payHoliday } from '@/domain/timeOff/payMarks';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { keepRecord } from '../keepIdentity';
@@ -38,8 +36,6 @@ export function holidays(state = initialState, action: AppAction): HolidaysState
       const loaded = Map(action.holidays).map((holiday, day) => keepRecord(state.data.get(day), holiday));
       return { ...state, data: mergeDateRange(action.dateRange, state.data, loaded) };
     }
-    case ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS:
-      return { ...state, data: payHolidays(state.data, action.marks, action.userId) };
     case ActionTypes.CREATE_HOLIDAY_LOADING:
       return { ...state, createLoading: true, createSuccess: null, createError: null };
     case ActionTypes.CREATE_HOLIDAY_SUCCESS: {
@@ -62,14 +58,4 @@ export function holidays(state = initialState, action: AppAction): HolidaysState
     default:
       return state;
   }
-}
-
-/** Others may be paid for the same holiday at this moment. */
-function payHolidays(stored: HolidaysState['data'], marks: DayOffMarks, userId: string): HolidaysState['data'] {
-  return stored.withMutations((data) => {
-    for (const [day, mark] of Object.entries(marks.holidays ?? {})) {
-      const holiday = data.get(day);
-      if (holiday) data.set(day, payHoliday(holiday, userId, mark));
-    }
-  });
 }

@@ -1,6 +1,5 @@
 import { Map, OrderedMap } from 'immutable';
 import type { TimeOffBalance, TimeOffPolicy, TimeOffRequest } from '@/domain/records/timeOff';
-import { payLeave } from '@/domain/timeOff/payMarks';
 import type { AppAction } from '../actions';
 import { ActionTypes } from '../actionTypes';
 import { keepEntries, keepRecord, mergeEntries } from '../keepIdentity';
@@ -72,14 +71,6 @@ export function timeOff(state = initialState, action: AppAction): TimeOffState {
       const ofUser = mergeEntries(state.requestsByUserByDate.get(userId) ?? Map<string, string[]>(), requestsByDate);
       return { ...loaded, requestsByUserByDate: state.requestsByUserByDate.set(userId, ofUser) };
     }
-    case ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS:
-      return {
-        ...state,
-        requestCache: state.requestCache.map((request) => {
-          const marks = action.marks.leave?.[request.id];
-          return marks ? { ...request, ...payLeave(request, marks) } : request;
-        }),
-      };
     case ActionTypes.CHANGE_COMPANY:
     case ActionTypes.FIREBASE_AUTH_INACTIVE:
       return initialState;

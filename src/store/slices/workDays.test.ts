@@ -143,7 +143,7 @@ test.each<[AppAction, AppAction, loading: string, result: string, error: string]
   ],
   [
     { type: Types.PAY_WORK_DAYS_REQUEST, workDays: {}, userId: 'ann' },
-    { type: Types.PAY_WORK_DAYS_REQUEST_FAILURE, ...failure },
+    { type: Types.PAY_WORK_DAYS_REQUEST_FAILURE, userId: 'ann', ...failure },
     'payLoading',
     'paySuccess',
     'payError',
@@ -164,7 +164,7 @@ test.each<[AppAction, AppAction, loading: string, result: string, error: string]
     { type: Types.WORK_DAYS_EDIT_TIMER_SUCCESS, workDayTimer: workDay, oldWorkDay },
     { type: Types.WORK_DAYS_START_STOP_LUNCH_SUCCESS, workDayTimer: workDay, oldWorkDay },
     { type: Types.WORK_DAYS_END_TIMER_SUCCESS, workDay, oldWorkDay },
-    { type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache: [], userId: 'ann', marks: {} },
+    { type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache: [], userId: 'ann' },
     { type: Types.EXPORT_PAY_PERIOD_SUCCESS, email: '', payPeriod, file },
     failed,
   ]);
@@ -210,7 +210,7 @@ test('a day that turns out empty leaves the caches', () => {
 
 test('pay marks reach the cache of the employee only', () => {
   const cache = formatWorkDays([{ ...oldWorkDay, paid: '2024-03-08' }]);
-  const state = run([{ type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId: 'ann', marks: {} }], filed);
+  const state = run([{ type: Types.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId: 'ann' }], filed);
   expect(state.employeeCache.getIn(['ann', '2024-03-05', 0, 'paid'])).toBe('2024-03-08');
   expect(state.dailyCache).toBe(filed.dailyCache);
 });

@@ -33,6 +33,9 @@ export function listenToWorkDaysRange(
   };
 }
 
+/** So long the news of one write may take to come for all days: a pay mark changes each of them. */
+const SPREAD = 50;
+
 /**
  * The device reads one day while the server sends the next, and a change has only its own day read again. Records of one
  * day also arrive in the order in which the SDK keeps them, which spares it most of its sorting.
@@ -46,14 +49,18 @@ function listenByDay(
   const count = daysBetween(start, end) + 1 || 1;
   const days = new Map<string, WorkDays>();
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let isDelivered = false;
+  const deliverAll = () => {
+    isDelivered = true;
+    deliver(Object.assign({}, ...days.values()));
+  };
   const stops = Array.from({ length: count }, (_, index) => {
     const day = addDays(start, index);
     const take = (snapshot: DataSnapshot) => {
       days.set(day, eachWithLists(snapshot.val()));
       if (days.size < count) return;
-      // A pay mark changes every day at once: that is one delivery.
       clearTimeout(timer);
-      timer = setTimeout(() => deliver(Object.assign({}, ...days.values())));
+      timer = setTimeout(deliverAll, isDelivered ? SPREAD : 0);
     };
     const source = daysOf(`WorkDaysMaster/${pin}`, day, day);
     return addRealtimeListener(uniqueListenerId('work-days-range'), source, take, onError);

@@ -1,9 +1,8 @@
-import { onValue, ref } from 'firebase/database';
 import { daysBetween, toDay } from '@/domain/dates/dates';
 import { markWorkDaysPaid, markWorkDaysUnpaid } from '@/domain/recordedDates/dayChecks';
 import { formatWorkDays } from '@/domain/recordedDates/workDaysCache';
 import type { DateRange } from '@/domain/records/dateRange';
-import type { DayOffMarks } from '@/domain/records/payMark';
+import type { PayMarks } from '@/domain/records/payMark';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
 import { countsAsTimeOff } from '@/domain/totals/timeOffTotals';
@@ -12,10 +11,8 @@ import { generateUid } from '@/domain/utils/ids';
 import { changedFields, withoutEmpty } from '@/domain/utils/mergeChanges';
 import { workDayPaths } from '@/domain/workDays/workDayPaths';
 import { fetchTimeOffRequests } from '@/features/time-off';
-import { database } from '@/services/firebase/database';
 import { inTurn, type Turn } from '@/services/server/inTurn';
 import { requireConnection } from '@/services/server/saveOnline';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -29,14 +26,11 @@ type ShownLeave = Readonly<Record<string, readonly TimeOffRequest[]>>;
 /** Of a work day or a request for leave. */
 type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
 
-/** Longer than a payment takes on a slow line. */
-const LATE_ANSWER = 8000;
-
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
- * has come since was not in the sum that was paid. All marks are one write; the server hands those of holidays and leave on
- * to their own records. Resolves to the work days, and those of the shown leave, that were to be marked paid and had changed,
- * or were gone.
+ * has come since was not in the sum that was paid. All marks are one write, which shows at once; the server hands those of
+ * holidays and leave on to their own records. Resolves to the work days, and those of the shown leave, that were to be marked
+ * paid and had changed, or were gone.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
@@ -47,13 +41,10 @@ export function payWorkDays(
 ): AppThunk<Promise<PaidDay[]>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
-    const pressedAt = Date.now();
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
     const marksPlace = `PayMarks/${pin}/${userId}`;
-    const marksPaths = dayOffPaths(marksPlace, marks);
-    const hasMarks = Object.keys(marksPaths).length > 0;
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
     try {
       await requireConnection();
@@ -63,12 +54,12 @@ export function payWorkDays(
         if (turn.arrived !== undefined) return stored;
         const marked = mark(pay ? stored.filter((workDay) => isSamePay(workDay, listed[workDay.id])) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
-        await turn.write({ ...workDayPaths(pin, { stored, next, timers: {} }), ...marksPaths });
-        if (hasMarks) await handedOn(marksPlace);
+        const workDayMarks = Object.values(marked).map(({ id, paid }) => [id, paid ?? false]);
+        const all = { ...marks, workDays: Object.fromEntries(workDayMarks) };
+        await turn.write({ ...workDayPaths(pin, { stored, next, timers: {} }), ...markPaths(marksPlace, all) });
         return next;
       };
       const records = Object.keys(listed).map((id) => `WorkDaysMaster/${pin}/${id}`);
-      if (hasMarks) records.push(marksPlace);
       const marked = await inTurn(pin, [userId], generateUid(), markStored, records);
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
       // What has changed since it was read stays, with its mark.
@@ -81,16 +72,14 @@ export function payWorkDays(
       // The days' lists are replaced whole.
       const others = held.filter(({ id, queryDate }) => days.has(queryDate) && !(id in listed));
       const cache = formatWorkDays([...others, ...latest]);
-      // Others may have marked them anew since a late answer left: the live records tell.
-      const isLate = Date.now() - pressedAt > LATE_ANSWER;
-      const outcome = { cache, userId, marks: isLate ? {} : marks };
-      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, ...outcome }));
+      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_SUCCESS, cache, userId }));
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
       if (!pay) return [];
       const withdrawn = await findWithdrawn(pin, userId, dateRange, marks.leave, shownLeave);
       return [...Object.values(listed).filter(({ id }) => !paid.has(id)), ...withdrawn];
     } catch (error) {
-      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, error: extractError(error) }));
+      const failure = { userId, error: extractError(error) };
+      dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, ...failure }));
       throw error;
     }
   };
@@ -101,7 +90,7 @@ async function findWithdrawn(
   pin: string,
   userId: string,
   range: DateRange,
-  leave: Required<DayOffMarks>['leave'],
+  leave: Required<PayMarks>['leave'],
   shown: ShownLeave,
 ): Promise<PaidDay[]> {
   const paid = Object.entries(leave).flatMap(([id, marks]) =>
@@ -115,21 +104,6 @@ async function findWithdrawn(
   const isStored = ({ id, queryDate }: PaidDay) =>
     stored?.[queryDate]?.some((request) => request.id === id && countsAsTimeOff(request));
   return stored ? paid.filter((day) => !isStored(day)) : [];
-}
-
-/** Before that, the mark of somebody else brings the same holiday back without this one, and it would show as owed again. */
-async function handedOn(marksPlace: string): Promise<void> {
-  let stop = () => {};
-  const isEmpty = new Promise<void>((resolve) => {
-    stop = onValue(
-      ref(database(), marksPlace),
-      (marks) => void (marks.exists() || resolve()),
-      () => resolve(),
-    );
-  });
-  // The payment is stored, however long the rest takes.
-  await withTimeLimit(isEmpty).catch(() => {});
-  stop();
 }
 
 /** Whether a work day is still what the shown sum was worked out from. More hours, or a clock that runs again, are due. */
@@ -154,7 +128,7 @@ function findDayOffMarks(state: RootState, userId: string, { start, end }: DateR
   const mark = pay && toDay();
   // What is no day lies in no range: one such mark would have the whole payment refused.
   const isInRange = (day: string) => daysBetween(start, day) >= 0 && daysBetween(day, end) >= 0;
-  const marks: Required<DayOffMarks> = { holidays: {}, leave: {} };
+  const marks: Required<Omit<PayMarks, 'workDays'>> = { holidays: {}, leave: {} };
   for (const { date, statPay = [] } of getHolidayCache(state).values()) {
     const isOwed = statPay.some(({ employeeId }) => employeeId === userId);
     if (isInRange(date) && (isOwed || !pay)) marks.holidays[date] = mark;
@@ -167,10 +141,11 @@ function findDayOffMarks(state: RootState, userId: string, { start, end }: DateR
   return marks;
 }
 
-function dayOffPaths(place: string, { holidays, leave }: Required<DayOffMarks>): Record<string, unknown> {
+function markPaths(place: string, { workDays, holidays, leave }: Required<PayMarks>): Record<string, unknown> {
   const ofLeave = Object.entries(leave).flatMap(([id, days]) =>
     Object.entries(days).map(([day, mark]) => [`${place}/leave/${id}/${day}`, mark]),
   );
   const ofHolidays = Object.entries(holidays).map(([day, mark]) => [`${place}/holidays/${day}`, mark]);
-  return Object.fromEntries([...ofHolidays, ...ofLeave]);
+  const ofWorkDays = Object.keys(workDays).length > 0 ? [[`${place}/workDays`, workDays]] : [];
+  return Object.fromEntries([...ofWorkDays, ...ofHolidays, ...ofLeave]);
 }

@@ -9,8 +9,10 @@ import {
   getArrival,
   getCompany,
   getHolidayCache,
+  getPayments,
   getWorkDayTasksCache,
   isEverybodyLoaded,
+  layPayments,
   removePendingEmployees,
   selectTimeOffRequestsByDate,
 } from '@/store/selectors';
@@ -58,7 +60,9 @@ export function usePayPeriod(dateRange: DateRange) {
   // Wages and rules that the device has kept may have changed since.
   const isCurrent = useAppSelector(isEverybodyLoaded);
   const isComplete = isCurrent && holidays === 'arrived' && leave === 'arrived';
-  const { workDays, weekStart } = loaded?.of === dateRange && !hasFailed ? loaded : NOTHING;
+  const { workDays: stored, weekStart } = loaded?.of === dateRange && !hasFailed ? loaded : NOTHING;
+  const payments = useAppSelector(getPayments);
+  const workDays = useMemo(() => stored && layPayments(stored, payments), [stored, payments]);
   const totals = useMemo(() => {
     if (!workDays || !weekStart || !isComplete) return undefined;
     return calculateWorkDayTotals({
