@@ -13,7 +13,7 @@ import { TaskHistoryButton } from '../inputs/pills';
 import { tellRunning } from '../provider/useOverruledNotice';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
-import { getDuration, recordsTimes } from './workDayErrors';
+import { getDuration, meetsClock, recordsTimes } from './workDayErrors';
 
 /** The tasks and the running time. */
 export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
@@ -23,9 +23,10 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   const { running } = saves;
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
-  const runningSince = state.workDayTimer?.startDate;
-  // Hours typed for a day that the clock covers would count beside it.
-  const since = !opened && runningSince && (workDay.date ?? '') >= toDay(runningSince) && runningSince;
+  const since = opened ? undefined : state.workDayTimer?.startDate;
+  // Whoever comes to clock in hears why they cannot. Others come to enter hours.
+  const wantsClock = editor.isOwn && state.isHeldUp && (workDay.date ?? '') >= toDay(since);
+  const isTold = since && running !== 'clockIn' && (wantsClock || meetsClock(state, company, since));
 
   const openTasksEditor = () => {
     const hasHours = recordsTimes(company) ? workDay.startTime && workDay.endTime : duration > 0;
@@ -60,7 +61,7 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
           onBreakPress={company.showBreakTimes ? undefined : () => dispatch({ type: 'show', sheet: 'break' })}
         />
       )}
-      {since && running !== 'clockIn' && (
+      {isTold && (
         <View style={[AppTheme.row, styles.running]}>
           <Text style={[AppTheme.flex, AppTheme.textMeta]}>{tellRunning(since)}</Text>
           <ButtonSmall label={t('work_day:edit_work_day')} onPress={editor.openRunning} />

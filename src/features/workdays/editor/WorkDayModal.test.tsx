@@ -1,5 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { onTestFinished, vi } from 'vitest';
@@ -281,6 +281,26 @@ test('where a clock still runs, new hours of today say so and lead to it', async
   screen.getByText(/^Clocked in since Tuesday, \d/);
   await press('Edit Work Day');
   screen.getByRole('button', { name: 'Clock Out' });
+});
+
+test('hours are entered beside a running clock, which is told of only where they run into it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T22:00:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
+  openList('ann', { timeFormatOption: 'DETAIL' });
+  await press('new');
+  await act(async () => cache.tellTimer({ ...running, startDate: '2024-03-05T20:30:00+00:00' }));
+  const isTold = () => screen.queryByText(/^Clocked in since Tuesday/) !== null;
+  const told = [isTold()];
+  for (const [field, hour] of [
+    ['Start time', '5'],
+    ['End time', '9'],
+    ['End time, 9:00pm', '8'],
+  ] as const) {
+    await pick(field, hour, '00');
+    await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Hours' })).toBeNull());
+    told.push(isTold());
+  }
+  expect(told).toEqual([true, false, true, false]);
 });
 
 test('times that were entered do not show while a clock is to be started instead, which would not count them', async () => {

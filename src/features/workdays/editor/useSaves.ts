@@ -77,9 +77,11 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       button: what,
       failure(error) {
         if (error instanceof NoClockPhoto) return undefined;
-        // An open editor says so itself.
+        // An open editor says so itself to whoever came to clock in.
         if (error instanceof ClockRuns) {
-          return isOpen() ? undefined : { title: store(nameHours(employeeId)), message: tellRunning(error.start) };
+          return isOpen() && editor.isOwn
+            ? undefined
+            : { title: store(nameHours(employeeId)), message: tellRunning(error.start) };
         }
         if (isDeletedMeanwhile(error)) return deletedText();
         if (error instanceof DoubleHours) {

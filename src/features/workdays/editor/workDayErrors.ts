@@ -43,6 +43,13 @@ export function getDuration({ workDay, hours, minutes }: Entered, rules: Rules):
     : calculateDuration(hours, minutes);
 }
 
+/** Whether entered hours run into a clock since its start. Without times they stand for all of their day. */
+export function meetsClock({ workDay, hasTypedHours }: EditorState, rules: Rules, start: string): boolean {
+  const { date, startTime, endTime } = workDay;
+  if (recordsTimes(rules)) return instantOf(endTime ?? startTime) > instantOf(start);
+  return hasTypedHours && (date ?? '') >= toDay(start);
+}
+
 /** Whether a clock that is started now belongs to the day. Shortly before midnight, rounding has it begin on the next one. */
 export function startsNow({ date }: WorkDay, { quarterHourRounding }: Rules): boolean {
   return [toDay(), toDay(getMomentTime(null, { quarterHourRounding }))].includes(toDay(date));
