@@ -4,6 +4,7 @@ import { AppButton } from '@/components/buttons/AppButton';
 import { useSheet } from '@/components/hooks/useSheet';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { ModalTextInput } from '@/components/inputs/ModalTextInput';
+import { FormEnd } from '@/components/sheets/FormSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, spacing } from '@/components/theme';
 import { isRTL } from '@/components/theme/direction';
@@ -65,18 +66,22 @@ export function ExportForm({ form }: { form: ExportFormState }) {
       <Question text={t('export:choose_format')}>
         <FormatChoice format={form.format} onChange={form.setFormat} />
       </Question>
-      <ModalTextInput
-        svgId={SvgIds.mail}
-        placeholder={t('common:email_to_this_address')}
-        autoCapitalize="none"
-        autoCorrect={false}
-        keyboardType="email-address"
-        value={form.email}
-        error={form.isEmailWrong}
-        errorMessage={form.email.trim() && t('translation:auth_invalid_email')}
-        onChangeText={form.setEmail}
-      />
-      <AppButton highlighted title={t('common:export_report')} onPress={form.send} />
+      {/* Nobody sends it without the address in sight. */}
+      <FormEnd>
+        <ModalTextInput
+          svgId={SvgIds.mail}
+          placeholder={t('common:email_to_this_address')}
+          autoCapitalize="none"
+          autoCorrect={false}
+          keyboardType="email-address"
+          value={form.email}
+          error={form.isEmailWrong}
+          errorMessage={form.email.trim() && t('translation:auth_invalid_email')}
+          onChangeText={form.setEmail}
+          containerStyle={styles.address}
+        />
+        <AppButton highlighted title={t('common:export_report')} onPress={form.send} style={styles.send} />
+      </FormEnd>
       <RecentEmails
         emails={form.recent.emails}
         current={form.email}
@@ -112,7 +117,9 @@ const Question = ({ text, children }: { text: string; children: ReactNode }) => 
 );
 
 const styles = StyleSheet.create({
-  form: { gap: spacing('lg') },
+  form: { gap: spacing('md') },
   question: { gap: spacing('sm') },
   dates: { gap: spacing('xl') },
+  address: { marginTop: 0 },
+  send: { marginTop: spacing('md') },
 });
