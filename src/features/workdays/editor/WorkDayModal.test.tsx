@@ -83,7 +83,9 @@ async function pick(field: string, ...clock: [hours: string, minutes: string]) {
 
 /** The hours of two people, with one editor for both and for new hours. */
 function List({ onClose }: { onClose: () => void }) {
-  const [{ visible, workDay }, setEditor] = useState<{ visible: boolean; workDay?: WorkDay }>({ visible: false });
+  const [editor, setEditor] = useState<{ visible: boolean; workDay?: WorkDay; currentDate?: string }>({
+    visible: false,
+  });
   const close = () => {
     setEditor({ visible: false });
     onClose();
@@ -96,7 +98,8 @@ function List({ onClose }: { onClose: () => void }) {
         </button>
       ))}
       <button onClick={() => setEditor({ visible: true })}>new</button>
-      <WorkDayModal visible={visible} workDay={workDay} onRequestClose={close} />
+      <button onClick={() => setEditor({ visible: true, currentDate: '2024-03-01' })}>new on Friday</button>
+      <WorkDayModal {...editor} onRequestClose={close} />
     </>
   );
 }
@@ -314,6 +317,21 @@ test('times that were entered do not show while a clock is to be started instead
     shown.push(start());
   }
   expect(shown.map((text) => text?.includes('7:00'))).toEqual([true, false, true]);
+});
+
+test('a clock to be started shows no earlier day, though the planner does; hours are entered there', async () => {
+  openList();
+  const day = () => screen.getByRole('button', { name: /^Date/ }).getAttribute('aria-label');
+  await press('new on Friday');
+  const shown = [day()];
+  type('8');
+  shown.push(day());
+  await press('Close');
+  await press('new on Friday');
+  await press('Date');
+  await press('Friday, March 1, 2024');
+  shown.push(day());
+  expect(shown).toEqual(['Date', 'Date, Friday, Mar 1, 2024', 'Date, Friday, Mar 1, 2024']);
 });
 
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {

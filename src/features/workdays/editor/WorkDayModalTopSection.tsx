@@ -13,7 +13,8 @@ import { MissingField } from './MissingField';
 
 type OvernightDates = Pick<WorkDay, 'overnightStartDate' | 'overnightEndDate'>;
 
-interface WorkDayModalTopSectionProps extends OvernightDates, Pick<WorkDay, 'date' | 'notes'> {
+interface WorkDayModalTopSectionProps extends OvernightDates, Pick<WorkDay, 'notes'> {
+  date?: string;
   /** Shown when given. */
   user?: Employee;
   jobName?: string;
@@ -42,7 +43,7 @@ export function WorkDayModalTopSection(props: WorkDayModalTopSectionProps) {
         <ModalTextInput
           svgId={SvgIds.calendar}
           placeholder={t('common:date')}
-          value={localizedMoment(props.date).format('dddd, ll')}
+          value={props.date ? localizedMoment(props.date).format('dddd, ll') : ''}
           onPress={props.onDatePress}
         />
       )}

@@ -1,4 +1,4 @@
-import { instantOf, type OffsetTime } from '@/domain/dates/dates';
+import { instantOf, type OffsetTime, toDay } from '@/domain/dates/dates';
 import { toMinutes } from '@/domain/pay/breakShares';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -112,8 +112,11 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       return takeTimer(state, action.timer && withDay(action.timer));
     case 'ended':
       return action.record ? goOnWith(state, withDay(action.record)) : { ...state, isOver: true };
-    case 'date':
-      return { ...state, workDay: moveToDay(workDay, action.day) };
+    case 'date': {
+      // No clock starts on another day than today.
+      const isEntering = !opened && action.day !== toDay();
+      return { ...state, ...(isEntering && ENTERING), workDay: moveToDay(workDay, action.day) };
+    }
     case 'time': {
       const changed = withTime(workDay, action);
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
