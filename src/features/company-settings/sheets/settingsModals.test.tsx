@@ -1,6 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
-import { expect, vi } from 'vitest';
+import { expect, onTestFinished, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { renderInScreen } from '@/components/renderInScreen';
 import { OvertimeTypes } from '@/domain/constants';
@@ -26,11 +26,11 @@ const type = (label: string, value: string) => fireEvent.change(screen.getByLabe
 const last = (elements: HTMLElement[]) => elements.at(-1) ?? expect.unreachable();
 
 function open(Sheet: typeof PayrollSettingsModal, opened = COMPANY) {
-  const [alert, onSave, store] = [vi.fn(), vi.fn(), createStore()];
+  const [alert, onSave, close, store] = [vi.fn(), vi.fn(), vi.fn(), createStore()];
   const sheet = (company: Company) => (
     <Provider store={store}>
       <AlertContext value={{ alert }}>
-        <Sheet visible company={company} placement="onboarding" onSave={onSave} />
+        <Sheet visible company={company} placement="onboarding" onSave={onSave} onRequestClose={close} />
       </AlertContext>
     </Provider>
   );
@@ -39,6 +39,7 @@ function open(Sheet: typeof PayrollSettingsModal, opened = COMPANY) {
   let arrived: object | undefined;
   return {
     alert,
+    close,
     changeMeanwhile(changes: Partial<Company>) {
       stored = { ...opened, ...changes };
       rerender(sheet(stored));
@@ -67,6 +68,22 @@ test('the time clock form hands over what was changed, and after a failed try al
   press('See all settings');
   press('Only duration');
   expect(save()).toStrictEqual({ locationEnabled: false, timeFormatOption: 'SIMPLE', showBreakTimes: false });
+});
+
+test('a press beside the form closes it only while no switch was changed', () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { close } = open(TimeClockSettingsModal);
+  vi.advanceTimersByTime(1000);
+  const pressBeside = () => {
+    for (const layer of screen.getByRole('dialog').querySelectorAll('[tabindex="-1"]')) fireEvent.click(layer);
+    return close.mock.calls.length;
+  };
+  const closings = [pressBeside()];
+  fireEvent.pointerUp(screen.getByText(/^GPS Location/));
+  press(/^GPS Location/);
+  closings.push(pressBeside());
+  expect(closings).toEqual([1, 1]);
 });
 
 test('a company without a format gets the one that the form shows', () => {

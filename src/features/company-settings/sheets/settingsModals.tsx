@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { ModalTitleHeader } from '@/components/dialogs/ModalTitleHeader';
+import { SavingLock } from '@/components/inputs/SavingLock';
 import { SheetModal } from '@/components/sheets/SheetModal';
 import type { SheetModalProps } from '@/components/sheets/sheetModalProps';
 import { Text } from '@/components/text/Text';
@@ -28,15 +29,17 @@ export const PayrollSettingsModal = ({ visible, onRequestClose, ...form }: Sheet
   </SettingsSheet>
 );
 
-/** As high as the screen, so that Save stands below the scrolling form. */
+/** As high as the screen, so that Save stands below the scrolling form. A stray drag cannot close it. */
 const SettingsSheet = ({ title, children, ...sheet }: SheetFrame & { title: string; children: ReactNode }) => (
   <SheetModal
     {...sheet}
     tapToDismiss={Boolean(sheet.onRequestClose)}
-    enablePanDownToClose={Boolean(sheet.onRequestClose)}
+    enablePanDownToClose={false}
     headerComponent={() => <ModalTitleHeader title={title} onRequestClose={sheet.onRequestClose} />}
   >
-    <SettingsHost value={IN_SHEET}>{children}</SettingsHost>
+    <SavingLock style={AppTheme.flex}>
+      <SettingsHost value={IN_SHEET}>{children}</SettingsHost>
+    </SavingLock>
   </SheetModal>
 );
 
