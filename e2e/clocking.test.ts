@@ -5,20 +5,17 @@ import type { BrowserContext, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { daysOf } from '@/features/workdays/references';
 import { authentication } from '@/services/firebase/auth';
 import { database, readValue } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
-import { PHONE, press, setUpDemo, signIn } from './demo';
-import { button, closed, plannerRow, pressApart, pressInDialog, rest } from './steps';
+import { PHONE, press, setUpDemo } from './demo';
+import { arrive, AT_SITE, button, closed, plannerRow, pressApart, pressInDialog, rest, stored } from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
 const PHOTO = fileURLToPath(new URL('../src/assets/location-marker.png', import.meta.url));
-const SITE = { latitude: 45.52, longitude: -122.68 };
-const AT_SITE = { viewport: PHONE, geolocation: SITE, permissions: ['geolocation'] };
 
 beforeAll(async () => {
   setServer({ url: demo.url });
@@ -28,20 +25,6 @@ beforeAll(async () => {
 afterAll(() => goOffline(database()));
 
 const at = (day: number, clock: string) => `2024-03-0${day}T${clock}:00+05:30`;
-
-/** On a phone at the site, long before the demo company's hours begin. */
-async function arrive(name: string, time: string): Promise<Page> {
-  const page = await demo.open({ ...AT_SITE, timezoneId: 'Asia/Kolkata' });
-  await page.clock.setSystemTime(new Date(time));
-  await signIn(page, name);
-  return page;
-}
-
-async function stored(employeeId: string): Promise<WorkDay[]> {
-  const found = await readValue<Record<string, WorkDay>>(daysOf(`WorkDaysMaster/${PIN}`, '2024-03-01', '2024-03-09'));
-  const own = Object.values(found ?? {}).filter(({ employeeID }) => employeeID === employeeId);
-  return own.sort((one, other) => one.queryDate.localeCompare(other.queryDate));
-}
 
 const located = (page: Page) => page.getByRole('dialog').locator('img[src*=staticmap]').waitFor({ state: 'attached' });
 
@@ -62,7 +45,7 @@ async function comeBack(context: BrowserContext) {
 }
 
 test('a night shift with job, place, photos, task and break ends offline and arrives whole', async () => {
-  const page = await arrive('ben', at(5, '21:58'));
+  const page = await arrive(demo, 'ben', at(5, '21:58'));
   await press(page, 'Add Timesheet');
   await press(page, 'Job');
   await press(page, /Wharf Street 18/);
@@ -125,7 +108,7 @@ test('a night shift with job, place, photos, task and break ends offline and arr
 });
 
 test('whoever clocks in while the phone ends the page under its camera is told once, and nobody else', async () => {
-  const page = await arrive('jonas', at(5, '08:00'));
+  const page = await arrive(demo, 'jonas', at(5, '08:00'));
   const openCamera = async (from: Page) => {
     await press(from, 'Add Timesheet');
     await located(from);
@@ -189,7 +172,7 @@ test('an open editor follows its work day, and goes on with it when somebody els
 });
 
 test('an entry with a break outside its shift is told so, and keeps what was typed', async () => {
-  const page = await arrive('aisha', at(5, '18:00'));
+  const page = await arrive(demo, 'aisha', at(5, '18:00'));
   const accept = async (field: RegExp, hours?: string) => {
     await press(page, field);
     if (hours) await page.getByRole('textbox', { name: 'Hours' }).fill(hours);
@@ -222,7 +205,7 @@ test('an entry with a break outside its shift is told so, and keeps what was typ
 
 test('a split shift is corrected as a whole, with its break over midnight', async () => {
   await update(ref(database(), `Companies/${PIN}`), { photoClockIn: false, photoClockOut: false });
-  const page = await arrive('ines', at(5, '21:58'));
+  const page = await arrive(demo, 'ines', at(5, '21:58'));
   await press(page, 'Add Timesheet');
   await located(page);
   await page.clock.setSystemTime(new Date(at(5, '22:00')));
@@ -263,8 +246,8 @@ test('a shift counts once that began on a phone without a signal, and ran and en
     await clock(page, 'Clock In');
     await closed(page);
   };
-  const phone = await arrive('priya', at(5, '08:00'));
-  const tablet = await arrive('priya', at(5, '08:20'));
+  const phone = await arrive(demo, 'priya', at(5, '08:00'));
+  const tablet = await arrive(demo, 'priya', at(5, '08:20'));
   // Without a signal a browser has only what has come before.
   await press(phone, 'Add Timesheet');
   await located(phone);
@@ -289,7 +272,7 @@ test('a shift counts once that began on a phone without a signal, and ran and en
 test('a clock-out asks about a mistyped break and a forgotten clock, and counts from its press', async () => {
   const rules = { photoClockIn: false, photoClockOut: false, showBreakTimes: false, breakRequired: true };
   await update(ref(database(), `Companies/${PIN}`), rules);
-  const page = await arrive('luca', at(5, '08:00'));
+  const page = await arrive(demo, 'luca', at(5, '08:00'));
   const clockIn = async () => {
     await pressApart(page, 'Add Timesheet');
     await located(page);
@@ -331,7 +314,7 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
 test('a night stays on show when it ends, is found after a restart, and keeps no clock from starting', async () => {
   const rules = { photoClockIn: false, photoClockOut: false, breakRequired: false, splitOvernightShifts: false };
   await update(ref(database(), `Companies/${PIN}`), rules);
-  const page = await arrive('grace', at(5, '21:58'));
+  const page = await arrive(demo, 'grace', at(5, '21:58'));
   const night = plannerRow(page, 'Grace Mbeki').filter({ hasText: 'Overnight shift - Ends Mar 6th' });
   const clockIn = async (time: string) => {
     await pressApart(page, 'Add Timesheet');

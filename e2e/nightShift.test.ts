@@ -3,15 +3,25 @@ import { goOffline, ref, update } from 'firebase/database';
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { HOUR_MS } from '@/domain/dates/dates';
-import type { WorkDay } from '@/domain/records/workDay';
-import { began } from '@/domain/workDays/shiftSpan';
-import { daysOf } from '@/features/workdays/references';
 import { authentication } from '@/services/firebase/auth';
-import { database, readValue } from '@/services/firebase/database';
+import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
-import { PHONE, press, setUpDemo, signIn } from './demo';
-import { button, closed, idle, labelOfDay, pressApart, pressInDialog, rest, setTime, shown, topDialog } from './steps';
+import { PHONE, press, setUpDemo } from './demo';
+import {
+  arrive,
+  button,
+  closed,
+  idle,
+  labelOfDay,
+  pressApart,
+  pressInDialog,
+  rest,
+  setTime,
+  shown,
+  stored,
+  topDialog,
+} from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -25,26 +35,7 @@ afterAll(() => goOffline(database()));
 
 const at = (day: number, clock: string) => `2024-03-0${day}T${clock}:00+05:30`;
 
-/** In the browser of a phone, before the demo company's hours begin. */
-async function arrive(name: string, time: string): Promise<Page> {
-  const page = await demo.open({
-    viewport: PHONE,
-    isMobile: true,
-    hasTouch: true,
-    geolocation: { latitude: 45.52, longitude: -122.68 },
-    permissions: ['geolocation'],
-    timezoneId: 'Asia/Kolkata',
-  });
-  await page.clock.setSystemTime(new Date(time));
-  await signIn(page, name);
-  return page;
-}
-
-async function stored(employeeId: string): Promise<WorkDay[]> {
-  const found = await readValue<Record<string, WorkDay>>(daysOf(`WorkDaysMaster/${PIN}`, '2024-03-01', '2024-03-09'));
-  const own = Object.values(found ?? {}).filter(({ employeeID }) => employeeID === employeeId);
-  return own.sort((one, other) => began(one) - began(other));
-}
+const TOUCH = { isMobile: true, hasTouch: true };
 
 /** Whether a finger finds all of it, from the upper edge to the lower one. */
 const isInReach = (target: Locator) =>
@@ -70,7 +61,7 @@ async function clock(page: Page, time: string, name: string): Promise<void> {
 }
 
 test('a day, a night and the next evening are clocked on a phone without a scroll to the buttons', async () => {
-  const page = await arrive('ben', at(5, '08:00'));
+  const page = await arrive(demo, 'ben', at(5, '08:00'), TOUCH);
   const job = button(page, 'Job');
   const clockIn = async (time: string) => {
     await page.clock.setSystemTime(new Date(time));
@@ -108,6 +99,8 @@ test('a day, a night and the next evening are clocked on a phone without a scrol
   await clock(page, at(6, '06:00'), 'Clock Out');
   await closed(page);
 
+  // The night is still on show.
+  await page.getByRole('heading', { name: '5 Tuesday' }).waitFor();
   await clockIn(at(6, '22:00'));
   await expect
     .poll(() => stored('demo-ben'))
@@ -120,7 +113,7 @@ test('a day, a night and the next evening are clocked on a phone without a scrol
 });
 
 test('hours that are typed for a night end on the next day, as the refusal of its end tells', async () => {
-  const page = await arrive('jonas', at(7, '09:00'));
+  const page = await arrive(demo, 'jonas', at(7, '09:00'), TOUCH);
   await press(page, 'Add Timesheet');
   await press(page, 'Job');
   await press(page, /Wharf Street 18/);

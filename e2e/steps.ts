@@ -1,7 +1,12 @@
 import { readFileSync } from 'node:fs';
-import type { Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import { localizedMoment } from '@/domain/dates/localizedDates';
-import { press } from './demo';
+import type { WorkDay } from '@/domain/records/workDay';
+import { began } from '@/domain/workDays/shiftSpan';
+import { daysOf } from '@/features/workdays/references';
+import { readValue } from '@/services/firebase/database';
+import { OWNER } from '../backend/seed/people';
+import { PHONE, press, type setUpDemo, signIn } from './demo';
 
 export const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 
@@ -106,4 +111,31 @@ export async function signUp(page: Page, email: string): Promise<void> {
   await enterAddress(page, email);
   await page.getByLabel('Confirm password').fill(PASSWORD);
   await page.keyboard.press('Enter');
+}
+
+/** On a phone at the site, in the first days of March 2024, long before the demo company's hours begin. */
+export async function arrive(
+  demo: ReturnType<typeof setUpDemo>,
+  name: string,
+  time: string,
+  options?: BrowserContextOptions,
+): Promise<Page> {
+  const page = await demo.open({ ...AT_SITE, timezoneId: 'Asia/Kolkata', ...options });
+  await page.clock.setSystemTime(new Date(time));
+  await signIn(page, name);
+  return page;
+}
+
+export const AT_SITE: BrowserContextOptions = {
+  viewport: PHONE,
+  geolocation: { latitude: 45.52, longitude: -122.68 },
+  permissions: ['geolocation'],
+};
+
+/** What the server has of somebody's hours in those days. */
+export async function stored(employeeId: string): Promise<WorkDay[]> {
+  const days = daysOf(`WorkDaysMaster/${OWNER.uid}`, '2024-03-01', '2024-03-09');
+  const found = await readValue<Record<string, WorkDay>>(days);
+  const own = Object.values(found ?? {}).filter(({ employeeID }) => employeeID === employeeId);
+  return own.sort((one, other) => began(one) - began(other));
 }
