@@ -511,9 +511,12 @@ test('a chat loads twenty more at a time, renews only what changed, and opens ag
   await shows(40, false);
   feed.loadMore();
   await shows(45, true);
-  await Promise.all(first.slice(0, 1).map((newest) => messageDoc(newest).update({ readBy: [bob] })));
-  await soon(() => expect(feed.getPage().messages[0]?.readBy).toEqual([bob]));
-  expect(first.filter((message) => !feed.getPage().messages.includes(message))).toHaveLength(1);
+  // More than are shown one by one.
+  const read = first.slice(0, 12);
+  for (const message of read) await messageDoc(message).update({ readBy: [bob] });
+  const marked = () => feed.getPage().messages.filter(({ readBy }) => readBy?.includes(bob));
+  await soon(() => expect(marked()).toHaveLength(read.length));
+  expect(first.filter((message) => !feed.getPage().messages.includes(message))).toHaveLength(read.length);
 
   // Nothing has waited for the query since the server answered.
   const own = await sent(chat);

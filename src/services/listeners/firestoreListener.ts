@@ -20,7 +20,33 @@ export function addFirestoreListener<Model, Stored extends DocumentData>(
   onError?: HandleError,
   options: SnapshotListenOptions = {},
 ): Stop {
-  return getListenersManager().addListener(id, { attach: (fail) => onSnapshot(query, options, onNext, fail), onError });
+  const attach = (take: typeof onNext, fail: HandleError) => onSnapshot(query, options, take, fail);
+  return getListenersManager().addListener(id, { attach, onNext, onError });
+}
+
+/** The same for a long list. `changed` holds the ids of the documents that are new or changed since the last delivery. */
+export function addChangesListener<Model, Stored extends DocumentData>(
+  id: string,
+  query: Query<Model, Stored>,
+  onChanges: (snapshot: QuerySnapshot<Model, Stored>, changed: ReadonlySet<string>) => void,
+  onError?: HandleError,
+  options: SnapshotListenOptions = {},
+): Stop {
+  type Snapshot = QuerySnapshot<Model, Stored>;
+  let changed = new Set<string>();
+  const attach = (take: (snapshot: Snapshot) => void, fail: HandleError) => {
+    const note = (snapshot: Snapshot) => {
+      for (const { doc } of snapshot.docChanges()) changed.add(doc.id);
+      take(snapshot);
+    };
+    return onSnapshot(query, options, note, fail);
+  };
+  const onNext = (snapshot: Snapshot) => {
+    const since = changed;
+    changed = new Set();
+    onChanges(snapshot, since);
+  };
+  return getListenersManager().addListener(id, { attach, onNext, onError });
 }
 
 /** The same for records that the store keeps over a restart. `onRemoved` also hears of a listener that takes its place. */
@@ -31,8 +57,8 @@ export function addKeptListener<Model, Stored extends DocumentData>(
   onError?: HandleError,
   onRemoved?: Stop,
 ): Stop {
-  const attach = (fail: HandleError) => onKeptSnapshot(query, onNext, fail);
-  return getListenersManager().addListener(id, { attach, onError, onRemoved });
+  const attach = (take: typeof onNext, fail: HandleError) => onKeptSnapshot(query, take, fail);
+  return getListenersManager().addListener(id, { attach, onNext, onError, onRemoved });
 }
 
 /**
@@ -65,10 +91,8 @@ export function addDocumentListener<Model, Stored extends DocumentData>(
   onError?: HandleError,
   options: SnapshotListenOptions = {},
 ): Stop {
-  return getListenersManager().addListener(id, {
-    attach: (fail) => onSnapshot(document, options, onNext, fail),
-    onError,
-  });
+  const attach = (take: typeof onNext, fail: HandleError) => onSnapshot(document, options, take, fail);
+  return getListenersManager().addListener(id, { attach, onNext, onError });
 }
 
 /** The same for one that may be closed to the user, which is no error. */
@@ -78,7 +102,11 @@ export function addGuardedDocumentListener<Model, Stored extends DocumentData>(
   onNext: (snapshot: DocumentSnapshot<Model, Stored>) => void,
   onRefused: () => void,
 ): Stop {
-  const attach = (fail: HandleError) =>
-    onSnapshot(document, onNext, (error) => (isPermissionDenied(error) ? onRefused() : fail(error)));
-  return getListenersManager().addListener(id, { attach });
+  type Answer = DocumentSnapshot<Model, Stored> | 'refused';
+  const attach = (take: (answer: Answer) => void, fail: HandleError) =>
+    onSnapshot(document, take, (error) => (isPermissionDenied(error) ? take('refused') : fail(error)));
+  return getListenersManager().addListener(id, {
+    attach,
+    onNext: (answer: Answer) => (answer === 'refused' ? onRefused() : onNext(answer)),
+  });
 }

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, vi } from 'vitest';
+import { afterEach, vi } from 'vitest';
 import { notify } from '../reporting/notify';
 import { getListenersManager } from './listenersManager';
 
@@ -10,17 +10,22 @@ const error = new Error('permission denied');
 /** A source that somebody can listen to, and that can fail. */
 function createSource() {
   const fails = new Set<(error: Error) => void>();
-  const attach = vi.fn((onError: (error: Error) => void) => {
+  const attach = vi.fn((_onNext: unknown, onError: (error: Error) => void) => {
     fails.add(onError);
     return () => void fails.delete(onError);
   });
-  return { attach, fail: () => fails.forEach((onError) => onError(error)), listening: () => fails.size };
+  return {
+    attach,
+    onNext: () => {},
+    fail: () => fails.forEach((onError) => onError(error)),
+    listening: () => fails.size,
+  };
 }
 
-beforeEach(() => void vi.useFakeTimers());
+beforeAll(() => void vi.useFakeTimers());
+afterAll(() => void vi.useRealTimers());
 afterEach(() => {
   manager.removeAllListeners();
-  vi.useRealTimers();
   vi.clearAllMocks();
 });
 
@@ -60,17 +65,37 @@ test('six errors bring a new attempt each; the seventh and all later ones of the
   expect(notify).toHaveBeenCalledTimes(8);
 });
 
-test.each([
+describe.each([
   ['its stop', (stop: () => void) => stop()],
   ['its id', () => manager.removeListener('company')],
   ['the end of all', () => manager.removeAllListeners()],
   ['another listener', () => void manager.addListener('company', createSource())],
-])('a listener that waits for its next attempt does not survive %s', (_, end) => {
-  const source = createSource();
-  const stop = manager.addListener('company', source);
-  source.fail();
-  end(stop);
-  vi.runAllTimers();
-  expect(source.attach).toHaveBeenCalledTimes(1);
-  expect(source.listening()).toBe(0);
+])('%s ends a listener', (_, end) => {
+  test('that waits for its next attempt', () => {
+    const source = createSource();
+    const stop = manager.addListener('company', source);
+    source.fail();
+    end(stop);
+    vi.runAllTimers();
+    expect(source.attach).toHaveBeenCalledTimes(1);
+    expect(source.listening()).toBe(0);
+  });
+
+  test('together with the changes that it has not shown yet', () => {
+    vi.advanceTimersByTime(10_000);
+    const onNext = vi.fn();
+    let tell = (_change: number) => {};
+    const attach = (next: typeof tell) => {
+      tell = next;
+      return () => {};
+    };
+    const stop = manager.addListener('company', { attach, onNext });
+    for (let change = 0; change < 20; change++) tell(change);
+    const shown = onNext.mock.calls.length;
+    end(stop);
+    tell(20);
+    vi.runAllTimers();
+    expect(onNext).toHaveBeenCalledTimes(shown);
+    expect(shown).toBeLessThan(20);
+  });
 });

@@ -1,4 +1,5 @@
 import { notify } from '../reporting/notify';
+import { dropArrival, showArrival, showWaiting } from './arrivals';
 
 /** Ids that several places use. All ids share one namespace. */
 export const ListenerIds = {
@@ -22,15 +23,18 @@ export const uniqueListenerId = (name: string): string => `${name}-${++count}`;
 export type Stop = () => void;
 type HandleError = (error: Error) => void;
 
-interface Listener {
+interface Listener<Value> {
   /** Begins to listen. An error ends it. */
-  attach(onError: HandleError): Stop;
+  attach(onNext: (value: Value) => void, onError: HandleError): Stop;
+  /** Gets the first answer as it comes, and of changes that come faster than screens should follow the newest only. */
+  onNext(value: Value): void;
   /** Called when attaching it anew has not helped often enough. */
   onError?: HandleError;
   onRemoved?(): void;
 }
 
-interface Entry extends Listener {
+interface Entry extends Pick<Listener<never>, 'onError' | 'onRemoved'> {
+  attach(): Stop;
   detach: Stop;
   retry?: ReturnType<typeof setTimeout>;
 }
@@ -47,11 +51,22 @@ const manager = {
   listenerExists: (id: string): boolean => entries.has(id),
 
   /** Replaces what listens under the id. The answer ends this listener, not one that replaced it. */
-  addListener(id: string, listener: Listener): Stop {
+  addListener<Value>(id: string, { attach, onNext, ...handlers }: Listener<Value>): Stop {
     manager.removeListener(id);
-    const entry: Entry = { ...listener, detach: () => {} };
+    let hasAnswered = false;
+    const take = (value: Value) => {
+      if (entries.get(id) !== entry) return;
+      if (hasAnswered) return showArrival(entry, () => onNext(value));
+      hasAnswered = true;
+      onNext(value);
+    };
+    const entry: Entry = {
+      ...handlers,
+      attach: () => attach(take, (error) => retry(id, entry, error)),
+      detach: () => {},
+    };
     entries.set(id, entry);
-    attach(id, entry);
+    entry.detach = entry.attach();
     return () => {
       if (entries.get(id) === entry) manager.removeListener(id);
     };
@@ -63,6 +78,7 @@ const manager = {
     entries.delete(id);
     clearTimeout(entry.retry);
     entry.detach();
+    dropArrival(entry);
     entry.onRemoved?.();
   },
 
@@ -73,17 +89,18 @@ const manager = {
 
 export const getListenersManager = () => manager;
 
-function attach(id: string, entry: Entry): void {
-  entry.detach = entry.attach((error) => {
-    notify(error);
-    if (entries.get(id) !== entry) return;
-    const count = errors.get(id) ?? 0;
-    if (count >= RETRIES) return entry.onError?.(error);
-    errors.set(id, count + 1);
-    clearTimeout(entry.retry);
-    entry.retry = setTimeout(() => {
-      entry.detach();
-      attach(id, entry);
-    }, RETRY_DELAY);
-  });
+function retry(id: string, entry: Entry, error: Error): void {
+  notify(error);
+  if (entries.get(id) !== entry) return;
+  const count = errors.get(id) ?? 0;
+  if (count >= RETRIES) {
+    showWaiting();
+    return entry.onError?.(error);
+  }
+  errors.set(id, count + 1);
+  clearTimeout(entry.retry);
+  entry.retry = setTimeout(() => {
+    entry.detach();
+    entry.detach = entry.attach();
+  }, RETRY_DELAY);
 }

@@ -35,3 +35,25 @@ test('a list follows every change, and its other children stay the same objects'
   expect(list.a).toBe(a);
   stop();
 });
+
+test('a list that changes on and on is taken over a few times a second, and nothing of it is lost', async () => {
+  const deliveries: ReadonlyMap<string, unknown>[] = [];
+  const { currentUser } = authentication();
+  const stop = addChildrenListener('list', ref(database(), `Pushes/${currentUser?.uid}`), (children) => {
+    deliveries.push(children);
+  });
+  const expectLast = (expected: object) =>
+    vi.waitFor(() => expect(Object.fromEntries(deliveries.at(-1) ?? [])).toMatchObject(expected), 20_000);
+
+  await callFunction('write', { a: { n: 0 }, b: { n: 0 } });
+  const begin = performance.now();
+  for (let n = 1; n <= 60; n++) await callFunction('write', { [n % 2 ? 'a' : 'b']: { n } });
+  await expectLast({ a: { n: 59 }, b: { n: 60 } });
+  expect(deliveries.length).toBeLessThan(12 + (performance.now() - begin) / 250);
+
+  // The list hears of it only once.
+  await callFunction('write', { a: null });
+  await callFunction('write', { a: { n: 61 } });
+  await expectLast({ a: { n: 61 } });
+  stop();
+});

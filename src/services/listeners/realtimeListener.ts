@@ -1,6 +1,9 @@
-import { onChildChanged, onValue, type DataSnapshot, type Query } from 'firebase/database';
+import { onChildChanged, onChildRemoved, onValue, type DataSnapshot, type Query } from 'firebase/database';
 import { noteArrival } from '../server/withTimeLimit';
 import { getListenersManager, type Stop } from './listenersManager';
+
+type Take = (snapshot: DataSnapshot) => void;
+type HandleError = (error: Error) => void;
 
 /** Listens to the value of a reference or query of the Realtime Database under an id. The answer ends this listener only. */
 export function addRealtimeListener(
@@ -9,12 +12,15 @@ export function addRealtimeListener(
   onSnapshot: (snapshot: DataSnapshot) => void,
   onError?: (error: Error) => void,
 ): Stop {
-  const deliver = (snapshot: DataSnapshot) => {
-    noteArrival();
-    onSnapshot(snapshot);
-  };
-  return getListenersManager().addListener(id, { attach: (fail) => onValue(source, deliver, fail), onError });
+  const attach = (take: Take, fail: HandleError) => onValue(source, noting(take), fail);
+  return getListenersManager().addListener(id, { attach, onNext: onSnapshot, onError });
 }
+
+/** A server that answers is not silent, whatever else it is asked for. */
+const noting = (take: Take) => (snapshot: DataSnapshot) => {
+  noteArrival();
+  take(snapshot);
+};
 
 /** The same for a long list, by key. Only children that are new or changed are read: the others are the last delivery's objects. */
 export function addChildrenListener<Child>(
@@ -23,22 +29,19 @@ export function addChildrenListener<Child>(
   onChildren: (children: ReadonlyMap<string, Child>) => void,
   onError?: (error: Error) => void,
 ): Stop {
-  const attach = (fail: (error: Error) => void) => {
-    let unchanged = new Map<string, Child>();
-    // The database tells of the changed children before it tells of the whole.
-    const stopChanges = onChildChanged(source, ({ key }) => void unchanged.delete(key ?? ''));
-    const deliver = (snapshot: DataSnapshot) => {
-      noteArrival();
-      const children = new Map<string, Child>();
-      snapshot.forEach((child) => void children.set(child.key, unchanged.get(child.key) ?? child.val()));
-      unchanged = new Map(children);
-      onChildren(children);
-    };
-    const stopWhole = onValue(source, deliver, fail);
-    return () => {
-      stopChanges();
-      stopWhole();
-    };
+  let unchanged = new Map<string, Child>();
+  const attach = (take: Take, fail: HandleError) => {
+    unchanged.clear();
+    const forget = ({ key }: DataSnapshot) => void unchanged.delete(key ?? '');
+    // The database tells of single children before it tells of the whole. One that is gone may be back by the next delivery.
+    const stops = [onChildChanged(source, forget), onChildRemoved(source, forget), onValue(source, noting(take), fail)];
+    return () => stops.forEach((stop) => stop());
   };
-  return getListenersManager().addListener(id, { attach, onError });
+  const onNext = (snapshot: DataSnapshot) => {
+    const children = new Map<string, Child>();
+    snapshot.forEach((child) => void children.set(child.key, unchanged.get(child.key) ?? child.val()));
+    unchanged = new Map(children);
+    onChildren(children);
+  };
+  return getListenersManager().addListener(id, { attach, onNext, onError });
 }

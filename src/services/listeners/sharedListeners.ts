@@ -43,7 +43,8 @@ function listen(id: string, path: string, shared: Shared): void {
     for (const notify of shared.subscribers.values()) notify(snapshot);
   };
   shared.stop = getListenersManager().addListener(id, {
-    attach: (onError) => onValue(ref(database(), path), deliver, onError),
+    attach: (take: typeof deliver, onError) => onValue(ref(database(), path), take, onError),
+    onNext: deliver,
     // However it ended, the next subscriber begins anew.
     onRemoved: () => listeners.delete(id),
   });

@@ -6,6 +6,7 @@ import { deriveId } from '@/domain/workDays/derivedIds';
 import { authentication } from '../firebase/auth';
 import { database, readValue } from '../firebase/database';
 import { serverTime } from '../firebase/serverTime';
+import { showOwn } from '../listeners/arrivals';
 import { withTimeLimit } from './withTimeLimit';
 
 export interface Turn {
@@ -152,7 +153,7 @@ function takeTurn(
         counted[`${place}/receipts/${uid}/${count % RECEIPTS}`] = receipt + outcome;
         turns.push({ place, count, writer: uid, receipt });
       }
-      await withTimeLimit(update(ref(database()), counted));
+      await withTimeLimit(showOwn(() => update(ref(database()), counted)));
       return turns[0];
     },
   };

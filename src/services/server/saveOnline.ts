@@ -1,4 +1,5 @@
 import { isConnected } from '../firebase/database';
+import { showOwn } from '../listeners/arrivals';
 import { withTimeLimit } from './withTimeLimit';
 import { requireWritable } from './writeLock';
 
@@ -8,7 +9,7 @@ import { requireWritable } from './writeLock';
  */
 export async function saveOnline<Result>(write: () => Promise<Result>): Promise<Result> {
   await requireConnection();
-  return withTimeLimit(write());
+  return withTimeLimit(showOwn(write));
 }
 
 /** For a save that reads first, and would else wait for that. */

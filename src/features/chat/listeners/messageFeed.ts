@@ -1,6 +1,6 @@
 import { limit, orderBy, query, type QuerySnapshot } from 'firebase/firestore';
 import type { ChatMessage } from '@/domain/records/chat';
-import { addFirestoreListener } from '@/services/listeners/firestoreListener';
+import { addChangesListener } from '@/services/listeners/firestoreListener';
 import { type Stop, uniqueListenerId } from '@/services/listeners/listenersManager';
 import { keepRecord, sameItems } from '@/store/keepIdentity';
 import { mergeMessages } from '../messages';
@@ -46,12 +46,15 @@ export function createMessageFeed(pin: string, chatId: string) {
   function loadMore(): void {
     if (!onChange || (page.lastPage && stopQuery)) return;
     const size = loaded.length + PAGE;
-    const delivered = new Map<string, ChatMessage>();
+    let delivered = new Map<string, ChatMessage>();
     const stopPrevious = stopQuery;
-    stopQuery = addFirestoreListener(
+    stopQuery = addChangesListener(
       uniqueListenerId('messages'),
       query(getMessageListRef(pin, chatId), orderBy('createdAt', 'desc'), limit(size)),
-      (snapshot) => receive(read(snapshot, delivered), snapshot.metadata.fromCache, size),
+      (snapshot, changed) => {
+        delivered = read(snapshot, changed, delivered);
+        receive([...delivered.values()], snapshot.metadata.fromCache, size);
+      },
       () => {
         stopQuery?.();
         stopQuery = undefined;
@@ -65,13 +68,19 @@ export function createMessageFeed(pin: string, chatId: string) {
   }
 
   /** Decodes only what has changed: a read mark arrives with all the messages around it. */
-  function read(snapshot: QuerySnapshot<ChatMessage>, delivered: Map<string, ChatMessage>): ChatMessage[] {
+  function read(
+    { docs }: QuerySnapshot<ChatMessage>,
+    changed: ReadonlySet<string>,
+    delivered: ReadonlyMap<string, ChatMessage>,
+  ): Map<string, ChatMessage> {
     const known = new Map(loaded.map((message) => [message.id, message]));
-    for (const { type, doc } of snapshot.docChanges()) {
-      if (type === 'removed') delivered.delete(doc.id);
-      else delivered.set(doc.id, keepRecord(known.get(doc.id), doc.data()));
-    }
-    return snapshot.docs.flatMap(({ id }) => delivered.get(id) ?? []);
+    return new Map(
+      docs.map((stored) => {
+        const { id } = stored;
+        const message = changed.has(id) ? undefined : delivered.get(id);
+        return [id, message ?? keepRecord(known.get(id), stored.data())];
+      }),
+    );
   }
 
   function receive(messages: ChatMessage[], fromCache: boolean, size: number): void {
