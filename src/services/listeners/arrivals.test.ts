@@ -13,8 +13,8 @@ beforeEach(() => {
   start = performance.now();
 });
 
-const show = (listener: keyof typeof listeners, value: string | number) =>
-  showArrival(listeners[listener], () => shown.push(`${performance.now() - start} ${listener}${value}`));
+const show = (listener: keyof typeof listeners, value: number, isAwaited?: boolean) =>
+  showArrival(listeners[listener], () => shown.push(`${performance.now() - start} ${listener}${value}`), isAwaited);
 
 /** More than show at once. */
 const keepBusy = () => [1, 2, 3, 4, 5, 6].forEach((value) => show('c', value));
@@ -40,6 +40,7 @@ test.each<[string, () => void, string[]]>([
     () => showOwn(() => show('c', 7)),
     ['0 b1', '0 a2', '0 c7'],
   ],
+  ['an awaited answer shows at once, after what waited', () => show('c', 7, true), ['0 b1', '0 a2', '0 c7']],
   ['nothing shows of a listener that has ended', () => dropArrival(listeners.b), ['250 a2']],
   ['one that fails leaves the others', failOnce, ['500 a3']],
 ])('of what waits, %s', (_, act, expected) => {

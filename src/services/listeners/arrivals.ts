@@ -11,13 +11,17 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 let restedAt = 0;
 let isOwn = false;
 
-/** Shows a change that has arrived for a listener: at once after a quiet while, else with the next ones. */
-export function showArrival(listener: object, show: () => void): void {
+/**
+ * Shows what has arrived for a listener: a change at once after a quiet while, else with the next ones, and what the person
+ * waits for always at once.
+ */
+export function showArrival(listener: object, show: () => void, isAwaited = false): void {
   waiting.delete(listener);
   waiting.set(listener, show);
   const wait = restedAt + INTERVAL - ALLOWANCE - performance.now();
-  if (isOwn || wait <= 0) showWaiting();
-  else timer ??= setTimeout(showWaiting, wait);
+  if (isAwaited || isOwn) showWaiting();
+  else if (wait <= 0) showChanges();
+  else timer ??= setTimeout(showChanges, wait);
 }
 
 /** For a listener that has ended: nothing may come after it. */
@@ -33,12 +37,15 @@ export function showOwn<Result>(write: () => Result): Result {
   }
 }
 
-/** Ahead of what must come after it. */
+function showChanges(): void {
+  restedAt = Math.max(restedAt, performance.now()) + INTERVAL;
+  showWaiting();
+}
+
+/** For whatever follows from an answer: it must not overtake what has arrived before. */
 export function showWaiting(): void {
   clearTimeout(timer);
   timer = undefined;
-  const now = performance.now();
-  restedAt = Math.min(Math.max(restedAt, now), now + ALLOWANCE - INTERVAL) + INTERVAL;
   try {
     for (const [listener, show] of waiting) {
       waiting.delete(listener);
@@ -46,6 +53,6 @@ export function showWaiting(): void {
     }
   } finally {
     // One of them has failed.
-    if (waiting.size > 0) timer ??= setTimeout(showWaiting, INTERVAL);
+    if (waiting.size > 0) timer ??= setTimeout(showChanges, INTERVAL);
   }
 }

@@ -56,9 +56,9 @@ const manager = {
     let hasAnswered = false;
     const take = (value: Value) => {
       if (entries.get(id) !== entry) return;
-      if (hasAnswered) return showArrival(entry, () => onNext(value));
+      const isFirst = !hasAnswered;
       hasAnswered = true;
-      onNext(value);
+      showArrival(entry, () => onNext(value), isFirst);
     };
     const entry: Entry = {
       ...handlers,

@@ -6,7 +6,7 @@ import { deriveId } from '@/domain/workDays/derivedIds';
 import { authentication } from '../firebase/auth';
 import { database, readValue } from '../firebase/database';
 import { serverTime } from '../firebase/serverTime';
-import { showOwn } from '../listeners/arrivals';
+import { showOwn, showWaiting } from '../listeners/arrivals';
 import { withTimeLimit } from './withTimeLimit';
 
 export interface Turn {
@@ -67,6 +67,7 @@ export function inTurn<Result>(
       return await run(places, name, work, arrived);
     } finally {
       stop();
+      showWaiting();
     }
   });
 }
