@@ -1,7 +1,7 @@
 /** How a healthy client fares under each attack: `npx tsx backend/bench/siege.ts [part of an attack's name]` */
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -32,19 +32,30 @@ async function watchMemory({ pid }: ChildProcess, tell: (megabytes: number) => v
   await once(meter.stdout, 'data');
 }
 
+/** For how many ms a process has been ready to run while other programs had the processors. Only Linux tells. */
+function heldUp({ pid }: ChildProcess): number {
+  const file = `/proc/${pid}/schedstat`;
+  return existsSync(file) ? Number(readFileSync(file, 'utf8').split(' ')[1]) / 1e6 : 0;
+}
+
 /**
- * The longest that anybody waited, in ms. Infinity when the server refused or did not answer. `workIn` tells how much of
- * that time was work on the request itself.
+ * The longest that anybody waited for the server, in ms, on a machine that has time for it. Infinity when it refused or did not
+ * answer. `workIn` tells how much of that time was work on the request itself.
  */
-async function repeat(request: Request, end: number, workIn = (_start: number, _end: number) => 0): Promise<number> {
+async function repeat(
+  server: ChildProcess,
+  request: Request,
+  end: number,
+  workIn = (_start: number, _end: number) => 0,
+): Promise<number> {
   let worst = 0;
   while (Date.now() < end) {
-    const start = Date.now();
+    const [start, heldBefore] = [Date.now(), heldUp(server)];
     const isServed = await Promise.race([request().catch(() => false), pause(2 * SECONDS * 1000, false)]);
     if (!isServed) return Infinity;
-    const answered = Date.now();
+    const [answered, held] = [Date.now(), heldUp(server) - heldBefore];
     await pause(PAUSE);
-    worst = Math.max(worst, answered - start - workIn(start, answered));
+    worst = Math.max(worst, answered - start - held - workIn(start, answered));
   }
   return worst;
 }
@@ -63,18 +74,20 @@ async function besiege(server: ChildProcess, name: string): Promise<string> {
   server.on('message', (hashing: Hashing) => hashings.push(hashing));
   const hashedIn = (from: number, to: number) =>
     hashings.findLast(({ begin, milliseconds }) => begin >= from && begin + milliseconds <= to)?.milliseconds ?? 0;
+  const [began, heldBefore] = [Date.now(), heldUp(server)];
   const attacker = await run('attacks.ts', [String(PORT), name]);
   const end = Date.now() + SECONDS * 1000;
   const waits = await Promise.all(
-    requests.map(([kind, request]) => repeat(request, end, kind === 'sign-in' ? hashedIn : undefined)),
+    requests.map(([kind, request]) => repeat(server, request, end, kind === 'sign-in' ? hashedIn : undefined)),
   );
   attacker.kill('SIGKILL');
+  const share = Math.round((100 * (heldUp(server) - heldBefore)) / (Date.now() - began));
   const told = requests.map(([kind], index) => {
     const wait = waits[index] ?? Infinity;
     return `${kind} ${wait === Infinity ? 'NOT SERVED' : Math.round(wait)}`;
   });
   const hashed = Math.max(...hashings.map(({ milliseconds }) => milliseconds));
-  return `${told.join(', ')} ms, and up to ${hashed} ms to hash a password; ${Math.round(most - before)} MB more`;
+  return `${told.join(', ')} ms, and up to ${hashed} ms to hash a password; ${Math.round(most - before)} MB more; other programs held the server up for ${share} % of the time`;
 }
 
 comeFrom('198.51.100.7');
