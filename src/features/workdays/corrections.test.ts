@@ -148,6 +148,19 @@ test.each<[string, [string, string][], () => Promise<void>, () => string[]]>([
     () => correct('08:00', { endTime: at('16:00') }),
     () => [on(0, 480), on(0, 60)],
   ],
+  [
+    'is begun before another one by mistake, and deleted',
+    [
+      ['08:00', '12:00'],
+      ['13:00', '17:00'],
+    ],
+    async () => {
+      await correct('13:00', { startTime: at('07:00') });
+      const [mistake] = await stored();
+      await boss.dispatch(boss.workDays.deleteWorkDay(mistake!));
+    },
+    () => [on(0, 240)],
+  ],
 ])('the other shifts keep their hours when one %s', async (_, worked, change, expected) => {
   await work(...worked);
   await change();

@@ -10,7 +10,7 @@ import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { indexAround, refuseDouble } from './doubleHours';
 import { notesOf } from './mergeWorkDay';
-import { replaceOverlapped } from './otherShifts';
+import { giveBack, replaceOverlapped } from './otherShifts';
 import { changesPaidHours } from './payMarks';
 import { keepOffOthers, planShift } from './planShift';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
@@ -83,7 +83,8 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
     // Entered anew, it would be due again.
     if (!workDay.paid && stored.some(({ paid }) => paid)) return stored;
     if (isCorrected(stored, opened, workDay)) return stored;
-    await writeWorkDays(turn, pin, stored, []);
+    const others = await giveBack(pin, stored);
+    await writeWorkDays(turn, pin, [...stored, ...others.replaced], others.next);
     return [];
   };
   const name = `delete ${workDay.id} ${workDay.updatedAt}`;
