@@ -15,5 +15,7 @@ export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly Wo
   }
   // Without an end it still runs. Where the company records no clock times, there are none to tell.
   if (!shift.endTime || !(shift.startTime || shift.paid)) return undefined;
-  return edited.startDate || instantOf(edited.endTime) !== instantOf(shift.endTime) ? shift : undefined;
+  // Whoever leaves before the earliest start has no hours.
+  const end = Math.max(instantOf(edited.startTime), instantOf(edited.endTime));
+  return edited.startDate || end !== instantOf(shift.endTime) ? shift : undefined;
 }
