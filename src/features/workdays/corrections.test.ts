@@ -195,6 +195,23 @@ test('the office corrects what it has typed for somebody in another time zone, w
   expect(await tell()).toEqual([on(0, 240), on(0, 180)]);
 });
 
+test.each(['16:00', '16:10'])(
+  'the break that the office enters, which has ended her clock at %s, stands',
+  async (ended) => {
+    const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+    await sent();
+    goOffline(eve.database());
+    const back = await press(eve, await press(eve, started, 'startingLunch', '12:00'), 'endingLunch', '12:30');
+    await press(eve, back, 'endingTimer', '16:00');
+    await press(boss, started, 'endingTimer', ended);
+    const entered = { startTime: at('13:00'), endTime: at('13:30'), duration: 30 * MINUTE_MS };
+    await correct('08:00', { breaks: [entered], lunchTime: '30' });
+    goOnline(eve.database());
+    await sent();
+    expect(await stored()).toMatchObject([{ duration: 450 * MINUTE_MS, breaks: [entered] }]);
+  },
+);
+
 const hoursAlone = { timeFormatOption: WorkDayFormats.simple };
 
 async function withRules(settings: Partial<Company>): Promise<void> {
