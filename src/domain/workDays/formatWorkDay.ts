@@ -200,10 +200,17 @@ export function withClockedDuration(workDay: WorkDay): WorkDay {
 }
 
 /** Runs that the clock has filed go to its press: a corrected shift takes what lies within it. */
-function fitTaskRuns({ startTime, endTime, tasks }: WorkDay, opened: ClockTimes): WorkDay['tasks'] {
+function fitTaskRuns(workDay: WorkDay, opened: ClockTimes): WorkDay['tasks'] {
+  const stands = (['startTime', 'endTime'] as const).every(
+    (time) => parseTime(workDay[time])?.ms === parseTime(opened[time])?.ms,
+  );
+  return stands ? workDay.tasks : findRunsWithin(workDay);
+}
+
+/** What a finished shift with clock times counts of its tasks. */
+export function findRunsWithin({ startTime, endTime, tasks }: WorkDay): WorkDay['tasks'] {
   const [start, end] = [parseTime(startTime), parseTime(endTime)];
-  const stands = start?.ms === parseTime(opened.startTime)?.ms && end?.ms === parseTime(opened.endTime)?.ms;
-  if (!tasks || !start || !end || stands) return tasks;
+  if (!tasks || !start || !end) return tasks;
   return splitTaskRuns(splitTaskRuns(tasks, start, 0)[1], end, Infinity)[0];
 }
 

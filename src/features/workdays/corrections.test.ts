@@ -5,6 +5,7 @@ import { WorkDayFormats } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { findRunsWithin } from '@/domain/workDays/formatWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { constructState, editorReducer } from './editor/editorState';
@@ -165,6 +166,22 @@ test.each<[string, [string, string][], () => Promise<void>, () => string[]]>([
   await work(...worked);
   await change();
   expect(await tell()).toEqual(expected());
+});
+
+test('a task is there again when the hours are that a correction of another shift had taken', async () => {
+  await work(['08:00', '12:00']);
+  const activeTask = { id: 'paint', duration: 0, startTime: at('13:00') };
+  const begun = await press(eve, { ...fresh('13:00'), activeTask }, 'startingTimer', '13:00');
+  await press(eve, begun, 'endingTimer', '17:00');
+  await sent();
+  const painted = async () =>
+    (await stored()).flatMap((shift) => findRunsWithin(shift) ?? []).map(({ duration }) => duration / MINUTE_MS);
+  const found = [];
+  for (const end of ['15:00', '21:00', '12:00']) {
+    await correct('08:00', { endTime: at(end) });
+    found.push(await painted());
+  }
+  expect(found).toEqual([[120], [], [240]]);
 });
 
 const enter = (start: string, end: string) => {

@@ -14,6 +14,7 @@ import { parseTime } from '@/domain/dates/dates';
 import { confirmDeleteItem } from '@/domain/platform/alerts';
 import type { TaskHistoryEntry, WorkDayTask } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
+import { findRunsWithin } from '@/domain/workDays/formatWorkDay';
 import type { Lookup } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { getWorkDayTasksCache, isAdmin } from '@/store/selectors';
@@ -44,7 +45,7 @@ export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }:
   const [showsOptions, toggleOptions, setShowsOptions] = useModalState();
   const [pressed, setPressed] = useState<TaskHistoryEntry>();
   const [editTask, setEditTask] = useState<TaskHistoryEntry>();
-  const entries = workDay?.tasks ?? [];
+  const entries = (workDay && findRunsWithin(workDay)) ?? [];
   const isRunning = Boolean(workDay?.startDate);
 
   // Runs may have been filed while a question was open.
