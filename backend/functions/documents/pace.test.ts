@@ -1,7 +1,8 @@
 import { vi } from 'vitest';
 import { type Asker, makeInTurn, pace } from './pace';
 
-let clock = performance.now();
+/** A whole number: the same pieces then take the same time, to the last digit. */
+let clock = 1_000_000;
 beforeAll(() => void vi.spyOn(performance, 'now').mockImplementation(() => clock));
 afterAll(() => void vi.restoreAllMocks());
 
@@ -43,4 +44,26 @@ test('a short document overtakes long ones that were begun before', async () => 
   const long = [1, 2, 3, 4, 5, 6].map((i) => ask(`eve${i}@carrier`, 50));
   await Promise.all([...long, new Promise(setImmediate).then(() => ask('ann@office', 5))]);
   expect(finished[0]).toBe('ann@office');
+});
+
+test('a short document takes the place of a long one when several addresses have taken all of them', async () => {
+  const finished: string[] = [];
+  const scene = 'crowded';
+  const ask = (name: string, pieces: number) =>
+    makeInTurn(askerOf(name, scene), () => make(pieces)).then(() => finished.push(name));
+  const long = ['a', 'b', 'c', 'd'].map((address) => ask(`${address}@${address}`, 2000));
+  const begin = clock;
+  await vi.waitUntil(() => clock > begin + 10_000, { interval: 1 });
+  await ask('ann@office', 5);
+  expect(finished).toEqual(['ann@office']);
+  // The long ones are made all the same, however many short ones come from elsewhere.
+  let others = 0;
+  const isLeft = () => ['a@a', 'b@b', 'c@c', 'd@d'].some((name) => !finished.includes(name));
+  for (; others < 1000 && isLeft(); others++) {
+    const last = clock;
+    while (clock < last + 500 && isLeft()) await new Promise(setImmediate);
+    await ask(`${others}@${others}`, 1);
+  }
+  expect(others).toBeLessThan(50);
+  await Promise.all(long);
 });

@@ -27,6 +27,8 @@ interface Turn {
 
 /** A document takes many megabytes while it is made. */
 const PLACES = 4;
+/** Milliseconds that an address may use more than another before it gives a place up to that: twice as many each time. */
+const LEAD = 1000;
 /** In milliseconds. */
 const SLICE = 4;
 /** Milliseconds after which only half of the time that somebody has used still counts. */
@@ -34,6 +36,8 @@ const MEMORY = 10_000;
 
 const line = new Set<Turn>();
 const making = new Set<Asker>();
+const leads = new WeakMap<Asker, number>();
+const leadOf = (asker: Asker) => leads.get(asker) ?? LEAD;
 const current = new AsyncLocalStorage<Asker>();
 /** Milliseconds, by account and by network address. */
 const used = new Map<string, number>();
@@ -46,15 +50,23 @@ let isServing = false;
  * hold a place.
  */
 export async function makeInTurn<Result>(asker: Asker, make: () => Promise<Result>): Promise<Result> {
-  await turnOf(asker);
-  making.add(asker);
-  try {
-    return await current.run(asker, make);
-  } finally {
-    making.delete(asker);
-    void serve();
+  for (;;) {
+    await turnOf(asker);
+    making.add(asker);
+    try {
+      return await current.run(asker, make);
+    } catch (error) {
+      if (error !== GAVE_WAY) throw error;
+      leads.set(asker, 2 * leadOf(asker));
+    } finally {
+      making.delete(asker);
+      void serve();
+    }
   }
 }
+
+/** Ends a document that is made anew once there is a place for it. */
+const GAVE_WAY = new Error('Somebody else had this place.');
 
 /** For the long loops of a document to await on every round. */
 export async function pace(): Promise<void> {
@@ -101,15 +113,38 @@ async function serve(): Promise<void> {
 
 function takeNext(): Turn | undefined {
   let next: Turn | undefined;
+  let newcomer: Turn | undefined;
   for (const turn of line) {
-    if (turn.asker.hasLeft()) {
-      line.delete(turn);
-      turn.drop(new HttpsError('cancelled', 'cancelled'));
-    } else if (hasPlace(turn.asker) && (!next || isBefore(turn.asker, next.asker))) next = turn;
+    const { asker } = turn;
+    if (asker.hasLeft()) end(turn, new HttpsError('cancelled', 'cancelled'));
+    else if (hasPlace(asker)) next = firstOf(next, turn);
+    else if (![...making].some(({ uid, address }) => uid === asker.uid || address === asker.address))
+      newcomer = firstOf(newcomer, turn);
   }
+  if (newcomer && makeRoom(newcomer.asker)) next = newcomer;
   if (next) line.delete(next);
   return next;
 }
+
+function end(turn: Turn, error: Error): void {
+  line.delete(turn);
+  making.delete(turn.asker);
+  turn.drop(error);
+}
+
+/**
+ * Where all places are taken, whoever has used most begins anew later: long documents from a few addresses would else hold up
+ * everybody's for as long as they take.
+ */
+function makeRoom({ address }: Asker): boolean {
+  const givesWay = ({ asker }: Turn) => making.has(asker) && usedBy(asker.address) - usedBy(address) >= leadOf(asker);
+  const most = [...line].filter(givesWay).reduce<Turn | undefined>(lastOf, undefined);
+  if (most) end(most, GAVE_WAY);
+  return most !== undefined;
+}
+
+const firstOf = (found: Turn | undefined, turn: Turn) => (!found || isBefore(turn.asker, found.asker) ? turn : found);
+const lastOf = (found: Turn | undefined, turn: Turn) => (!found || isBefore(found.asker, turn.asker) ? turn : found);
 
 /** One for each person. Those that an address has count twice, so that no address takes them all. */
 function hasPlace(asker: Asker): boolean {
@@ -120,9 +155,11 @@ function hasPlace(asker: Asker): boolean {
 }
 
 function isBefore(one: Asker, other: Asker): boolean {
-  const more = (name: 'address' | 'uid') => (used.get(one[name]) ?? 0) - (used.get(other[name]) ?? 0);
+  const more = (name: 'address' | 'uid') => usedBy(one[name]) - usedBy(other[name]);
   return (more('address') || more('uid')) < 0;
 }
+
+const usedBy = (name: string) => used.get(name) ?? 0;
 
 function count({ uid, address, isProven }: Asker, time: number): void {
   const halvings = Math.floor((performance.now() - halvedAt) / MEMORY);

@@ -36,6 +36,8 @@ export interface Report {
 const MOST_WORK_DAYS = 20_000;
 /** Others wait while a large answer is read. */
 const DAYS_AT_ONCE = 3;
+/** Work days: short reports are read without a pause. */
+const READ_AT_ONCE = 500;
 
 const EVERYTHING = {
   showJobTotals: true,
@@ -68,7 +70,7 @@ export async function loadReport(request: ReportRequest, { company, employees }:
     const data = workDays.filter(({ queryDate }) => queryDate >= range.start);
     const startOfWeekData = workDays.filter(({ queryDate }) => queryDate < range.start);
     const input = { ...payRecords, ...EVERYTHING, company, employees, data, startOfWeekData, employeeIds: [id] };
-    const own = calculateReadable(input);
+    const own = await calculateReadable(input, pace);
     mergePartialTotals(totals, own);
     for (const record of own.unreadable ?? []) unreadable.add(record);
     running += data.filter(({ startDate }) => startDate).length;
@@ -123,7 +125,7 @@ async function readWorkDaysByPerson(
   const jobs = new Set(jobIds);
   const only = people.length === 1 ? people[0] : undefined;
   const step = only ? 10 * DAYS_AT_ONCE : DAYS_AT_ONCE;
-  let count = 0;
+  let [count, read] = [0, 0];
   const first = extrapolateStartOfWeek(range).start;
   for (let passed = 0; passed <= daysBetween(first, range.end); passed += step) {
     const start = addDays(first, passed);
@@ -137,6 +139,10 @@ async function readWorkDaysByPerson(
       if (workDay.queryDate >= range.start) count++;
     }
     if (count > MOST_WORK_DAYS) throw tooLarge();
+    read += found.length;
+    if (read < READ_AT_ONCE) continue;
+    read = 0;
+    await pace();
   }
   return byPerson;
 }

@@ -1,5 +1,5 @@
 import type { TotalsData } from '@/domain/records/totals';
-import { calculateWorkDayTotals, type WorkDayTotalsInput } from '@/domain/totals/calculateWorkDayTotals';
+import { countWorkDayTotals, type WorkDayTotalsInput } from '@/domain/totals/calculateWorkDayTotals';
 import type { Holiday } from '@/domain/records/holiday';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -10,9 +10,12 @@ interface Input extends WorkDayTotalsInput {
   timeOffCache: Record<string, readonly TimeOffRequest[]>;
 }
 
-/** One malformed record must not take the totals from a company: they are worked out without it, and name it. */
-export function calculateReadable(input: Input): TotalsData {
-  const whole = attempt(input);
+/**
+ * One malformed record must not take the totals from a company: they are worked out without it, and name it. `pause` is awaited
+ * after each work day, since everybody else waits meanwhile.
+ */
+export async function calculateReadable(input: Input, pause: () => Promise<void>): Promise<TotalsData> {
+  const whole = await attempt(input, pause);
   if (whole) return whole;
 
   const unreadable = new Set<string>();
@@ -24,31 +27,37 @@ export function calculateReadable(input: Input): TotalsData {
     timeOffCache: {},
     dateRange: null,
   };
-  const reads = (id: string, alone: Partial<Input>) => {
-    const isReadable = attempt({ ...nothing, ...alone }) !== undefined;
-    if (!isReadable) unreadable.add(id);
-    return isReadable;
-  };
   const on = (day: string) => ({ dateRange: { start: day, end: day } });
-  const readable = (workDays: readonly WorkDay[]) =>
-    workDays.filter((workDay) => reads(workDay.id, { data: [workDay] }));
-  const totals = calculateWorkDayTotals({
+  async function readable<Item>(items: Iterable<Item>, read: (item: Item) => [id: string, alone: Partial<Input>]) {
+    const found: Item[] = [];
+    for (const item of items) {
+      const [id, alone] = read(item);
+      if (await attempt({ ...nothing, ...alone }, pause)) found.push(item);
+      else unreadable.add(id);
+    }
+    return found;
+  }
+  const readWorkDay = (workDay: WorkDay): [string, Partial<Input>] => [workDay.id, { data: [workDay] }];
+  const timeOffCache: Input['timeOffCache'] = {};
+  for (const [day, requests] of Object.entries(input.timeOffCache)) {
+    timeOffCache[day] = await readable(requests, (request) => [
+      request.id,
+      { ...on(day), timeOffCache: { [day]: [request] } },
+    ]);
+  }
+  const readableInput = {
     ...input,
-    data: readable(input.data),
-    startOfWeekData: readable(input.startOfWeekData),
+    data: await readable(input.data, readWorkDay),
+    startOfWeekData: await readable(input.startOfWeekData, readWorkDay),
     holidayCache: Object.fromEntries(
-      Object.entries(input.holidayCache).filter(([day, holiday]) =>
-        reads(day, { ...on(day), holidayCache: { [day]: holiday } }),
-      ),
-    ),
-    timeOffCache: Object.fromEntries(
-      Object.entries(input.timeOffCache).map(([day, requests]) => [
+      await readable(Object.entries(input.holidayCache), ([day, holiday]) => [
         day,
-        requests.filter((request) => reads(request.id, { ...on(day), timeOffCache: { [day]: [request] } })),
+        { ...on(day), holidayCache: { [day]: holiday } },
       ]),
     ),
-  });
-  return { ...totals, unreadable: [...unreadable] };
+    timeOffCache,
+  };
+  return { ...(await finish(countWorkDayTotals(readableInput), pause)), unreadable: [...unreadable] };
 }
 
 /** For whoever runs the server, who alone can look at these records. */
@@ -56,11 +65,29 @@ export function logUnreadable(pin: string, ids: readonly string[] = []): void {
   if (ids.length > 0) console.warn(`The totals of the company ${pin} leave out what cannot be read:`, ids.join(', '));
 }
 
-function attempt(input: Input): TotalsData | undefined {
-  try {
-    const totals = calculateWorkDayTotals(input);
-    return [totals.duration ?? 0, totals.cost ?? 0].every(Number.isFinite) ? totals : undefined;
-  } catch {
-    return undefined;
+async function attempt(input: Input, pause: () => Promise<void>): Promise<TotalsData | undefined> {
+  const totals = await finish(guard(countWorkDayTotals(input)), pause);
+  return totals && [totals.duration ?? 0, totals.cost ?? 0].every(Number.isFinite) ? totals : undefined;
+}
+
+/** Ends with nothing where the steps fail. What a pause throws is for the caller. */
+function* guard(steps: Generator<void, TotalsData>): Generator<void, TotalsData | undefined> {
+  for (;;) {
+    let step: IteratorResult<void, TotalsData>;
+    try {
+      step = steps.next();
+    } catch {
+      return undefined;
+    }
+    if (step.done) return step.value;
+    yield;
+  }
+}
+
+async function finish<Result>(steps: Generator<void, Result>, pause: () => Promise<void>): Promise<Result> {
+  for (;;) {
+    const { done, value } = steps.next();
+    if (done) return value;
+    await pause();
   }
 }

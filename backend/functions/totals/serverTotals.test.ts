@@ -5,6 +5,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { buildWorkDayTotalsCacheHash } from '@/domain/totals/cacheHash';
 import { call, found, join } from '../companies/testCompany';
 import { startTestServer } from '../shared/testServer';
+import { calculateReadable } from './readable';
 import { compactTotals, withoutCosts } from './storedTotals';
 
 const server = await startTestServer();
@@ -100,6 +101,23 @@ test('totals leave out what they cannot read, and name it', async () => {
   expect([await stored(), await stored('WorkDayHours')]).toMatchObject([expected, expected]);
   log.mockRestore();
   await Promise.all([owner.close(), ann.close()]);
+});
+
+test('others have their turn after each work day, and whoever ends the count there makes none of them unreadable', async () => {
+  const data = Array.from({ length: 50 }, (_, i) => ({
+    id: `${i}`,
+    employeeID: 'boss',
+    date: march.start,
+    queryDate: march.start,
+    duration: HOUR_MS,
+  }));
+  const company = { pin: 'boss', owner: 'boss', name: 'Acme' };
+  const input = { data, startOfWeekData: [], company, employees: {}, holidayCache: {}, timeOffCache: {} };
+  const pause = vi.fn(async () => {});
+  expect(await calculateReadable(input, pause)).toMatchObject({ duration: 50 * HOUR_MS });
+  expect(pause).toHaveBeenCalledTimes(50);
+  pause.mockRejectedValueOnce(new Error('cancelled'));
+  await expect(calculateReadable(input, pause)).rejects.toThrow('cancelled');
 });
 
 test('only admins may ask, for real ranges', async () => {

@@ -65,10 +65,48 @@ export function distributeBreaks(
   workDay: WorkDaySegment,
   breaks: readonly WorkDayBreak[],
 ): (piece: WorkDayPieceSpan) => WorkDaySegment {
+  const timed = setApart(breaks);
   return (piece) => {
-    const share = assignBreaks(piece.start, piece.end, breaks);
+    const share = assignBreaks(piece.start, piece.end, findWithin(piece, timed));
     return toSegment(workDay, piece, share.duration, share.lunchTime, share.breaks);
   };
+}
+
+interface TimedBreak extends TimeSpan {
+  entry: WorkDayBreak;
+}
+
+/**
+ * Breaks in time order, joined where they overlap. A work day can hold a thousand of them and as many task runs: each piece must
+ * find its own without a look at all others, and no break may count for every piece.
+ */
+function setApart(breaks: readonly WorkDayBreak[]): TimedBreak[] {
+  const timed = breaks.flatMap((entry) => {
+    const [start, end] = [parseTime(entry.startTime), parseTime(entry.endTime)];
+    return start && end && start.ms <= end.ms ? [{ start, end, entry }] : [];
+  });
+  const apart: TimedBreak[] = [];
+  for (const next of timed.sort((one, other) => one.start.ms - other.start.ms)) {
+    const last = apart.at(-1);
+    if (!last || next.start.ms >= last.end.ms) apart.push(next);
+    else if (next.end.ms > last.end.ms) {
+      const { endTime, endPosition, endAddress } = next.entry;
+      apart[apart.length - 1] = { ...last, end: next.end, entry: { ...last.entry, endTime, endPosition, endAddress } };
+    }
+  }
+  return apart;
+}
+
+function findWithin({ start, end }: TimeSpan, apart: readonly TimedBreak[]): WorkDayBreak[] {
+  let [from, to] = [0, apart.length];
+  while (from < to) {
+    const middle = (from + to) >> 1;
+    if (apart[middle]!.end.ms <= start.ms) from = middle + 1;
+    else to = middle;
+  }
+  const within: WorkDayBreak[] = [];
+  for (let next = apart[from]; next && next.start.ms < end.ms; next = apart[++from]) within.push(next.entry);
+  return within;
 }
 
 /**

@@ -16,7 +16,7 @@ import { type Cache, getValueFromCache } from './caches';
 import { getTotalsFromHoliday } from './holidayTotals';
 import { makeDefaultTotalsData, mergePartialTotals } from './merge';
 import { countsAsTimeOff, getTotalsFromTimeOff } from './timeOffTotals';
-import { getTotalsFromWorkDays } from './workDayTotals';
+import { addWorkDays } from './workDayTotals';
 
 export interface WorkDayTotalsInput {
   data: readonly WorkDay[];
@@ -44,7 +44,20 @@ export interface WorkDayTotalsInput {
 }
 
 /** The totals of work days and, over a range, of holidays and leave. */
-export function calculateWorkDayTotals({ data, startOfWeekData, ...input }: WorkDayTotalsInput): TotalsData {
+export function calculateWorkDayTotals(input: WorkDayTotalsInput): TotalsData {
+  const steps = countWorkDayTotals(input);
+  for (;;) {
+    const { done, value } = steps.next();
+    if (done) return value;
+  }
+}
+
+/** The same in steps, between which a server can answer others. */
+export function* countWorkDayTotals({
+  data,
+  startOfWeekData,
+  ...input
+}: WorkDayTotalsInput): Generator<void, TotalsData> {
   const totals = makeDefaultTotalsData();
   const company = input.company ?? NO_COMPANY;
   const overtimePeriods = countStartOfWeek(company, startOfWeekData ?? []);
@@ -52,7 +65,7 @@ export function calculateWorkDayTotals({ data, startOfWeekData, ...input }: Work
   const options = { ...input, company, overtimePeriods };
 
   const workDays = data.filter((workDay) => isCounted(workDay.employeeID)).sort(sortWorkDays);
-  getTotalsFromWorkDays(workDays, options, totals);
+  yield* addWorkDays(workDays, options, totals);
   if (!input.dateRange || input.excludeStatPay) return totals;
 
   dateRangeIteration(input.dateRange, (date) => {

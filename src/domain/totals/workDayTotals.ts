@@ -39,18 +39,20 @@ export interface WorkDayTotalsOptions {
 }
 
 /**
- * Adds work days to totals. They count in the given order: the earlier ones fill the regular hours first.
+ * Adds work days to totals, each in a step. They count in the given order: the earlier ones fill the regular hours first.
  * One of an unknown person, or of another role, adds nothing.
  */
-export function getTotalsFromWorkDays(
+export function* addWorkDays(
   workDays: readonly WorkDay[],
   options: WorkDayTotalsOptions,
-  totals: TotalsData = {},
-): TotalsData {
+  totals: TotalsData,
+): Generator<void, void> {
   const shares: WorkShares = { all: [], groups: new Map(), pieces: 0 };
-  for (const workDay of workDays) countWorkDay(workDay, options, totals, shares);
+  for (const workDay of workDays) {
+    countWorkDay(workDay, options, totals, shares);
+    yield;
+  }
   fileWorkShares(shares, totals, options);
-  return totals;
 }
 
 function countWorkDay(workDay: WorkDay, options: WorkDayTotalsOptions, totals: TotalsData, shares: WorkShares): void {

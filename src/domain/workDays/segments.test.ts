@@ -73,6 +73,22 @@ test('a minute in two breaks counts once', () => {
   expect(combined.map(describeSegment)).toEqual(['08:00 120 min, break 0', '10:00 315 min, break 45']);
 });
 
+test('of hundreds of breaks that overlap, no piece holds more than the time that they take', () => {
+  const later = (minute: number, hours: number) =>
+    new Date(Date.parse(at('08:00')) + minute * MINUTE_MS + hours * HOUR_MS);
+  const breaks = Array.from({ length: 200 }, (_, i) => ({
+    startTime: later(i, 0).toISOString(),
+    endTime: later(i, 4).toISOString(),
+  }));
+  const runs = breaks.map((_, i) => ({
+    startDate: later(2 * i, 0).toISOString(),
+    endDate: later(2 * i + 1, 0).toISOString(),
+  }));
+  const { combined } = findWorkDayOverlap(makeSegment(at('08:00'), at('16:00'), { breaks }), runs);
+  expect(combined.reduce((sum, { duration }) => sum + duration, 0)).toBe(41 * MINUTE_MS);
+  expect(Math.max(...combined.map((piece) => piece.breaks?.length ?? 0))).toBe(1);
+});
+
 test('a break without an end is not counted', () => {
   const [start, end] = [parseTime(at('08:00')), parseTime(at('16:00'))];
   expect(start && end && assignBreaks(start, end, [{ startTime: at('12:00') }])).toEqual({
