@@ -21,6 +21,9 @@ import { readWorkDaysOf } from './workDayMarks';
 /** No device waits longer for a connection. What lies before that, the office has long paid. */
 const LONGEST_WAIT = 31 * DAY_MS;
 
+/** Work days and entries of their histories, in a month or so: ten times what somebody has. All are compared with each other. */
+const MOST_AROUND = 5000;
+
 /** What a trigger files at a time. When it removes that, it is called for the rest. */
 const FEW = 50;
 
@@ -66,7 +69,8 @@ async function planLateHours(company: Company, uid: string, { workDay: late, isK
   const running = around.find(({ id, startDate }) => id === late.id && startDate);
   // A device sends again what had no answer; and what the office has ended or deleted meanwhile stands.
   const isHandled = !running && (isKnown || filed.some(Boolean));
-  if (!former?.since || isHandled) return {};
+  const size = around.reduce((sum, { editHistory }) => sum + 1 + (editHistory?.length ?? 0), 0);
+  if (!former?.since || isHandled || size > MOST_AROUND) return {};
   const others = around.filter((other) => other !== running);
   const unheard = findUnheard(company, late, former.since, around);
   const clock = layOver(running ?? begin(late), late, unheard);

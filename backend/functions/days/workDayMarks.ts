@@ -7,7 +7,7 @@ import { withLists } from '@/domain/utils/storedLists';
 import { isKey } from '../shared/callers';
 import { readRecord } from '../companies/records';
 import { database } from '../shared/firebase';
-import { inTurns, settle } from '../shared/turns';
+import { fewAtOnce, inTurns, settle } from '../shared/turns';
 import { alone, changedPlaces, companyStands, correctDate, correctLists, isDay, type Place } from './dayLists';
 import { readRange } from './readRange';
 
@@ -92,7 +92,7 @@ export function recordOf(workDays: readonly WorkDay[]): RecordedDate {
 /** The work days that an employee's or a job's index names in a range of days. */
 export async function readWorkDaysOf(index: string, pin: string, { start, end }: DateRange): Promise<WorkDay[]> {
   const entries: unknown = (await database.ref(index).orderByChild('queryDate').startAt(start).endAt(end).get()).val();
-  const workDays = await Promise.all(Object.keys(entries ?? {}).map((id) => readWorkDay(pin, id)));
+  const workDays = await fewAtOnce(Object.keys(entries ?? {}), (id) => readWorkDay(pin, id));
   return workDays.filter(isFiled).filter(({ queryDate }) => queryDate >= start && queryDate <= end);
 }
 
