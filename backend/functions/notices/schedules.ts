@@ -1,6 +1,9 @@
 import { dayOf, parseTime } from '@/domain/dates/dates';
+import type { DateRange } from '@/domain/records/dateRange';
 import type { Schedule } from '@/domain/records/schedule';
+import { getScheduleDates } from '@/domain/schedules/scheduleDates';
 import { comparePlans } from '@/domain/schedules/shiftNews';
+import { arrayDiff } from '@/domain/utils/collections';
 import { readParts, readRecord } from '../companies/records';
 import { isDay } from '../days/dayLists';
 import { pace } from '../documents/pace';
@@ -18,18 +21,21 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
   // Marks of tasks come often, and split nothing off.
   const isMark = before?.updatedAt && after && after.basedOn === before.basedOn;
   const parts = before && !isMark ? Object.values(await readParts(pin, before.id)) : [];
-  const isOfThisEdit = ({ basedOn }: Schedule) => basedOn === before?.updatedAt;
-  const made = [after ?? [], parts.filter(isOfThisEdit)].flat();
-  const { people, newsOf } = comparePlans({
+  // A later edit may have changed what this one has split off.
+  const isMade = ({ basedOn, updatedAt = 0 }: Schedule) =>
+    basedOn === before?.updatedAt || updatedAt > (after?.updatedAt ?? Infinity);
+  const made = [after ?? [], parts.filter(isMade)].flat().filter(isDated);
+  const { people, range, newsBeside } = comparePlans({
     before: before && isDated(before) ? [before] : [],
-    after: made.filter(isDated),
-    // An earlier edit may have put them there, or a later one have changed what this one has made.
-    beside: parts.filter((part) => !isOfThisEdit(part) && isDated(part)),
+    after: made,
     since: todayOf(edited),
   });
   if (people.length === 0) return;
 
-  const jobs = await readJobNames(pin, [...made, ...parts]);
+  // What is new comes in addition.
+  const others = before ? await readOthers(pin, people, range, [before, ...made]) : [];
+  const newsOf = newsBeside(others);
+  const jobs = await readJobNames(pin, [...made, ...others]);
   const notices = new Map<string, { notice: ShiftNotice; readers: string[] }>();
   for (const uid of await membersAmong(pin, people, made[0]?.submittedBy)) {
     await pace();
@@ -48,6 +54,23 @@ export async function noticeSchedule(pin: string, before: Schedule | null, after
 
 /** The rules take one without an end, which stands on no day. */
 const isDated = ({ startDate, endDate }: Schedule) => isDay(startDate) && isDay(endDate);
+
+/** The plans by which people work on these days beside the known ones. */
+async function readOthers(
+  pin: string,
+  people: readonly string[],
+  { start, end }: DateRange,
+  known: readonly Schedule[],
+): Promise<Schedule[]> {
+  const days = getScheduleDates({ startDate: start, endDate: end, weekDays: [0, 1, 2, 3, 4, 5, 6] });
+  const ids = await fewAtOnce(days, async (day) => {
+    const lists = await readRecord<Record<string, string[]>>(`RecordedDates/${pin}/${day}/schedule/user`);
+    return people.flatMap((uid) => Object.values(lists?.[uid] ?? {}));
+  });
+  const schedules = await fewAtOnce([...new Set(ids.flat())], (id) => readRecord<Schedule>(`Schedules/${pin}/${id}`));
+  const others = schedules.filter((schedule) => schedule !== null).filter(isDated);
+  return arrayDiff(others, known, ({ id }) => id);
+}
 
 async function readJobNames(pin: string, schedules: readonly Schedule[]): Promise<Map<string, string>> {
   const ids = [...new Set(schedules.map(({ jobId }) => jobId))].filter((id) => id && isKey(id));

@@ -22,7 +22,9 @@ const onlyOn = (day: number, weekDay: number) => ({ startDate: march(day), endDa
 const sweep = { id: 'sweep', text: 'Sweep' };
 const cut = { ...series, endDate: march(12) };
 
-test.each<[string, Partial<Parameters<typeof comparePlans>[0]>, eve: string | undefined, ben?: string]>([
+type Plans = Parameters<typeof comparePlans>[0] & { beside: readonly Schedule[] };
+
+test.each<[string, Partial<Plans>, eve: string | undefined, ben?: string]>([
   [
     'a change on some days only',
     { after: [{ ...series, changes: { [march(3)]: { address: 'Main St' }, [march(5)]: { employeeIds: ['ben'] } } }] },
@@ -61,8 +63,9 @@ test.each<[string, Partial<Parameters<typeof comparePlans>[0]>, eve: string | un
     'You no longer work 3 of your shifts from Mar 15, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM',
     'Mar 15, 2027 to Mar 19, 2027 (Mon, Wed, Fri) at 8:00 AM, Main St',
   ],
-])('people read of %s', (_, plans, eve, ben) => {
-  const { people, newsOf } = comparePlans({ before: [series], after: [series], since: march(1), ...plans });
+])('people read of %s', (_, { beside = [], ...plans }, eve, ben) => {
+  const { people, newsBeside } = comparePlans({ before: [series], after: [series], since: march(1), ...plans });
+  const newsOf = newsBeside(beside);
   const told = people.map((uid) => [uid, describeNews(newsOf(uid), new Map())?.body]);
   expect(Object.fromEntries(told)).toEqual({ eve, ben });
 });

@@ -2,11 +2,11 @@ import { LinkMessageTypes } from '@/domain/constants';
 import { dayjs, daysBetween, parseTime, wallClock, weekdayOf } from '@/domain/dates/dates';
 import type { Schedule } from '@/domain/records/schedule';
 import { getScheduleDates } from '@/domain/schedules/scheduleDates';
-import type { ShiftNews } from '@/domain/schedules/shiftNews';
+import { isAtSameTime, isSameWork, type ShiftNews } from '@/domain/schedules/shiftNews';
 import { arrayDiff, removeDuplicates } from '@/domain/utils/collections';
 import { shorten } from './shorten';
 
-/** Only single days that differ from their series bring that many. */
+/** Only single days that differ from their series, or many other shifts on these days, bring that many. */
 const MOST_LINES = 5;
 const MOST_EXCEPTIONS = 3;
 const WEEK_DAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
@@ -19,19 +19,27 @@ export interface ShiftNotice {
 
 /** Says when and where somebody works from now on, and which shifts are gone; null when all is as it was. */
 export function describeNews(
-  { gained, changed, retasked, lost }: ShiftNews,
+  { gained, changed, retasked, lost, beside, plan }: ShiftNews,
   jobs: ReadonlyMap<string, string>,
 ): ShiftNotice | null {
   const now = [...gained, ...changed, ...retasked];
+  const isNew = now.length + lost.size === gained.size;
+  const findAmong = (schedule: Schedule, isSame: typeof isSameWork) => (day: string) =>
+    Boolean(plan.get(day)?.some((other) => isSame(schedule, other)));
+  const describe = ([schedule, days]: [Schedule, string[]]) =>
+    describeShifts(schedule, days, findAmong(schedule, isSameWork), jobs);
   const lines = [
-    ...[...gained, ...changed].map(([schedule, days]) => describeShifts(schedule, days, jobs)),
-    ...[...retasked].map(([schedule, days]) => `Tasks changed: ${describeShifts(schedule, days, jobs)}`),
-    ...[...lost].map(([schedule, days]) => `You no longer work ${describeLoss(schedule, days)}`),
+    ...[...gained, ...changed].map(describe),
+    ...[...retasked].map((shifts) => `Tasks changed: ${describe(shifts)}`),
+    ...[...lost].map(
+      ([schedule, days]) => `You no longer work ${describeLoss(schedule, days, findAmong(schedule, isAtSameTime))}`,
+    ),
+    // A changed shift could be taken for another one of the day.
+    ...(isNew ? [] : [...beside].map(describe)),
   ];
   const [first] = (now.length > 0 ? now : [...lost]).toSorted(([, [a = '']], [, [b = '']]) => (a < b ? -1 : 1));
   if (!first) return null;
   const [{ id }, [date = '']] = first;
-  const isNew = lines.length === gained.size;
   const type = isNew ? LinkMessageTypes.scheduleCreated : LinkMessageTypes.scheduleUpdated;
   return {
     title: isNew ? 'New schedule' : 'Schedule changed',
@@ -41,28 +49,34 @@ export function describeNews(
   };
 }
 
-function describeShifts(schedule: Schedule, days: readonly string[], jobs: ReadonlyMap<string, string>): string {
-  const { weekDays, exceptions } = findPattern(days);
-  const isRegular = exceptions.length <= MOST_EXCEPTIONS;
-  const left = isRegular ? exceptions.map((day) => `not ${dayjs(day).format('MMM D')}`) : [];
-  const count = isRegular ? '' : `${days.length} shifts from `;
+type IsOn = (day: string) => boolean;
+
+function describeShifts(
+  schedule: Schedule,
+  days: readonly string[],
+  isKnown: IsOn,
+  jobs: ReadonlyMap<string, string>,
+): string {
+  const { weekDays, between } = findPattern(days);
+  const exceptions = between.filter((day) => !isKnown(day));
+  const count = exceptions.length > MOST_EXCEPTIONS ? `${days.length} shifts from ` : '';
   const place = removeDuplicates([jobs.get(schedule.jobId), schedule.address]).map((name) => `, ${name}`);
-  return `${count}${describeDays(days, [...weekDays, ...left])}${describeTime(schedule)}${place.join('')}`;
+  return `${count}${describeDays(days, weekDays, exceptions)}${describeTime(schedule)}${place.join('')}`;
 }
 
-/** Another plan may have them work on days in between. */
-function describeLoss(schedule: Schedule, days: readonly string[]): string {
+function describeLoss(schedule: Schedule, days: readonly string[], isKept: IsOn): string {
+  const { weekDays, between } = findPattern(days);
   const count = days.length > 1 ? `${days.length} of your shifts from ` : '';
-  return `${count}${describeDays(days, findPattern(days).weekDays)}${describeTime({ ...schedule, endTime: null })}`;
+  return `${count}${describeDays(days, weekDays, between.filter(isKept))}${describeTime({ ...schedule, endTime: null })}`;
 }
 
-/** On which week days the days fall, unless that is all of them, and which of these are left out in between. */
-function findPattern(days: readonly string[]): { weekDays: string[]; exceptions: string[] } {
+/** On which week days the days fall, unless that is all of them, and which others in between do so, too. */
+function findPattern(days: readonly string[]): { weekDays: string[]; between: string[] } {
   const [startDate = '', endDate = ''] = [days[0], days.at(-1)];
-  if (daysBetween(startDate, endDate) === days.length - 1) return { weekDays: [], exceptions: [] };
+  if (daysBetween(startDate, endDate) === days.length - 1) return { weekDays: [], between: [] };
   const weekDays = [...new Set(days.map(weekdayOf))].toSorted((a, b) => a - b);
-  const exceptions = arrayDiff(getScheduleDates({ startDate, endDate, weekDays }), days);
-  return { weekDays: nameWeekDays(weekDays), exceptions };
+  const between = arrayDiff(getScheduleDates({ startDate, endDate, weekDays }), days);
+  return { weekDays: nameWeekDays(weekDays), between };
 }
 
 function nameWeekDays(weekDays: readonly number[]): string[] {
@@ -72,9 +86,11 @@ function nameWeekDays(weekDays: readonly number[]): string[] {
   return isRow ? [`${names[0]} to ${names.at(-1)}`] : names;
 }
 
-function describeDays(days: readonly string[], details: readonly string[]): string {
+function describeDays(days: readonly string[], weekDays: readonly string[], exceptions: readonly string[]): string {
   const [first, last] = [days[0], days.at(-1)].map((day) => dayjs(day).format('ll'));
   const range = first === last ? first : `${first} to ${last}`;
+  const left = exceptions.length > MOST_EXCEPTIONS ? [] : exceptions.map((day) => `not ${dayjs(day).format('MMM D')}`);
+  const details = [...weekDays, ...left];
   return details.length > 0 ? `${range} (${details.join(', ')})` : `${range}`;
 }
 

@@ -1,4 +1,6 @@
+import type { DateRange } from '../records/dateRange';
 import type { Schedule } from '../records/schedule';
+import { deepEqual } from '../utils/collections';
 import { applyScheduleChanges } from './changes';
 import { getScheduleDates } from './scheduleDates';
 
@@ -14,21 +16,26 @@ export interface ShiftNews {
   /** Only their tasks are others. */
   retasked: Shifts;
   lost: Shifts;
+  /** What else they work on days on which something was gained or changed. */
+  beside: Shifts;
+  /** All that they work from now on, at least between the first and the last day that have changed. */
+  plan: ReadonlyMap<string, readonly Schedule[]>;
 }
 
 interface Plans {
   before: readonly Schedule[];
   after: readonly Schedule[];
-  /** Counts for those who would have lost a shift: they may work there on the same day. */
-  beside?: readonly Schedule[];
   /** Earlier days do not count. */
   since: string;
 }
 
 /** Compares shifts person by person, for whoever works on a day that has changed for somebody. */
-export function comparePlans({ before, after, beside = [], since }: Plans): {
+export function comparePlans({ before, after, since }: Plans): {
   people: string[];
-  newsOf: (uid: string) => ShiftNews;
+  /** The first and the last day that have changed. */
+  range: DateRange;
+  /** `others` are the plans by which these people work on days of the range, too. */
+  newsBeside: (others: readonly Schedule[]) => (uid: string) => ShiftNews;
 } {
   const describe = createDescriber();
   const layOut = (schedules: readonly Schedule[], counts: (day: string) => boolean) =>
@@ -36,16 +43,22 @@ export function comparePlans({ before, after, beside = [], since }: Plans): {
   const isToCome = (day: string) => day >= since;
   const [old, current] = [layOut(before, isToCome), layOut(after, isToCome)];
   const days = findChangedDays(old, current);
-  const touched = [old, current].map((stretches) =>
-    stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) })),
-  );
-  const versions = [...touched, layOut(beside, (day) => days.has(day))];
-  const people = touched.flat().flatMap((stretch) => (stretch.days.length > 0 ? [...stretch.people] : []));
+  const inOrder = [...days].toSorted();
+  const [start, end] = [inOrder[0] ?? '', inOrder.at(-1) ?? ''];
+  const keepChanged = (stretches: readonly Stretch[]) =>
+    stretches.map((stretch) => ({ ...stretch, days: stretch.days.filter((day) => days.has(day)) }));
+  const [was, is] = [keepChanged(old), keepChanged(current)];
+  const people = [...was, ...is].flatMap((stretch) => (stretch.days.length > 0 ? [...stretch.people] : []));
   return {
     people: [...new Set(people)],
-    newsOf(uid) {
-      const [was, is, others] = versions.map((stretches) => shiftsOf(uid, stretches));
-      return compare(was, is, others);
+    range: { start, end },
+    newsBeside(others) {
+      const beside = layOut(others, (day) => day >= start && day <= end);
+      return (uid) => {
+        const news = compare(shiftsOf(uid, was), shiftsOf(uid, is), shiftsOf(uid, beside));
+        const plan = [...shiftsOf(uid, [...current, ...beside])];
+        return { ...news, plan: new Map(plan.map(([day, shifts]) => [day, shifts.map(({ schedule }) => schedule)])) };
+      };
     },
   };
 }
@@ -88,14 +101,21 @@ function createDescriber(): Describe {
   // Days with changes of their own mostly have the tasks of their series.
   const lists = new Map<Schedule['instructions'], Stretch['tasks']>();
   return (schedule, days) => {
-    const { employeeIds, startHourMin, endHourMin, jobId, address, instructions } = schedule;
+    const { employeeIds, instructions } = schedule;
     const tasks = lists.get(instructions) ?? readTasks(instructions);
     lists.set(instructions, tasks);
     const people = new Set(Object.values(employeeIds ?? {}));
-    const work = numberOf([startHourMin, endHourMin ?? null, jobId || '', address || '']);
+    const work = numberOf(workOf(schedule));
     return { schedule, days, people, work, tasks, all: numberOf([[...people], work, tasks]) };
   };
 }
+
+const workOf = ({ startHourMin, endHourMin, jobId, address }: Schedule) => [
+  startHourMin,
+  endHourMin ?? null,
+  jobId || '',
+  address || '',
+];
 
 /** Marks change none, and most edits only some. */
 function findChangedDays(before: readonly Stretch[], after: readonly Stretch[]): Set<string> {
@@ -131,22 +151,29 @@ function shiftsOf(uid: string, stretches: readonly Stretch[]): Map<string, Shift
 
 type ByDay = ReadonlyMap<string, Shift[]>;
 
-function compare(before: ByDay = new Map(), after: ByDay = new Map(), beside: ByDay = new Map()): ShiftNews {
-  const news = { gained: new Map(), changed: new Map(), retasked: new Map(), lost: new Map() };
+function compare(before: ByDay, after: ByDay, beside: ByDay): Omit<ShiftNews, 'plan'> {
+  const news = { gained: new Map(), changed: new Map(), retasked: new Map(), lost: new Map(), beside: new Map() };
   for (const day of [...new Set([...before.keys(), ...after.keys()])].toSorted()) {
     const [old = [], current = [], others = []] = [before, after, beside].map((shifts) => shifts.get(day));
-    const gone = without(old, current);
     const fresh = without(current, old);
-    for (const { schedule, work } of fresh) {
-      const isSameWork = gone.some((other) => other.work === work);
-      add(gone.length === 0 ? news.gained : isSameWork ? news.retasked : news.changed, schedule, day);
+    const staying = [...current.filter((shift) => !fresh.includes(shift)), ...others];
+    const gone = without(old, staying);
+    const isRetasked = ({ work }: Shift) => gone.some((shift) => shift.work === work);
+    for (const shift of fresh) {
+      add(gone.length === 0 ? news.gained : isRetasked(shift) ? news.retasked : news.changed, shift.schedule, day);
     }
-    if (fresh.length > 0 || without(gone, others).length === 0) continue;
-    if (others.length === 0) for (const { schedule } of gone) add(news.lost, schedule, day);
-    for (const { schedule } of others) add(news.changed, schedule, day);
+    if (fresh.length === 0) {
+      // A lost shift is known by its start: what else begins then stands in its place.
+      const isReplaced = gone.some((shift) => staying.some((other) => isAtSameTime(shift.schedule, other.schedule)));
+      for (const { schedule } of isReplaced ? staying : gone) add(isReplaced ? news.changed : news.lost, schedule, day);
+    } else if (!fresh.every(isRetasked)) for (const { schedule } of staying) add(news.beside, schedule, day);
   }
   return news;
 }
+
+export const isAtSameTime = (one: Schedule, other: Schedule) => one.startHourMin === other.startHourMin;
+
+export const isSameWork = (one: Schedule, other: Schedule) => deepEqual(workOf(one), workOf(other));
 
 const without = (shifts: readonly Shift[], others: readonly Shift[]) =>
   shifts.filter(({ content }) => !others.some((other) => other.content === content));

@@ -185,6 +185,49 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
     [`${BOTH} ${gone(18, day(1, WED), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
   ],
   [
+    'all is cancelled after a day was moved to a later hour of another one',
+    async (opened) => {
+      await alone(day(1, MON), opened, late, day(1, TUE));
+      expect(await news()).toEqual([
+        `${BOTH} ${on(day(1, TUE))} at 9:30 AM\nYou no longer work ${on(day(1, MON))} at 8:00 AM\n` +
+          `${on(day(1, TUE))} at 8:00 AM`,
+      ]);
+      await dispatch(deleteSchedule(await stored(opened.id)));
+    },
+    [`${BOTH} ${gone(19, day(1, TUE), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`],
+  ],
+  [
+    'it ends before a day that was changed',
+    async (opened) => {
+      await alone(day(3, WED), opened, { address: 'Main St' });
+      await news();
+      await from(day(1, MON), await stored(opened.id), { endDate: day(2, FRI) });
+    },
+    [`${BOTH} ${gone(9, day(3, MON), day(4, FRI))} (Mon to Fri, not ${short(day(3, WED))}) at 8:00 AM`],
+  ],
+  [
+    'it goes on for longer and has another week day',
+    async (opened) => {
+      await from(day(1, MON), opened, { endDate: day(2, MON), weekDays: [MON] });
+      await news();
+      await from(day(1, MON), await stored(opened.id), { endDate: day(3, FRI), weekDays: [MON, FRI] });
+    },
+    [`eve, ben: New schedule. ${on(day(1, FRI), day(3, FRI))} (Mon, Fri) at 8:00 AM`],
+  ],
+  [
+    'one of them has got another shift at that time before',
+    async (opened) => {
+      const days = { startDate: day(2, WED), endDate: day(2, WED), weekDays: [WED], repeating: false };
+      await dispatch(addSchedule({ ...opened, ...days, id: crypto.randomUUID(), employeeIds: ['eve'], jobId: 'roof' }));
+      expect(await news()).toEqual([`eve: New schedule. ${on(day(2, WED))} at 8:00 AM, Roof`]);
+      await dispatch(deleteMasterScheduleSingleDate(opened, day(2, WED)));
+    },
+    [
+      `ben: Schedule changed. You no longer work ${on(day(2, WED))} at 8:00 AM`,
+      `eve: Schedule changed. ${on(day(2, WED))} at 8:00 AM, Roof`,
+    ],
+  ],
+  [
     'what stands before a part that was changed twice is cancelled',
     async (opened) => {
       const partId = crypto.randomUUID();
@@ -196,6 +239,9 @@ test.each<[string, (opened: Schedule) => Promise<unknown>, told: string[]]>([
     [`${BOTH} ${gone(10, day(1, MON), day(2, FRI))} ${WORK_DAYS} at 8:00 AM`],
   ],
 ])('people who are in a series are told what it means for them when %s', async (_, edit, told) => {
+  // They have no other plans.
+  await database.ref(`Schedules/${pin}`).remove();
+  await news();
   const id = crypto.randomUUID();
   await dispatch(addSchedule({ ...series, id }));
   expect(await news()).toEqual([`eve, ben: New schedule. ${on(day(1, MON), day(4, FRI))} ${WORK_DAYS} at 8:00 AM`]);
