@@ -5,13 +5,17 @@ import { openStorage } from './persistence/storage';
 import { getActiveUser } from './selectors/getters';
 import { selectNavigationStack } from './selectors/navigationStack';
 import { keepTabCompany } from './tabCompany';
+import { keepTabDays } from './tabDays';
 
 /** All shared state of the app, made once, when the app loads. */
 export const store = createStore();
 
 /** Begins to restore the stored state at once. */
 export const persistor = createPersistor(store, openStorage('v11'));
-void persistor.restored.then(() => keepTabCompany(store));
+void persistor.restored.then(() => {
+  keepTabCompany(store);
+  keepTabDays(store);
+});
 
 AppState.addEventListener('change', (appState) => {
   if (appState !== 'active') persistor.flush();

@@ -19,4 +19,12 @@ test('a screen that is opened shows today, unless another day was chosen on the 
 
   vi.setSystemTime(new Date(2024, 2, 7, 7));
   expect(open()).toBe('2024-03-07');
+
+  // After a night, its day is on show until the morning.
+  vi.setSystemTime(new Date(2024, 2, 8, 0, 30));
+  dispatch(changeDate(DateKeys.employee, '2024-03-07'));
+  vi.setSystemTime(new Date(2024, 2, 8, 1));
+  expect(open()).toBe('2024-03-07');
+  vi.setSystemTime(new Date(2024, 2, 8, 10));
+  expect(open()).toBe('2024-03-08');
 });

@@ -1,5 +1,6 @@
 import type { DateKeys, DateRangeModes } from '@/domain/constants';
 import { addDays, toDay } from '@/domain/dates/dates';
+import { isStillShown } from '@/domain/dates/shownDay';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -28,8 +29,7 @@ export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
 export const startNewDay =
   (dateKey: DateKeys): AppThunk<void> =>
   (dispatch, getState) => {
-    const today = toDay();
-    if (getState().dates.chosenOn.get(dateKey) !== today) dispatch(changeDate(dateKey, today));
+    if (!isStillShown(getState().dates.chosenAt.get(dateKey))) dispatch(changeDate(dateKey, toDay()));
   };
 
 // Steps count from the store, not from a render: two of them may come before the next one.

@@ -10,8 +10,8 @@ import type { SliceTransform } from '../persistence/transforms';
 /** The day and the range that each kind of screen shows. */
 export interface DatesState {
   currentDate: Map<DateKeys, string>;
-  /** The date on which each of these days was chosen. */
-  chosenOn: Map<DateKeys, string>;
+  /** When each of these days was chosen. */
+  chosenAt: Map<DateKeys, number>;
   currentDateRange: Map<DateKeys, DateRange>;
   dateRangeMode: DateRangeModes;
   /** The company's choice as last seen; absent until a company has been loaded. */
@@ -29,7 +29,7 @@ export function dates(state = initialState, action: AppAction): DatesState {
       const isChosen = currentDate && (!currentDateRange || currentDate !== state.currentDate.get(dateKey));
       return {
         ...state,
-        chosenOn: isChosen ? state.chosenOn.set(dateKey, toDay()) : state.chosenOn,
+        chosenAt: isChosen ? state.chosenAt.set(dateKey, Date.now()) : state.chosenAt,
         currentDate: currentDate ? state.currentDate.set(dateKey, currentDate) : state.currentDate,
         currentDateRange: currentDateRange
           ? state.currentDateRange.set(dateKey, currentDateRange)
@@ -65,7 +65,7 @@ export function initializeState(
   const keys = Object.values(DateKeys);
   return {
     currentDate: Map(keys.map((key) => [key, today])),
-    chosenOn: Map(keys.map((key) => [key, today])),
+    chosenAt: Map(keys.map((key) => [key, Date.now()])),
     currentDateRange: Map(keys.map((key) => [key, range])),
     dateRangeMode,
     payPeriod,

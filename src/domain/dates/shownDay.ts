@@ -1,0 +1,13 @@
+import { HOUR_MS, toDay } from './dates';
+
+/** By then, a shift that went past midnight is over, and the next one may be hours away. */
+const MORNING = 5 * HOUR_MS;
+
+/**
+ * Whether a day that somebody has chosen stays on show: until the next date. A night that ended after midnight has left the day
+ * before on show, which makes way in the morning.
+ */
+export function isStillShown(chosenAt = 0): boolean {
+  const now = Date.now();
+  return [0, MORNING].every((start) => toDay(chosenAt - start) === toDay(now - start));
+}
