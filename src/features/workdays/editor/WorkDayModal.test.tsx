@@ -43,7 +43,8 @@ const hoursOf = (id: string): WorkDay => ({
   queryDate: '2024-03-05',
   duration: HOUR_MS,
 });
-const running: WorkDay = { ...hoursOf('cat'), duration: 0, startDate: '2024-03-05T08:00:00+00:00' };
+const start = '2024-03-05T08:00:00+00:00';
+const running: WorkDay = { ...hoursOf('cat'), duration: 0, startDate: start, timerStart: start };
 const half: WorkDay = { ...hoursOf('ben'), id: 'half', overnightEndId: 'other' };
 /** Dan was deleted, and is no employee any more. */
 const people = [
@@ -409,6 +410,8 @@ test.each([
 });
 
 test('an editor whose shift ends elsewhere goes on with the finished day, or says why it closes', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T17:00:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
   cache.save.mockReturnValue(new Promise(() => {}));
   vi.mocked(getWorkDays).mockResolvedValue([running]);
   const { close, toast } = openList();

@@ -1,4 +1,4 @@
-import { DAY_MS, HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
+import { type DateInput, DAY_MS, HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
@@ -7,18 +7,37 @@ import { LONGEST_SHIFT } from '../offline/watchers';
 /** Whoever clocks out so soon takes the clock-in back, and has no hours to lose. */
 const MISTAKEN_CLOCK_IN = 5 * MINUTE_MS;
 
-type Hours = Pick<WorkDay, 'duration' | 'startTime' | 'endTime'>;
-
-/** The question about hours that are probably a slip. */
-export function findDoubt({ duration, startTime, endTime }: Hours, isClockOut = false): string | undefined {
-  const length = startTime && endTime ? instantOf(endTime) - instantOf(startTime) : 0;
-  if (duration === 0) return isClockOut && length < MISTAKEN_CLOCK_IN ? undefined : t('work_day:no_hours_message');
+/** The question about entered hours that are probably a slip. */
+export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): string | undefined {
+  if (!duration) return t('work_day:no_hours_message');
   // It ends on a day that the editor does not name.
-  if (startTime && endTime && length > DAY_MS) {
-    const end = `${localizedMoment(endTime).format('dddd')}, ${formatTime(endTime)}`;
-    return t('work_day:long_shift_message', { end });
+  if (startTime && endTime && instantOf(endTime) - instantOf(startTime) > DAY_MS) {
+    return t('work_day:long_shift_message', { end: nameMoment(endTime) });
   }
-  // Nobody works longer than LONGEST_SHIFT in one go: a forgotten clock is found the next morning, before a day is over.
-  if (duration <= (isClockOut ? LONGEST_SHIFT : DAY_MS)) return undefined;
-  return t('work_day:many_hours_message', { hours: Math.round(duration / HOUR_MS) });
+  return duration > DAY_MS ? t('work_day:many_hours_message', { hours: Math.round(duration / HOUR_MS) }) : undefined;
 }
+
+interface ClockOut extends Pick<WorkDay, 'startDate'> {
+  /** When "Clock Out" was pressed. */
+  time: number;
+  /** The hours that it stores. */
+  duration: number;
+  canEdit: boolean;
+}
+
+/**
+ * The same for a clock-out. Nobody works longer than LONGEST_SHIFT in one go: a clock that was forgotten, or a break in which
+ * it was, is found the next morning. Its right hours can only be entered once it has stopped.
+ */
+export function findClockOutDoubt({ startDate, time, duration, canEdit }: ClockOut): string | undefined {
+  const length = time - instantOf(startDate);
+  if (startDate && length > LONGEST_SHIFT) {
+    const start = nameMoment(startDate);
+    return canEdit
+      ? t('work_day:forgotten_clock', { start, button: t('work_day:edit_work_day') })
+      : t('work_day:forgotten_clock_restricted', { start });
+  }
+  return duration === 0 && length >= MISTAKEN_CLOCK_IN ? t('work_day:no_hours_message') : undefined;
+}
+
+const nameMoment = (time: DateInput) => `${localizedMoment(time).format('dddd')}, ${formatTime(time)}`;
