@@ -14,6 +14,14 @@ export function isOvernightShift(workDay: WorkDay): boolean {
   return span !== null && span.end.ms > atClock(span.start, 0, 0, 1).ms;
 }
 
+/** Whether it is shown as one. Of a forgotten clock whose hours were corrected, the end that was pressed tells nothing. */
+export function workedOvernight(workDay: WorkDay): boolean {
+  const span = shiftSpan(workDay);
+  if (!span || isTimed(workDay)) return isOvernightShift(workDay);
+  const end = Math.min(span.end.ms, span.start.ms + workDay.duration);
+  return end > atClock(span.start, 0, 0, 1).ms;
+}
+
 /** A half is never split again, though the first one may run over an earlier midnight. */
 export function shouldSplitOvernightShift(workDay: WorkDay, company: Company): boolean {
   const isHalf = workDay.overnightEndId || workDay.overnightStartId;

@@ -7,7 +7,7 @@ import type { DateKeys } from '@/domain/constants';
 import { addDays, toDay } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { isOvernightShift } from '@/domain/workDays/splitOvernightShift';
+import { workedOvernight } from '@/domain/workDays/splitOvernightShift';
 import { changeDate } from '@/features/calendar';
 import { loadWorkDaysEmployee } from '@/features/workdays';
 import { t } from '@/i18n';
@@ -51,6 +51,6 @@ export function NightBefore({ dateKey, currentDate, isInactive, userId, jobId }:
   );
 }
 
-const reachesInto = (workDay: WorkDay, day: string) => (workDay.startDate ? day <= toDay() : isOvernightShift(workDay));
+const reachesInto = (workDay: WorkDay, day: string) => (workDay.startDate ? day <= toDay() : workedOvernight(workDay));
 
 const styles = StyleSheet.create({ way: { alignItems: 'center', paddingBottom: spacing('lg') } });

@@ -13,6 +13,7 @@ const at = (clock: string) => `2024-03-05T${clock}:00-05:00`;
 const day = { id: 'day', employeeID: 'zoe', date: '', queryDate: '2024-03-05', duration: 0 };
 const running = { startTime: at('08:00'), startDate: at('08:00'), endTime: at('17:00'), lunchTime: '15' };
 const finished = { startTime: at('22:00') };
+const clocked = { duration: 8 * HOUR_MS, timerEnd: '2024-03-06T07:00:00-05:00' };
 
 beforeAll(() => void vi.useFakeTimers({ now: new Date(at('12:00')), toFake: ['Date'] }));
 afterAll(() => void vi.useRealTimers());
@@ -35,6 +36,8 @@ test.each<[string, Partial<WorkDay>, RegExp]>([
   ['of nobody known', { employeeID: 'gone', duration: HOUR_MS, notes: '' }, /^User1h 0m$/],
   ["one's own", { employeeID: 'ann' }, /NotesTasks$/],
   ['a whole night', { ...finished, endTime: '2024-03-06T06:00:00-05:00' }, /Overnight shift - Ends Mar 6th$/],
+  ['a night without clock times', { ...clocked, timerStart: at('22:00') }, /Ends Mar 6th$/],
+  ['a forgotten clock, corrected', { ...clocked, timerStart: at('08:00') }, /8h 0m$/],
   ['an evening', { ...finished, endTime: '2024-03-06T00:00:00-05:00' }, /12:00 am$/],
   [
     "one's own second half",

@@ -8,7 +8,7 @@ import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { calcLunchTimeMs } from '@/domain/workDays/durations';
 import { endOf } from '@/domain/workDays/shiftSpan';
-import { isOvernightShift } from '@/domain/workDays/splitOvernightShift';
+import { workedOvernight } from '@/domain/workDays/splitOvernightShift';
 import { t } from '@/i18n';
 import { rowStyles } from './rowStyles';
 import { Time } from './Time';
@@ -55,7 +55,7 @@ export function OvernightLine({ workDay }: { workDay: WorkDay }) {
 
 function findEndDay(workDay: WorkDay): string | null | undefined {
   if (workDay.overnightEndDate) return workDay.overnightEndDate;
-  return !workDay.startDate && isOvernightShift(workDay) ? toDay(endOf(workDay)) : undefined;
+  return !workDay.startDate && workedOvernight(workDay) ? toDay(endOf(workDay)) : undefined;
 }
 
 const styles = StyleSheet.create({
