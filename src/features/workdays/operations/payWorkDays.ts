@@ -56,7 +56,8 @@ export function payWorkDays(
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
         const workDayMarks = Object.values(marked).map(({ id, paid }) => [id, paid ?? false]);
         const all = { ...marks, workDays: Object.fromEntries(workDayMarks) };
-        await turn.write({ ...workDayPaths(pin, { stored, next, timers: {} }), ...markPaths(marksPlace, all) });
+        // Others hear of them in this order: the marks are laid over whatever follows.
+        await turn.write({ ...markPaths(marksPlace, all), ...workDayPaths(pin, { stored, next, timers: {} }) });
         return next;
       };
       const records = Object.keys(listed).map((id) => `WorkDaysMaster/${pin}/${id}`);
