@@ -283,7 +283,7 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
     await page.getByRole('textbox').fill(minutes);
     await pressInDialog(page, 'Submit');
   };
-  const question = (text: string) => page.getByRole('alertdialog').getByText(text).waitFor();
+  const question = (text: string | RegExp) => page.getByRole('alertdialog').getByText(text).waitFor();
   await clockIn();
   await openClock(page, at(5, '12:00'));
   await clock(page, 'Clock Out');
@@ -304,7 +304,7 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await openClock(page, at(6, '07:00'));
   await clock(page, 'Clock Out');
   await enterBreak('0');
-  await question('This work day has 18 hours. Is that right?');
+  await question(/^Clocked in since Tuesday, 1:00pm\..*press them in the list, then "Edit Work Day"\.$/);
   await page.clock.setSystemTime(new Date(at(6, '07:05')));
   await press(page, /^Yes$/i);
   await closed(page);
@@ -342,9 +342,15 @@ test('a night stays on show when it ends, is found after a restart, and keeps no
   await comeBackToPage();
   await rest(page);
   expect(await night.count()).toBe(1);
+  // As a phone's browser also does unasked.
   await page.reload();
   await press(page, /^Timesheets/);
-  await press(page, 'Overnight shift - Starts Mar 5th');
+  await night.waitFor();
+  const opened = await page.context().newPage();
+  await opened.goto('/');
+  await press(opened, /^Timesheets/);
+  await press(opened, 'Overnight shift - Starts Mar 5th');
+  await opened.close();
 
   await night.click();
   await page.getByRole('menuitem', { name: 'Edit Work Day' }).click();

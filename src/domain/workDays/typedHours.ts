@@ -1,7 +1,8 @@
 import type { WorkDay } from '../records/workDay';
 
-/** When somebody typed a work day's hours. */
-export const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay): number => editHistory?.[0]?.timestamp ?? updatedAt;
+/** When somebody typed a work day's hours, or has moved them to its day. */
+export const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay): number =>
+  (editHistory?.findLast(({ set }) => set?.queryDate) ?? editHistory?.[0])?.timestamp ?? updatedAt;
 
 /** Smaller differences are breaks and corrections. */
 const MOST = 0.75;

@@ -201,6 +201,45 @@ test('hours that were typed into the wrong day, and moved, leave the break of th
   expect(await tell()).toEqual([on(0, 420), on(1, 450)]);
 });
 
+test('a note that arrives after the office has typed the hours of its visit stands with these, not with the visit before', async () => {
+  // Of two shifts that a clock touches, the one that is read last.
+  const before = await press(eve, { ...fresh('08:00'), id: 'f'.repeat(36) }, 'startingTimer', '08:00');
+  await press(eve, before, 'endingTimer', '10:00');
+  await sent();
+  goOffline(eve.database());
+  const notes = [{ id: 'pills', text: 'Has taken her pills' }];
+  const visit = await press(eve, { ...fresh('10:00'), notes }, 'startingTimer', '10:00');
+  await press(eve, visit, 'endingTimer', '12:00');
+  await enter('10:00', '12:00');
+  goOnline(eve.database());
+  await sent();
+  expect((await stored()).map((shift) => shift.notes ?? [])).toEqual([[], notes]);
+});
+
+test.each([
+  ['is that of the last visit', '17:00', 270],
+  ['ends no visit that still goes on', '19:00', 390],
+])('the end that the office gives to a clock, where her phone had no signal since, %s', async (_, left, expected) => {
+  const visit = async (jobId: string, start: string, end: string) =>
+    press(eve, await press(eve, { ...fresh(start), jobId }, 'startingTimer', start), 'endingTimer', end);
+  const first = await press(eve, { ...fresh('08:00'), jobId: 'first' }, 'startingTimer', '08:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, first, 'endingTimer', '10:00');
+  await visit('second', '10:00', '12:00');
+  await visit('third', '12:30', left);
+  await press(boss, first, 'endingTimer', '18:00');
+  await correct('08:00', { endTime: at('17:00') }, { time: Date.parse(at('18:05')) });
+  goOnline(eve.database());
+  await sent();
+  const hours = (await stored()).map(({ jobId, duration }) => [jobId, duration / MINUTE_MS]);
+  expect(hours).toEqual([
+    ['first', 120],
+    ['second', 120],
+    ['third', expected],
+  ]);
+});
+
 test('the office corrects what it has typed for somebody in another time zone, who has clocked before that', async () => {
   const there = (time: string) => at(time).replace('+00:00', '-05:00');
   const started = clock(fresh('08:00'), { startingTimer: true }, there('08:00'));
@@ -260,6 +299,109 @@ test('hours alone: the sum that the office enters for the morning leaves the aft
   expect(await tell()).toEqual([on(0, 420)]);
 });
 
+test('hours alone: a day that goes on without a connection counts its runs, and not the hours between them', async () => {
+  await withRules(hoursAlone);
+  const started = await press(eve, fresh('07:00'), 'startingTimer', '07:00');
+  await sent();
+  goOffline(eve.database());
+  const morning = await press(eve, started, 'endingTimer', '10:00');
+  await press(eve, await press(eve, morning, 'startingTimer', '14:00'), 'endingTimer', '16:00');
+  goOnline(eve.database());
+  await sent();
+  expect(await tell()).toEqual([on(0, 300)]);
+});
+
+test('a day with times goes on where the company has gone over to hours alone', async () => {
+  const morning = await press(eve, await press(eve, fresh('08:00'), 'startingTimer', '08:00'), 'endingTimer', '12:00');
+  await sent();
+  await withRules(hoursAlone);
+  const again = await press(eve, morning, 'startingTimer', '13:00');
+  await sent();
+  await press(eve, again, 'endingTimer', '15:00');
+  await sent();
+  expect((await tell()).sort()).toEqual([on(0, 120), on(0, 240)]);
+});
+
+test('hours alone: what she has worked since the office has moved her morning to the day before stays on its day', async () => {
+  await withRules(hoursAlone);
+  const morning = await press(eve, await press(eve, fresh('08:00'), 'startingTimer', '08:00'), 'endingTimer', '12:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, await press(eve, morning, 'startingTimer', '13:00'), 'endingTimer', '15:00');
+  await correct('08:00', -1, { hours: '4', minutes: '0' });
+  goOnline(eve.database());
+  await sent();
+  expect((await tell()).sort()).toEqual([on(-1, 240), on(0, 120)]);
+});
+
+test('hours alone: what is clocked on a morning that was given to somebody else meanwhile stays with her', async () => {
+  await withRules(hoursAlone);
+  const morning = await press(eve, await press(eve, fresh('08:00'), 'startingTimer', '08:00'), 'endingTimer', '12:00');
+  await sent();
+  await correct('08:00', {}, { employeeId: pin, hours: '4', minutes: '0' });
+  await press(boss, await press(boss, morning, 'startingTimer', '13:00'), 'endingTimer', '15:00');
+  const worked = (await stored()).map(({ employeeID, duration }) => [employeeID, duration / MINUTE_MS]);
+  expect(Object.fromEntries(worked)).toEqual({ [pin]: 240, [eveId]: 120 });
+});
+
+test('hours alone: what had not arrived when the office corrected the sum comes on top of that', async () => {
+  await withRules(hoursAlone);
+  const morning = await press(eve, await press(eve, fresh('08:00'), 'startingTimer', '08:00'), 'endingTimer', '12:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, await press(eve, morning, 'startingTimer', '13:00'), 'endingTimer', '15:00');
+  await correct('08:00', {}, { hours: '3', minutes: '30' });
+  goOnline(eve.database());
+  await sent();
+  expect(await tell()).toEqual([on(0, 330)]);
+});
+
+test('times that the office enters for a day which was recorded in hours alone stand for all of its runs', async () => {
+  await withRules(hoursAlone);
+  const morning = await press(eve, await press(eve, fresh('08:00'), 'startingTimer', '08:00'), 'endingTimer', '12:00');
+  const again = await press(eve, morning, 'startingTimer', '13:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, again, 'endingTimer', '15:00');
+  await press(boss, again, 'endingTimer', '15:10');
+  await setRules({});
+  await correct('08:00', { startTime: at('10:00'), endTime: at('15:00'), lunchTime: '0' });
+  goOnline(eve.database());
+  await sent();
+  expect(await tell()).toEqual([on(0, 300)]);
+});
+
+test.each<[string, Partial<Company>, () => Partial<WorkDay>, object?]>([
+  ['with times', {}, () => ({ startTime: at('08:00'), endTime: at('16:00') })],
+  ['without times', hoursAlone, () => ({}), { hours: '8', minutes: '0' }],
+])(
+  'hours %s that were typed into the day before, and moved, stand for the clock of their day',
+  async (_, rules, typed, entered) => {
+    await withRules(rules);
+    const time = Date.parse(at('18:00'));
+    const details = { time, employeeId: eveId, ...entered };
+    const saved = buildSavedWorkDay(boss.getState(), { ...fresh('08:00'), ...typed() }, details);
+    await boss.dispatch(boss.workDays.addWorkDay(saved));
+    goOffline(eve.database());
+    await press(eve, await press(eve, fresh('32:00'), 'startingTimer', '32:00'), 'endingTimer', '40:00');
+    await correct('08:00', 1, entered);
+    goOnline(eve.database());
+    await sent();
+    expect(await tell()).toEqual([on(1, 480)]);
+  },
+);
+
+test('hours alone: a moved day stays where it is when an earlier clock-in of another device arrives', async () => {
+  await withRules(hoursAlone);
+  goOffline(eve.database());
+  await press(eve, fresh('07:50'), 'startingTimer', '07:50');
+  await press(boss, await press(boss, fresh('08:00'), 'startingTimer', '08:00'), 'endingTimer', '12:00');
+  await correct('08:00', -1, { hours: '4', minutes: '0' });
+  goOnline(eve.database());
+  await sent();
+  expect(await tell()).toEqual([on(-1, 250)]);
+});
+
 test('a shift that an earlier release has ended stays as it is when she clocks in the next morning', async () => {
   const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
   await sent();
@@ -277,6 +419,18 @@ test('hours alone: a day that an earlier release has ended goes on with its hour
   await press(eve, await press(eve, ended, 'startingTimer', '13:00'), 'endingTimer', '15:00');
   await sent();
   expect((await tell()).sort()).toEqual([on(0, 120), on(0, 240)]);
+});
+
+test('hours alone: her own clock-out counts once when an earlier release has ended the day before that arrives', async () => {
+  await withRules(hoursAlone);
+  const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, started, 'endingTimer', '12:00');
+  await press(boss, started, 'endingTimer', '12:30', true);
+  goOnline(eve.database());
+  await sent();
+  expect(await tell()).toEqual([on(0, 240)]);
 });
 
 test.each<[string, () => Promise<void>, () => string[]]>([
@@ -314,3 +468,25 @@ test.each<[string, () => Promise<void>, () => string[]]>([
   await change();
   expect(await tell()).toEqual(expected());
 });
+
+test.each([
+  ['with a connection', () => eve, true],
+  ['without a connection', () => eve, false],
+  ['when a foreman clocks her in, whose phone has not read the first one', () => boss, true],
+])(
+  'a task that begins with the second clock of a night counts before the earliest start, too: %s',
+  async (_how, by, isOnline) => {
+    await withRules({ minimumStartTime: { hours: 6, minutes: 0 } });
+    await work(['22:00', '25:50']);
+    if (!isOnline) goOffline(eve.database());
+    const activeTask = { id: 'plowing', duration: 0, startTime: at('26:00') };
+    const pressed = await press(by(), { ...fresh('26:00'), activeTask }, 'startingTimer', '26:00');
+    const findRunning = async () => (await stored()).find(({ startDate }) => startDate)!;
+    const shown = isOnline ? await vi.waitUntil(findRunning, 5000) : pressed;
+    await press(eve, shown, 'endingTimer', '29:00');
+    goOnline(eve.database());
+    await sent();
+    const [shift] = (await stored()).filter(({ id }) => id === pressed.id);
+    expect(shift).toMatchObject({ startTime: at('26:00'), tasks: [{ taskId: 'plowing', duration: 180 * MINUTE_MS }] });
+  },
+);

@@ -49,6 +49,10 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     const [now, before, after] = [keyed(stored), keyed(opened), keyed(edited)];
     return (isLater ? mergeLists(now, before, after, 'key') : mergeLists(after, before, now, 'key')).map(withoutKey);
   };
+  const added = mergeList(
+    ({ editHistory }) => editHistory,
+    ({ timestamp }) => timestamp,
+  ).filter(({ timestamp }) => !stored.editHistory?.some((entry) => entry.timestamp === timestamp));
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
   const laid: WorkDay = {
     ...stored,
@@ -60,10 +64,8 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
       ({ breaks }) => breaks,
       ({ startTime }) => instantOf(startTime),
     ),
-    editHistory: mergeList(
-      ({ editHistory }) => editHistory,
-      ({ timestamp }) => timestamp,
-    ).sort((one, other) => one.timestamp - other.timestamp),
+    // In the order in which its entries have arrived.
+    editHistory: [...(stored.editHistory ?? []), ...added],
     // Two devices that end the same run of a task give it ids of their own.
     tasks: mergeList(
       ({ tasks }) => tasks,

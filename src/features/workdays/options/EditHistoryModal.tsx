@@ -24,7 +24,10 @@ interface EditHistoryModalProps {
 export function EditHistoryModal({ history, ref }: EditHistoryModalProps) {
   const { visible, close } = useModalRef(ref);
   const { bottom } = useSafeAreaInsets();
-  const entries = Object.values(history ?? []).filter(Boolean);
+  // Those of a device without a connection arrive last.
+  const entries = Object.values(history ?? [])
+    .filter(Boolean)
+    .sort((one, other) => one.timestamp - other.timestamp);
   return (
     <SheetModal
       visible={visible}

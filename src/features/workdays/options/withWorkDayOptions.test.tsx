@@ -86,3 +86,15 @@ test('an admin who sees no wages is offered no pay mark', async () => {
   await screen.findByText('Edit history');
   expect(screen.queryByText('Mark Day Paid')).toBeNull();
 });
+
+test('the history tells the oldest first, also where that has arrived last', async () => {
+  const saved = (time: string) => ({
+    employeeId: 'bob',
+    timestamp: Date.parse(`2024-03-05T${time}:00Z`),
+    deviceInfo: null,
+  });
+  openOptions([{ ...day, editHistory: [saved('08:00'), saved('17:30'), saved('16:00')] }], '20');
+  fireEvent.click(await screen.findByText('Edit history'));
+  const shown = await screen.findAllByText(/^March 5, 2024/);
+  expect(shown.map(({ textContent }) => textContent?.slice(14))).toEqual(['8:00 AM', '4:00 PM', '5:30 PM']);
+});

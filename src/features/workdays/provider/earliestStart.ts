@@ -17,7 +17,7 @@ export function getShownShifts(state: RootState, employeeID: string, time: DateI
     .filter((other) => other.employeeID === employeeID);
 }
 
-/** The company's earliest start for an entered one; none where that goes on after another shift of the same night. */
+/** The company's earliest start for an entered or pressed one; none where that goes on after another shift of the same night. */
 export function getEarliestStart(
   state: RootState,
   { id, employeeID }: Pick<WorkDay, 'id' | 'employeeID'>,
