@@ -107,6 +107,18 @@ test.each<[string, string[], string[]]>([
     ['phone in 8:00', 'phone out 12:00', 'tablet in 13:00', 'office ends phone 13:30 at 14:00, not 12:00'],
     ['phone 8:00 to 13:30', 'tablet 13:30 to now'],
   ],
+  [
+    'an end that is corrected into a later visit, of which the form did not tell',
+    [
+      'first in 7:00',
+      'first out 9:00',
+      'second in 9:20',
+      'second out 12:00',
+      'office out first 13:00',
+      'office ends first 9:30 at 13:01, not 13:00',
+    ],
+    ['first 7:00 to 9:00', 'second 9:20 to 12:00'],
+  ],
 ])('%s', (_, log, expected) => {
   expect(tell(log)).toEqual(expected);
   // Whatever arrives first.

@@ -14,7 +14,7 @@ import { coverClock } from './typedHours';
 // 4. Who clocks in or out is back from her break. Who begins one is at work, though she has clocked out on another device that
 //    day.
 // 5. What somebody corrects stands: nothing that was pressed before changes it, however late that arrives. A corrected end is that
-//    of the clock on which she was by then, unless she has come back with that and still works.
+//    of the clock on which she was by then, unless she has left the corrected one and come back with that.
 // 6. Hours that somebody has typed stand, and so do those that are paid, and those of which somebody has corrected the sum.
 //    Clocks keep what they have beside them.
 
@@ -171,7 +171,7 @@ function followLog(log: readonly LogEntry[]): Shift[] {
       // She may have gone on with other clocks, of which the form did not tell.
       const isSince = ({ start: since }: Shift) => shift.start <= since && since < Math.min(end, shownEnd ?? Infinity);
       const last = shift.end === shownEnd ? shift : (shifts.findLast(isSince) ?? shift);
-      if (last !== running || last.stay === shift.stay) {
+      if (last.stay === shift.stay) {
         if (last === running) endShift(end);
         Object.assign(last, { end, corrected: ++corrections });
       }
