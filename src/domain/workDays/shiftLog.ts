@@ -69,8 +69,9 @@ export function readLog(shifts: readonly WorkDay[]): LogEntry[] {
     for (const { event, clock, time, begin, timestamp: at, employeeId, set } of entries) {
       if (clock && set) log.set(`set ${clock} ${at}`, readCorrection(clock, at, set));
       if (!clock || !event || !time) continue;
-      // Whoever was at work began before the earliest start, as a clock that still runs tells.
-      const isRun = event === 'startingTimer' && clock === id && instantOf(time) <= instantOf(startDate);
+      // Whoever was at work began before the earliest start. Read alone, only the clock itself tells that.
+      const isRun =
+        shifts.length === 1 && event === 'startingTimer' && clock === id && instantOf(time) <= instantOf(startDate);
       const earliest = Math.min(instantOf(begin ?? time), isRun ? instantOf(startDate) : Infinity);
       const times = { time: instantOf(time), begin: earliest };
       log.set(keyOf(event, clock, at), { event, clock, at, ...times, isOwn: employeeId === employeeID });

@@ -376,6 +376,12 @@ test.each<[string, string, number?, Partial<Company>?]>([
     'tablet line, tablet press, phone line, phone press 130, phone press 103, office officeType 60, tablet line, phone line 5',
   ],
   [
+    'a clock-in before the earliest start on a device that has not heard of the last clock-out',
+    'phone line, tablet press 750, tablet line 44, tablet press 220, phone press 75',
+    0,
+    { minimumStartTime: { hours: 7, minutes: 0 } },
+  ],
+  [
     'a clock that she has left on another device, when that one belongs to a paid shift',
     'tablet line, phone line, office officeIn, phone press 60, office officeOut 120, office officePay, tablet press 30, phone press 60, phone line, tablet line 5',
   ],
