@@ -103,6 +103,13 @@ function ownEntries({ editHistory }: WorkDay): EditHistoryEntry[] {
 export const isClocked = (shift: WorkDay) =>
   ownEntries(shift).some(({ event, clock }) => event === 'startingTimer' && clock === shift.id);
 
+/** The clock of which a shift is what typed hours have cut off. Once somebody has corrected it, it stands by itself. */
+export function findCutClock(shift: WorkDay): string | undefined {
+  const entries = ownEntries(shift);
+  const isOwn = !shift.timerStart || isClocked(shift) || entries.some(({ set, clock }) => set && clock === shift.id);
+  return isOwn ? undefined : (entries.find(({ event }) => event === 'startingTimer')?.clock ?? undefined);
+}
+
 /** Whether its history tells what has ended it: a Clock Out, a Clock In elsewhere or a form. Earlier releases note nothing. */
 export function tellsEnd(shift: WorkDay): boolean {
   const entries = ownEntries(shift);

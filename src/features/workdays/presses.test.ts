@@ -376,6 +376,18 @@ test.each<[string, string, number?, Partial<Company>?]>([
     'tablet line, tablet press, phone line, phone press 130, phone press 103, office officeType 60, tablet line, phone line 5',
   ],
   [
+    'a break on a clock that she has left on another device, when the office has typed later hours',
+    'phone press, phone line, tablet press 300, tablet line, tablet press 118, office officeType 160, phone rest 35',
+  ],
+  [
+    'a clock on a device that was away, when the office has typed its later hours',
+    'tablet line, office officeIn 294, tablet press 43, phone line, phone press 85, office officeDelete 114, phone press 50, office officeType 95 515814',
+  ],
+  [
+    'a clock that was forgotten on a device that was away, when the office has typed its hours and she has begun the next one',
+    'tablet line, tablet press, office officeType 1068 10, phone press 26',
+  ],
+  [
     'a clock-in before the earliest start on a device that has not heard of the last clock-out',
     'phone line, tablet press 750, tablet line 44, tablet press 220, phone press 75',
     0,
