@@ -388,6 +388,10 @@ test.each<[string, string, number?, Partial<Company>?]>([
     'tablet line, tablet press, office officeType 1068 10, phone press 26',
   ],
   [
+    'the time after such typed hours until the office has begun the next clock',
+    'tablet line, tablet press, office officeType 1097 10, office officeIn 227',
+  ],
+  [
     'a clock-in before the earliest start on a device that has not heard of the last clock-out',
     'phone line, tablet press 750, tablet line 44, tablet press 220, phone press 75',
     0,
