@@ -43,12 +43,13 @@ export async function openLine(page: Page) {
       const [, number, action = ''] = /"r":(\d+),"a":"(\w+)"/.exec(String(message)) ?? [];
       const isLost = { connection: number, read: action === 'g', write: action === 'm', answer: false };
       if (planned?.loss === 'answer' && action === 'm') awaited = number;
-      const isEnd = planned && isLost[planned.loss];
-      pass(() => (isEnd ? void cut() : far.send(message)));
+      const end = planned && isLost[planned.loss] ? planned : undefined;
+      // It breaks off once, however many requests were on their way.
+      pass(() => (end ? void (end === planned && cut()) : far.send(message)));
     });
     far.onMessage((message) => {
-      const isEnd = awaited && String(message).includes(`"r":${awaited},`);
-      pass(() => (isEnd ? void cut() : near.send(message)));
+      const end = awaited && String(message).includes(`"r":${awaited},`) ? planned : undefined;
+      pass(() => (end ? void (end === planned && cut()) : near.send(message)));
     });
   });
   return line;
