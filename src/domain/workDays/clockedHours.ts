@@ -77,7 +77,8 @@ export function layHours(company: Company, shift: WorkDay, told: Outcome, presse
     return is.end === undefined ? null : write(Math.max(is.end, instantOf(startTime)));
   }
 
-  if (isRunning) return next;
+  // One that had ended runs again: its hours count when it is over.
+  if (isRunning) return isTimed ? { ...next, duration: 0 } : next;
   const ended = withTasksWithin(next, instantOf(endTime));
   return isTimed ? withClockedDuration({ ...ended, lunchTime: ended.lunchTime ?? '0' }) : ended;
 }

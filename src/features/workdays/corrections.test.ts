@@ -190,6 +190,15 @@ const enter = (start: string, end: string) => {
   return boss.dispatch(boss.workDays.addWorkDay(saved));
 };
 
+test('a shift that runs again, because its owner has gone on elsewhere, has no hours until it is over', async () => {
+  const shown = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await press(eve, shown, 'endingTimer', '12:00');
+  await sent();
+  await press(eve, shown, 'startingLunch', '13:00');
+  await sent();
+  expect(await stored()).toMatchObject([{ startDate: at('08:00'), duration: 0 }]);
+});
+
 test('hours that were typed into the wrong day, and moved, leave the break of that day as it was', async () => {
   await withRules({ showBreakTimes: false });
   const started = await press(eve, fresh('32:00'), 'startingTimer', '32:00');
