@@ -194,6 +194,19 @@ test('hours that stand already are told once, and the next press adds to them', 
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test('hours beside a clock that still runs are not added before that is over', async () => {
+  const { alert } = openList();
+  await press('new');
+  type('1');
+  const startDate = '2024-03-04T17:00:00+00:00';
+  vi.mocked(editWorkDayApi).mockRejectedValue(new DoubleHours([{ ...hoursOf('ann'), startDate }]));
+  await press('Submit');
+  await press('Submit');
+  const text = 'Clocked in since Monday, 5:00pm. Clock out of that shift first.';
+  expect(alert.mock.calls.map(([, message]) => message)).toEqual([text, text]);
+  expect(vi.mocked(editWorkDayApi).mock.lastCall?.[4]).toEqual([]);
+});
+
 test('the day of somebody who was deleted can be corrected, and a box that was only touched keeps its hours', async () => {
   vi.mocked(editWorkDayApi).mockResolvedValueOnce({ saved: [hoursOf('dan')], replaced: [] });
   openList();

@@ -85,9 +85,13 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
         }
         if (isDeletedMeanwhile(error)) return deletedText();
         if (error instanceof DoubleHours) {
+          const title = store(nameHours(employeeId));
+          const start = error.found.find(({ startDate }) => startDate)?.startDate;
+          // Nobody knows yet how many hours these would be added to.
+          if (start) return { title, message: tellRunning(start) };
           setTold([...told, ...error.found.map(({ id }) => id)]);
           const date = localizedMoment(error.found[0]?.queryDate).format('LL');
-          return { title: store(nameHours(employeeId)), message: t('work_day:double_hours', { date }) };
+          return { title, message: t('work_day:double_hours', { date }) };
         }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
