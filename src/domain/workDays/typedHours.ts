@@ -5,7 +5,7 @@ export const typedAt = ({ editHistory, updatedAt = 0 }: WorkDay): number =>
   (editHistory?.findLast(({ set }) => set?.queryDate) ?? editHistory?.[0])?.timestamp ?? updatedAt;
 
 /** Smaller differences are breaks and corrections. */
-const MOST = 0.75;
+export const MOST = 0.75;
 
 /**
  * Whether hours without times are those of a clock of their day, which took so long, in ms. A few hours of another job are not.
