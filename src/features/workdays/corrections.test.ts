@@ -249,6 +249,20 @@ test.each([
   ]);
 });
 
+test('a form that was opened before her Clock Out and her next visit arrived counts none of these hours twice', async () => {
+  const first = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, first, 'endingTimer', '10:00');
+  await press(eve, await press(eve, fresh('12:00'), 'startingTimer', '12:00'), 'endingTimer', '17:00');
+  await press(boss, first, 'endingTimer', '18:00');
+  const [shown] = await stored();
+  goOnline(eve.database());
+  await sent();
+  await correct('08:00', { startTime: at('07:30'), endTime: at('17:00') }, { time: Date.parse(at('18:05')) }, shown);
+  expect(await tell()).toEqual([on(0, 150), on(0, 300)]);
+});
+
 test('the office corrects what it has typed for somebody in another time zone, who has clocked before that', async () => {
   const there = (time: string) => at(time).replace('+00:00', '-05:00');
   const started = clock(fresh('08:00'), { startingTimer: true }, there('08:00'));

@@ -10,7 +10,7 @@ import { canEditTimesheets } from '@/domain/workDays/clockRules';
 import { toRecordTime } from '@/domain/workDays/clockTime';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
-import { CLOCKS_DIFFER, type LogEntry } from '@/domain/workDays/replay';
+import { CLOCKS_DIFFER, type LogEntry, replay } from '@/domain/workDays/replay';
 import { areHoursFixed, readFixedHours, readLog, type StoredShift } from '@/domain/workDays/shiftLog';
 import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { readCompany } from '@/features/account';
@@ -56,13 +56,16 @@ export async function findFinished(pin: string, clock: WorkDay, first: number, l
 
 const NOTHING: Replacement = { replaced: [], next: [] };
 
-/** What corrected times change in the other shifts of the same person: no minute counts twice. */
+/**
+ * What corrected times change in the other shifts of the same person: no minute counts twice. With another end for the form
+ * where that did not show that she has left the shift, and come back with a later one by then.
+ */
 export async function replaceOverlapped(
   company: Company,
   stored: readonly WorkDay[],
   saved: readonly WorkDay[],
   edit: ShiftEdit,
-): Promise<Replacement> {
+): Promise<Replacement & Pick<WorkDay, 'endTime'>> {
   const { pin } = company;
   const [before, after] = [joinStored(stored), joinStored(saved)];
   const set = findNoted(edit).at(-1)?.set;
@@ -75,8 +78,15 @@ export async function replaceOverlapped(
     const known = [...others, { shift, records: [...records] }];
     return { log: readLog(known.map((one) => one.shift)), fixed: known.flatMap((one) => readFixedHours(one, after)) };
   };
-  const { outcomeOf } = compareLogs(read(before, stored), read(after, saved));
-  return replaceChanged(company, others, outcomeOf, { ...edit, edited: { ...edit.edited, tasks: null } });
+  const known = read(after, saved);
+  const { outcomeOf } = compareLogs(read(before, stored), known);
+  const changed = replaceChanged(company, others, outcomeOf, { ...edit, edited: { ...edit.edited, tasks: null } });
+  const [shownEnd, setEnd] = [edit.opened?.endTime, instantOf(set.endTime)];
+  const shifts = replay(known.log, []);
+  const left = shifts.findLast(({ clock }) => clock === after.id)?.end ?? Infinity;
+  const isBack = shifts.some(({ start }) => left <= start && start < setEnd);
+  if (!isBack || instantOf(shownEnd) === instantOf(before.endTime)) return changed;
+  return { ...changed, endTime: instantOf(after.startTime) < left ? shownEnd : after.startTime };
 }
 
 /** What others have again once a shift is gone: its corrected times no longer stand. What was pressed on it still tells when. */

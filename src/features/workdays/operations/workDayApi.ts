@@ -12,7 +12,7 @@ import { indexAround, refuseDouble } from './doubleHours';
 import { notesOf } from './mergeWorkDay';
 import { giveBack, replaceOverlapped } from './otherShifts';
 import { changesPaidHours } from './payMarks';
-import { keepOffOthers, planShift } from './planShift';
+import { keepOffOthers, planShift, type ShiftEdit } from './planShift';
 import { getWorkDays, getWorkDayTimer } from './readWorkDays';
 import { employeeOf, findWorkDay, getShift, joinStored, placesOf } from './storedShifts';
 
@@ -58,9 +58,11 @@ export function editWorkDayApi(
       const updatedAt = Math.max(workDay.updatedAt ?? 0, ...stored.map((record) => (record.updatedAt ?? 0) + 1));
       const edited = { ...workDay, clockInPhotoLocal: null, clockOutPhotoLocal: null, updatedAt };
       const edit = { opened: arrived ?? opened, edited };
-      const saved = await keepOffOthers(company, stored, planShift(company, stored, edit));
+      const plan = (next: ShiftEdit) => keepOffOthers(company, stored, planShift(company, stored, next));
+      const planned = await plan(edit);
+      const { endTime, ...others } = await replaceOverlapped(company, stored, planned, edit);
+      const saved = endTime ? await plan({ ...edit, edited: { ...edited, endTime } }) : planned;
       if (opened && changesPaidHours(opened, stored, saved)) unshownPayments.add(opened);
-      const others = await replaceOverlapped(company, stored, saved, edit);
       replaced = [...stored, ...others.replaced];
       const next = [...saved, ...others.next];
       await writeWorkDays(turn, pin, replaced, next);
