@@ -41,7 +41,7 @@ export function compareLogs(before: Known, after: Known) {
  * device, which knows where a break was pressed.
  */
 export function layHours(company: Company, shift: WorkDay, told: Outcome, pressed: WorkDay): WorkDay {
-  if (!isChanged(told)) return shift.startDate ? shift : withTasksWithin(shift, instantOf(endOf(shift)));
+  if (!isChanged(shift, told)) return shift.startDate ? shift : withTasksWithin(shift, instantOf(endOf(shift)));
   const write = writerAt(shift);
   const isTimed = Boolean(shift.startTime);
   const outcome = sinceStart(shift, told, isTimed);
@@ -102,7 +102,9 @@ function spanOf(runs: readonly Shift[], isTimed: boolean): Pick<Shift, 'start' |
 export const clockedSince = (opened: WorkDay, workDay: WorkDay): number =>
   sumOf(replay(readLog([workDay]), readRuns(opened)));
 
-export const isChanged = ({ before, after }: Outcome) => !deepEqual(before.map(hoursOf), after.map(hoursOf));
+/** A clock that runs on is over as soon as others have typed all of its hours. */
+export const isChanged = ({ startDate }: WorkDay, { before, after }: Outcome): boolean =>
+  Boolean(startDate && after.length === 0) || !deepEqual(before.map(hoursOf), after.map(hoursOf));
 
 const hoursOf = (shift: Shift) => ({ start: shift.start, end: shift.end, breaks: restsWithin(shift) });
 

@@ -161,6 +161,14 @@ test.each<[string, FixedHours, string[]]>([
   expect(tell(['phone in 8:00', 'phone out 16:00', ...evening], [fixed])).toEqual(expected);
 });
 
+test.each(['18:00', '32:30', '34:00'])(
+  'hours that were typed at %s are all that a forgotten clock has, of which she clocks out the next morning',
+  (typedAt) => {
+    const log = ['phone in 8:00', 'phone out 33:00', 'next in 33:00'];
+    expect(tell(log, [typed('8:00', '16:00', typedAt)])).toEqual(['next 33:00 to now']);
+  },
+);
+
 test('a history that somebody has filled by hand holds nobody up', () => {
   const clocks = Array.from({ length: 990 }, (_, index) => entry(`clock${index} in 8:00`));
   const corrections = clocks.map((_, index) => entry(`office ends clock0 9:00 at ${10 + index}:00, not 7:00`));

@@ -190,6 +190,21 @@ const enter = (start: string, end: string) => {
   return boss.dispatch(boss.workDays.addWorkDay(saved));
 };
 
+test.each([true, false])(
+  'hours that the office has typed for a forgotten clock stand for it when she clocks out the next morning: heard of it %s',
+  async (isHeard) => {
+    if (!isHeard) goOffline(eve.database());
+    const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+    if (isHeard) await sent();
+    await enter('08:00', '16:00');
+    await press(eve, started, 'endingTimer', '33:00');
+    goOnline(eve.database());
+    await sent();
+    expect(await tell()).toEqual([on(0, 480)]);
+    expect((await stored()).filter(({ startDate }) => startDate)).toEqual([]);
+  },
+);
+
 test('a shift that runs again, because its owner has gone on elsewhere, has no hours until it is over', async () => {
   const shown = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
   await press(eve, shown, 'endingTimer', '12:00');

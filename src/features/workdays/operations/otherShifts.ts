@@ -125,7 +125,7 @@ export function replaceChanged(
   outcomeOf: (shift: WorkDay) => Outcome,
   edit: ShiftEdit,
 ): Replacement {
-  const changed = others.filter((other) => !areHoursFixed(other) && isChanged(outcomeOf(other.shift)));
+  const changed = others.filter((other) => !areHoursFixed(other) && isChanged(other.shift, outcomeOf(other.shift)));
   return {
     replaced: changed.flatMap(({ records }) => records),
     next: changed.flatMap((other) => {
