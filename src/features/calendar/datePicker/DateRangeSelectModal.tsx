@@ -19,6 +19,9 @@ import { modalStyles } from './modalStyles';
 import { NO_PICK, pickDay } from './rangePick';
 
 interface DateRangeSelectProps {
+  /** The days that are chosen already, and which of them its owner wants to change. */
+  range?: DateRange;
+  side?: keyof DateRange;
   /** Closing is left to the owner. */
   onConfirm: (range: DateRange) => void;
   onCancel?: () => void;
@@ -41,8 +44,8 @@ export function DateRangeSelectModal({
   );
 }
 
-export function DateRangeSelect({ onConfirm, onCancel, t = translate }: DateRangeSelectProps) {
-  const [pick, setPick] = useState(NO_PICK);
+export function DateRangeSelect({ range, side = 'start', onConfirm, onCancel, t = translate }: DateRangeSelectProps) {
+  const [pick, setPick] = useState(range?.start ? { ...range, active: side } : NO_PICK);
   const { start, end, active } = pick;
   return (
     <>
@@ -62,6 +65,7 @@ export function DateRangeSelect({ onConfirm, onCancel, t = translate }: DateRang
         ))}
       </View>
       <AppCalendar
+        date={range?.[side] || null}
         showHeader={false}
         markingType="period"
         markedDates={makePeriodMarkedDays(pick, MOMENT_DATE_FORMAT, colors)}

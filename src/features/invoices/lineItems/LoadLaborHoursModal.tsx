@@ -34,6 +34,7 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
   const admin = useAppSelector(isAdmin);
   const userId = useAppSelector((state) => getActiveUser(state).id ?? '');
   const [range, setRange] = useState<DateRange>();
+  const [changedSide, setChangedSide] = useState<keyof DateRange>('start');
   // Members who are no admins can load only their own work.
   const [employees, setEmployees] = useState(admin ? [] : [userId]);
   const [jobId, setJobId] = useState<string>();
@@ -75,7 +76,10 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
             svgId={SvgIds.calendar}
             placeholder={t(`common:${side}_date`)}
             value={range ? formatInvoiceDate(range[side]) : ''}
-            onPress={() => rangePicker.current?.open()}
+            onPress={() => {
+              setChangedSide(side);
+              rangePicker.current?.open();
+            }}
             containerStyle={AppTheme.flex}
           />
         ))}
@@ -96,7 +100,7 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
         onPress={togglePickingEmployees(true)}
       />
       <CheckboxLabel label={t('invoices:taxable')} active={taxable} onPress={() => setTaxable(!taxable)} />
-      <DateRangeSelectModal ref={rangePicker} onConfirm={pickRange} />
+      <DateRangeSelectModal ref={rangePicker} range={range} side={changedSide} onConfirm={pickRange} />
       <JobPickerModal
         disableNewJob
         visible={pickingJob}

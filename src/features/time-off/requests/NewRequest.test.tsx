@@ -59,6 +59,15 @@ test.each<[string, AppAction, AppAction]>([
   expect([isReady(), screen.queryByRole('alert')?.textContent]).toEqual([false, 'Failed to load. Please refresh.']);
 });
 
+test('the end of a request is changed without its start', () => {
+  const change = vi.fn();
+  openForm(change);
+  fireEvent.click(screen.getByRole('button', { name: /End Date/ }));
+  fireEvent.click(screen.getByRole('button', { name: /March 8,/ }));
+  fireEvent.click(screen.getByRole('button', { name: 'Confirm' }));
+  expect(change).toHaveBeenCalledWith({ startDate: '2024-03-04', endDate: '2024-03-08' });
+});
+
 test('an admin can enter the last leave of somebody who was laid off', () => {
   const change = vi.fn();
   openForm(change);

@@ -9,6 +9,7 @@ import { Avatar } from '@/components/people/Avatar';
 import { Text } from '@/components/text/Text';
 import { AppTheme, colors, iconSize } from '@/components/theme';
 import { localizedMoment } from '@/domain/dates/localizedDates';
+import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import { AppTimeInput, DateRangeSelectModal } from '@/features/calendar/views';
 import { EmployeeSelect } from '@/features/employees/views';
@@ -103,21 +104,28 @@ function Submitter({ request: { submittedBy }, change }: FieldProps) {
 
 function Dates(field: FieldProps) {
   const picker = useRef<ModalHandle>(null);
-  const date = (title: string, day: string) => (
-    <ModalTextInput
-      {...halfField(field)}
-      svgId={SvgIds.calendar}
-      placeholder={title}
-      value={day && localizedMoment(day).format('ll')}
-      onPress={() => picker.current?.open()}
-    />
-  );
+  const [changedSide, setChangedSide] = useState<keyof DateRange>('start');
+  const { startDate, endDate } = field.request;
+  const range = { start: startDate, end: endDate };
   return (
     <View style={formStyles.pair}>
-      {date(t('common:start_date'), field.request.startDate)}
-      {date(t('common:end_date'), field.request.endDate)}
+      {(['start', 'end'] as const).map((side) => (
+        <ModalTextInput
+          key={side}
+          {...halfField(field)}
+          svgId={SvgIds.calendar}
+          placeholder={t(`common:${side}_date`)}
+          value={range[side] && localizedMoment(range[side]).format('ll')}
+          onPress={() => {
+            setChangedSide(side);
+            picker.current?.open();
+          }}
+        />
+      ))}
       <DateRangeSelectModal
         ref={picker}
+        range={range}
+        side={changedSide}
         onConfirm={({ start, end }) => {
           picker.current?.close();
           field.change?.({ startDate: start, endDate: end });
