@@ -825,14 +825,15 @@ test('who enters hours beside others is not asked, and who enters some again is 
 
 test('who enters the hours of a clock that still runs is told, and nobody is who plans the day after', async () => {
   const before = day;
-  onTestFinished(() => void (day = before));
   day = toDay();
-  const started = await press(eve, fresh(), 'in', '07:00');
+  onTestFinished(async () => {
+    for (const record of await stored()) await boss.dispatch(boss.workDays.deleteWorkDay(record));
+    day = before;
+  });
+  await press(eve, fresh(), 'in', '00:00');
   await sent();
-  await expect(enterAs(boss, ['07:00', '15:00']).save()).rejects.toThrow('double-hours');
+  await expect(enterAs(boss, ['00:00', '08:00']).save()).rejects.toThrow('double-hours');
   await enterAs(boss, ['32:00', '36:00'], { queryDate: addDays(day, 1) }).save();
-  await press(eve, started, 'out', '15:00');
-  await sent();
 });
 
 test('an office in another zone is told of the hours that its own clock shows, too', async () => {

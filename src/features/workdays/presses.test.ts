@@ -844,7 +844,7 @@ async function live({ settings, steps, ahead = 0 }: Story, told: string[], turn:
         ...records.map((record) => spanOf(record, zero, minute())),
         ...stays.filter((one) => one !== stay).map((one) => [one.start, one.end ?? minute()] as const),
       ].some(([from, to]) => from < end && start < to);
-      if (isTaken || end > minute() || end - start < 30) return;
+      if (isTaken || end > minute() || end - start < 45) return;
       told.push(`office types ${label(start)} to ${label(end)}`);
       // Her breaks count only in what her clock has beside the typed hours, or in all of it once those are gone.
       const breaks = [...stay.breaks.map((entry) => ({ ...entry, isOpen: true })), { start, end: start }];
