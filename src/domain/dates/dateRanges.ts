@@ -81,6 +81,6 @@ export function makePeriodMarkedDays(
   return marks;
 }
 
-function startOfWeek(day: string): string {
+export function startOfWeek(day: string): string {
   return addDays(day, -weekdayOf(day));
 }

@@ -3,7 +3,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { type EditorEvent, editorReducer, type ScheduleForm, startEditor } from './editorState';
 import { buildSchedule, checkEditedDay, checkSchedule, isUnchanged } from './scheduleRecord';
 
-const [MON, WED, FRI] = [1, 3, 5];
+const [MON, WED, FRI, SAT] = [1, 3, 5, 6];
 const march = (day: number) => `2024-03-${String(day).padStart(2, '0')}`;
 
 /** Mondays and Wednesdays from the 4th to the 20th, without the 11th. */
@@ -41,6 +41,12 @@ const days = (first: number, last: number, weekDays: number[], repeating = false
   repeating,
 });
 
+/** The same, but for a series that ends on the day that it was opened on. */
+const until13 = (...weekDays: number[]): EditorEvent => ({
+  ...whole,
+  stored: { ...series, weekDays, endDate: march(13) },
+});
+
 test.each<[string, EditorEvent[], Partial<Schedule>]>([
   ['a new one has the times of the last', [], { ...days(13, 13, [WED]), startHourMin: 8.5, endHourMin: null }],
   ['week days span their week', [press(FRI), press(MON)], days(11, 15, [MON, WED, FRI])],
@@ -49,6 +55,16 @@ test.each<[string, EditorEvent[], Partial<Schedule>]>([
   ['a look at the start changes nothing', [press(FRI), start(march(13))], days(13, 15, [WED, FRI])],
   ['repeating until the first day does not repeat', [repeat(true)], days(13, 13, [WED])],
   ['a series keeps its span', [whole, press(FRI), start(march(6))], days(6, 20, [MON, WED, FRI], true)],
+  [
+    'in its last week a series works the added day',
+    [until13(MON, WED), press(WED), press(FRI)],
+    days(4, 15, [MON, FRI], true),
+  ],
+  [
+    'one that ends amid its days does not',
+    [until13(MON, WED, FRI), press(SAT)],
+    days(4, 13, [MON, WED, FRI, SAT], true),
+  ],
   ['without repeating its first week is left', [whole, start(march(6)), repeat(false)], days(4, 6, [MON, WED])],
   ['a series is edited without overrides', [whole], { address: 'Yard', deletedDates: [march(11)] }],
   [

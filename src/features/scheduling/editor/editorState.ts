@@ -1,5 +1,5 @@
 import { EditModes } from '@/domain/constants';
-import { inSameWeek } from '@/domain/dates/dateRanges';
+import { inSameWeek, startOfWeek } from '@/domain/dates/dateRanges';
 import { addDays, weekdayOf } from '@/domain/dates/dates';
 import type { Job } from '@/domain/records/job';
 import type { Schedule } from '@/domain/records/schedule';
@@ -82,7 +82,7 @@ export function editorReducer(state: EditorState, event: EditorEvent): EditorSta
     case 'change':
       return change(event.fields);
     case 'weekDay':
-      return change(toggleWeekDay(form, event.weekDay));
+      return change(toggleWeekDay(state, event.weekDay));
     case 'startDate':
       // The picker tells the shown day as it opens: who only looks keeps the other days of the week.
       if (event.day === form.startDate) return state;
@@ -127,17 +127,22 @@ function keepWithinSeries(state: EditorState): Partial<EditorState> {
   return { lastEditedDate: last > form.startDate ? last : form.startDate };
 }
 
-function toggleWeekDay(form: ScheduleForm, weekDay: number): Partial<ScheduleForm> {
+function toggleWeekDay({ form, currentDate }: EditorState, weekDay: number): Partial<ScheduleForm> {
   const others = form.weekDays.filter((chosen) => chosen !== weekDay);
   const isRemoved = others.length > 0 && others.length < form.weekDays.length;
   const weekDays = isRemoved ? others : [...others, weekDay].sort((a, b) => a - b);
   const week = spanOfWeek({ ...form, weekDays });
   if (!form.repeating) return { weekDays, ...week };
-  return { weekDays, endDate: inSameWeek(form.startDate, form.endDate) ? week.endDate : form.endDate };
+  if (inSameWeek(form.startDate, form.endDate)) return { weekDays, endDate: week.endDate };
+  // A series that is opened in its last week is changed for that week. An end amid its days leaves the others out on purpose.
+  const lastDayOf = (chosen: number[]) => spanOfWeek({ ...form, startDate: form.endDate, weekDays: chosen }).endDate;
+  const isLastWeek = startOfWeek(currentDate) === startOfWeek(form.endDate);
+  const movesAlong = isLastWeek && lastDayOf(form.weekDays) <= form.endDate;
+  return { weekDays, endDate: movesAlong ? lastDayOf(weekDays) : form.endDate };
 }
 
 /** From the first to the last chosen day of the week in which the schedule starts. */
 function spanOfWeek({ startDate, weekDays }: ScheduleForm) {
-  const sunday = addDays(startDate, -weekdayOf(startDate));
+  const sunday = startOfWeek(startDate);
   return { startDate: addDays(sunday, Math.min(...weekDays)), endDate: addDays(sunday, Math.max(...weekDays)) };
 }
