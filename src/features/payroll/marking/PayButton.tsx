@@ -15,17 +15,19 @@ interface PayButtonProps {
   buttonStyle?: StyleProp<ViewStyle>;
 }
 
-/** The second click of a double one comes within this time. */
-const CHANGE_MS = 600;
+/** Who presses again because nothing seemed to happen, or pays at the same moment as another admin, does so within this time. */
+const CHANGE_MS = 2000;
 
 /** Marks a range paid, or takes the mark back. What is paid is quiet, so that what is left to do stands out. */
 export function PayButton({ isPaid, loading, onPress, onInk = false, buttonStyle }: PayButtonProps) {
   // A press that comes as the button changes was meant for what it said before, and would undo that.
   const [settled, setSettled] = useState(isPaid);
   useEffect(() => {
+    // The spinner hides what it says.
+    if (loading) return undefined;
     const timer = setTimeout(() => setSettled(isPaid), CHANGE_MS);
     return () => clearTimeout(timer);
-  }, [isPaid]);
+  }, [isPaid, loading]);
   const wordsFor = (forPaid: boolean) => (forPaid ? t('common:paid') : `${t('common:mark')} ${t('common:paid')}`);
   const isLight = isPaid && !onInk;
   const ink = isLight ? colors.highlight : colors.white;
