@@ -652,6 +652,7 @@ async function live({ settings, steps, ahead = 0 }: Story, told: string[], turn:
     if (!stay) return;
     const pause = rest();
     if (pause) pause.end = rounded(at);
+    if (stay.typedUntil && at - lastOf(stay.ins) > LONGEST) stay.forgotten.push([stay.typedUntil, at]);
     stay.end = rounded(at);
   }
 
@@ -852,7 +853,7 @@ async function live({ settings, steps, ahead = 0 }: Story, told: string[], turn:
       const isOver = stay.end !== undefined || minute() - lastOf(stay.ins) > LONGEST;
       // The hour after typed hours counts only when she stays for longer.
       if (!isOver) stay.forgotten.push([end, end + 60]);
-      Object.assign(stay, { start, end: isOver ? end : undefined, breaks });
+      Object.assign(stay, { start, end: isOver ? end : undefined, breaks, typedUntil: end });
       const [startTime, endTime] = [start, end].map(toTime);
       const fresh = buildDefaultWorkDay(company.pin, eveId, toDay(startTime), company.owner, { startTime, endTime });
       await inOffice(() => boss.workDays.addWorkDay(buildAsOffice(fresh).record));

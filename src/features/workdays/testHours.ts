@@ -26,6 +26,8 @@ export interface Stay {
   breaks: Break[];
   /** Minutes that may be missing: she had forgotten to clock out. */
   forgotten: Span[];
+  /** Until when the office has typed its hours: all that it has, should it turn out to be forgotten. */
+  typedUntil?: number;
   notes: string[];
   /** The office has taken it from her. What a device had not sent yet may still come. */
   isGone?: boolean;
