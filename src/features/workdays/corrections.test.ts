@@ -184,20 +184,25 @@ test('a task is there again when the hours are that a correction of another shif
   expect(found).toEqual([[120], [], [240]]);
 });
 
-const enter = (start: string, end: string) => {
+const enter = (start: string, end: string, when = '90:00') => {
   const entered = { ...fresh(start), startTime: at(start), endTime: at(end), lunchTime: '0' };
-  const saved = buildSavedWorkDay(boss.getState(), entered, { time: Date.parse(at('90:00')), employeeId: eveId });
+  const saved = buildSavedWorkDay(boss.getState(), entered, { time: Date.parse(at(when)), employeeId: eveId });
   return boss.dispatch(boss.workDays.addWorkDay(saved));
 };
 
-test.each([true, false])(
-  'hours that the office has typed for a forgotten clock stand for it when she clocks out the next morning: heard of it %s',
-  async (isHeard) => {
-    if (!isHeard) goOffline(eve.database());
+test.each(['before', 'after', 'with the clock-out'])(
+  'hours that the office has typed for a forgotten clock stand for it, heard of %s, when she clocks out the next day',
+  async (heard) => {
+    if (heard !== 'before') goOffline(eve.database());
     const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
-    if (isHeard) await sent();
-    await enter('08:00', '16:00');
-    await press(eve, started, 'endingTimer', '33:00');
+    if (heard === 'before') await sent();
+    await enter('08:00', '16:00', '17:00');
+    if (heard === 'after') {
+      goOnline(eve.database());
+      await sent();
+    }
+    // 24 hours after she has clocked in, and less than 16 after the typed end.
+    await press(eve, started, 'endingTimer', '31:00');
     goOnline(eve.database());
     await sent();
     expect(await tell()).toEqual([on(0, 480)]);
