@@ -772,6 +772,18 @@ test('the night that an admin in another time zone has entered stays as it is wh
   expect(days.map(({ jobId }) => jobId)).toEqual(['roof', 'roof']);
 });
 
+test('visits to two clients stay two, however soon the office has clocked her in at the second', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh({ jobId: 'roof' }), 'in', '09:00'), 'out', '09:45');
+  await press(boss, await press(boss, fresh({ jobId: 'yard' }), 'in', '09:40'), 'out', '10:20');
+  await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  await reconnect();
+  expect((await stored()).map(({ jobId, duration }) => [jobId, duration / MINUTE_MS]).sort()).toEqual([
+    ['roof', 40],
+    ['yard', 40],
+  ]);
+});
+
 test.each<[string, Partial<WorkDay>, string, number[]]>([
   ['for another job stand beside her clock', { jobId: 'yard', duration: 120 * MINUTE_MS }, '20:00', [120, 720]],
   ['while she was still at work leave what came after', { duration: 510 * MINUTE_MS }, '16:00', [180, 510]],
