@@ -105,9 +105,10 @@ test('totals count by day, then by start; a work day without times keeps its pla
     workDay({ id: 'nine', startTime: '2024-03-05T09:00:00-05:00' }),
     // An hour earlier, though its text is greater.
     workDay({ id: 'eight', startTime: '2024-03-05T13:00:00+00:00' }),
-    workDay({ id: 'untimed' }),
+    workDay({ id: 'entered' }),
+    workDay({ id: 'ten', timerStart: '2024-03-05T15:00:00+00:00' }),
   ];
-  expect(days.sort(sortWorkDays).map(({ id }) => id)).toEqual(['eight', 'nine', 'untimed', 'later']);
+  expect(days.sort(sortWorkDays).map(({ id }) => id)).toEqual(['eight', 'nine', 'ten', 'entered', 'later']);
 });
 
 test('notes are read in their older form too', () => {
