@@ -48,6 +48,7 @@ test('an owner stops a timer, pays the period, and takes the mark back in the pl
 
   await owner.goto('/employee-planner?employeeId=demo-ben');
   await press(owner, 'Paid');
+  await press(owner, 'Yes');
   await owner.getByRole('button', { name: 'Unpaid' }).filter({ hasText: owed }).waitFor();
   await owner.getByRole('button', { name: 'Mark Paid' }).and(idle(owner)).waitFor();
   await expectAccessible(owner);

@@ -1,5 +1,6 @@
 import { useAlert } from '@/components/dialogs/alert';
 import { useWrite } from '@/components/dialogs/useWrite';
+import { askYesNo } from '@/domain/platform/alerts';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -29,6 +30,8 @@ export function usePayMark() {
   const { busy, write } = useWrite();
   const mark = async ({ userId, dateRange, workDays, leave, showRunning }: PaidRange, pay: boolean) => {
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
+    // The button that has just been pressed in vain may say "Paid" by now: another admin was quicker.
+    if (!pay && !(await askYesNo(alert, t('work_day:take_back_title'), t('work_day:take_back_message'), t))) return;
     // A payment without an answer may have arrived: the button then takes it back, so nobody is told to press it again.
     const failure = (error: unknown) => ({
       title: t('common:network_error'),
