@@ -13,8 +13,12 @@ export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly Wo
     const isSame = edited.duration === shift.duration && (edited.jobId || shift.jobId) === shift.jobId;
     return isSame ? undefined : shift;
   }
-  // Without an end it still runs. Where the company records no clock times, there are none to tell.
-  if (!shift.endTime || !(shift.startTime || shift.paid)) return undefined;
+  if (!shift.startTime && !shift.paid) {
+    const isOver = !edited.startDate && !shift.startDate;
+    return isOver && shift.duration < edited.duration ? shift : undefined;
+  }
+  // It still runs.
+  if (!shift.endTime) return undefined;
   // Whoever leaves before the earliest start has no hours.
   const end = Math.max(instantOf(edited.startTime), instantOf(edited.endTime));
   return edited.startDate || end !== instantOf(shift.endTime) ? shift : undefined;

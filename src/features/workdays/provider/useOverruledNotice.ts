@@ -23,6 +23,9 @@ export function useOverruledNotice(): void {
         if (reason === 'deletion' && !paid) {
           return alert(title, t('work_day:overruled_by_correction', { date, hours: formatHours(duration, t) }));
         }
+        if (!startTime && timerStart && !paid) {
+          return alert(title, t('work_day:overruled_hours', { date, hours: formatHours(duration, t) }));
+        }
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
         const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
         alert(title, t(paid ? 'work_day:overruled_by_payment' : ended, { date, ...times }));
