@@ -185,7 +185,7 @@ test('hours that stand already are told once, and the next press adds to them', 
     .mockResolvedValueOnce({ saved: [hoursOf('ann')], replaced: [] });
   await press('Submit');
   expect(told()).toEqual([]);
-  const text = 'There are already hours for March 5, 2024, so these were not saved. Submit again to add them as well.';
+  const text = expect.stringMatching(/already hours for March 5, 2024, .* Submit again only if/);
   expect(alert.mock.calls).toEqual([['Check Your Hours', text, expect.anything(), expect.anything()]]);
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '1');
   expect(close).not.toHaveBeenCalled();
