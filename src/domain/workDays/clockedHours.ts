@@ -29,8 +29,11 @@ export interface Known {
 /** The shifts as they are, and how those of each clock were before. */
 export function compareLogs(before: Known, after: Known) {
   const [were, shifts] = [replay(before.log, before.fixed), replay(after.log, after.fixed)];
-  const outcomeOf = ({ id }: WorkDay): Outcome => ({
-    before: were.filter(({ clock }) => clock === id),
+  const outcomeOf = ({ id, startDate }: WorkDay): Outcome => ({
+    // What others have typed ends a forgotten clock only with the next press.
+    before: were
+      .filter(({ clock }) => clock === id)
+      .map((run, index, { length }) => (startDate && index === length - 1 ? { ...run, end: undefined } : run)),
     after: shifts.filter(({ clock }) => clock === id),
   });
   return { shifts, outcomeOf };

@@ -210,6 +210,16 @@ test.each(['before', 'after', 'with the clock-out'])(
   },
 );
 
+test('a forgotten clock can be ended when typed hours were moved to its day', async () => {
+  const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await sent();
+  await enter('33:30', '40:00');
+  await correct('33:30', -1, { time: Date.parse(at('33:00')) });
+  await press(eve, started, 'endingTimer', '34:00');
+  await sent();
+  expect(await tell()).toEqual([on(0, 90), on(0, 390)]);
+});
+
 test('a shift that runs again, because its owner has gone on elsewhere, has no hours until it is over', async () => {
   const shown = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
   await press(eve, shown, 'endingTimer', '12:00');
