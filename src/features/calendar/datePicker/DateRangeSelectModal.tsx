@@ -16,7 +16,7 @@ import { type Lookup, t as translate } from '@/i18n';
 import { chosenState } from '../access/chosenState';
 import { AppCalendar } from './AppCalendar';
 import { modalStyles } from './modalStyles';
-import { NO_PICK, pickDay } from './rangePick';
+import { changeRange, pickDay } from './rangePick';
 
 interface DateRangeSelectProps {
   /** The days that are chosen already, and which of them its owner wants to change. */
@@ -45,7 +45,7 @@ export function DateRangeSelectModal({
 }
 
 export function DateRangeSelect({ range, side = 'start', onConfirm, onCancel, t = translate }: DateRangeSelectProps) {
-  const [pick, setPick] = useState(range?.start ? { ...range, active: side } : NO_PICK);
+  const [pick, setPick] = useState(() => changeRange(range, side));
   const { start, end, active } = pick;
   return (
     <>

@@ -1,4 +1,4 @@
-import { NO_PICK, pickDay } from './rangePick';
+import { changeRange, NO_PICK, pickDay } from './rangePick';
 
 const march = (day: number) => `2024-03-${day}`;
 
@@ -14,4 +14,12 @@ test.each([
 
 test.each(['start', 'end'] as const)('a first press on the %s makes a range of one day', (active) => {
   expect(pickDay({ ...NO_PICK, active }, march(12))).toMatchObject({ start: march(12), end: march(12) });
+});
+
+test.each<['start' | 'end', number, number, number]>([
+  ['start', 10, 10, 10],
+  ['end', 15, 12, 15],
+])('a single day that is changed at its %s', (side, day, start, end) => {
+  const pick = pickDay(changeRange({ start: march(12), end: march(12) }, side), march(day));
+  expect(pick).toMatchObject({ start: march(start), end: march(end) });
 });
