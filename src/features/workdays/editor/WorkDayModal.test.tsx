@@ -199,7 +199,8 @@ test('hours beside a clock that still runs are not added before that is over', a
   await press('new');
   type('1');
   const startDate = '2024-03-04T17:00:00+00:00';
-  vi.mocked(editWorkDayApi).mockRejectedValue(new DoubleHours([{ ...hoursOf('ann'), startDate }]));
+  const running = { ...hoursOf('ann'), startDate, startTime: startDate };
+  vi.mocked(editWorkDayApi).mockRejectedValue(new DoubleHours([running]));
   await press('Submit');
   await press('Submit');
   const text = 'Clocked in since Monday, 5:00pm. Clock out of that shift first.';

@@ -86,8 +86,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
         if (isDeletedMeanwhile(error)) return deletedText();
         if (error instanceof DoubleHours) {
           const title = store(nameHours(employeeId));
-          const start = error.found.find(({ startDate }) => startDate)?.startDate;
-          // Nobody knows yet how many hours these would be added to.
+          // Nobody knows yet which of its times these would share. Where hours alone are recorded, they are others.
+          const start = error.found.find(({ startTime, startDate }) => startTime && startDate)?.startDate;
           if (start) return { title, message: tellRunning(start) };
           setTold([...told, ...error.found.map(({ id }) => id)]);
           const date = localizedMoment(error.found[0]?.queryDate).format('LL');
