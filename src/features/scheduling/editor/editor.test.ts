@@ -3,7 +3,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { type EditorEvent, editorReducer, type ScheduleForm, startEditor } from './editorState';
 import { buildSchedule, checkEditedDay, checkSchedule, isUnchanged } from './scheduleRecord';
 
-const [MON, WED, FRI, SAT] = [1, 3, 5, 6];
+const [MON, TUE, WED, FRI, SAT] = [1, 2, 3, 5, 6];
 const march = (day: number) => `2024-03-${String(day).padStart(2, '0')}`;
 
 /** Mondays and Wednesdays from the 4th to the 20th, without the 11th. */
@@ -128,6 +128,7 @@ test.each<[string, EditorEvent[], first: string]>([
   ['goes on', [whole, press(FRI)], march(13)],
   ['stands for its week', [whole, repeat(false)], march(13)],
   ['has lost that day of one week', [week, press(WED)], march(11)],
+  ['stands on an earlier day of its last week', [until13(WED), press(TUE), press(WED)], march(12)],
   ['has it back', [week, press(WED), ask, press(WED)], march(13)],
   ['moves to the week before', toWeekBefore, march(4)],
   ['stands on one day between two others', [whole, repeat(false), start(march(12))], march(12)],

@@ -119,12 +119,19 @@ export function standsForAnyWeek({ form, edit }: EditorState): boolean {
   return form.startDate === spanOfWeek({ ...form, startDate: edit.opened.startDate }).startDate;
 }
 
-/** Whoever ends a series before the day that it was opened on changes it from its last day on, or moves all of it. */
+/**
+ * Whoever ends a series before the day that it was opened on changes it from its last day on, or moves all of it. Where other days
+ * have replaced those of its last week, it changes from the first of these on.
+ */
 function keepWithinSeries(state: EditorState): Partial<EditorState> {
   const { form, edit, lastEditedDate } = state;
   if (!edit || standsForAnyWeek(state) || form.endDate >= lastEditedDate) return {};
-  const [last = ''] = getScheduleDates({ ...edit.opened, endDate: form.endDate }).slice(-1);
-  return { lastEditedDate: last > form.startDate ? last : form.startDate };
+  const { startDate, endDate, weekDays } = form;
+  const lastWeek = startOfWeek(endDate);
+  const last = getScheduleDates({ ...edit.opened, endDate }).at(-1) ?? '';
+  const moved = getScheduleDates({ ...edit.opened, startDate, endDate, weekDays }).find((day) => day >= lastWeek);
+  const first = last >= lastWeek ? last : (moved ?? last);
+  return { lastEditedDate: first > startDate ? first : startDate };
 }
 
 function toggleWeekDay({ form, currentDate }: EditorState, weekDay: number): Partial<ScheduleForm> {
