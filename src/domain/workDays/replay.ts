@@ -86,6 +86,8 @@ export const LONGEST_SHIFT = 16 * HOUR_MS;
 const SAME_STAY = HOUR_MS;
 /** What a clock has beside typed hours was corrected by them when it is less, and few beside them. */
 const CORRECTION = HOUR_MS;
+/** Shifts that follow one another may overlap by so much: a clock was ended late, or times were rounded. */
+export const TOUCHING = 15 * MINUTE_MS;
 /** So far the clocks of two devices may differ. */
 export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 
@@ -229,13 +231,23 @@ function leaveOut(stay: Stay, hours: FixedHours): Stay[] {
   const common = Math.min(span.end, end) - Math.max(span.start, start);
   const isCorrected = (rest: number) => typedAt !== undefined && rest < CORRECTION && common >= MOST * (common + rest);
   const counts = (rest: number) => rest >= MINUTE_MS && !isCorrected(rest);
-  // Who types the hours of a clock that runs for so long has taken it for a forgotten one.
-  const ran = stay.findLast(({ pressed }) => typedAt !== undefined && pressed <= typedAt);
-  const isForgotten = ran && (ran.end ?? typedAt ?? 0) - ran.pressed > LONGEST_SHIFT;
+  const isAll = typedAt !== undefined && isForgotten(stay, typedAt) && standForAll(length ?? common, stay, typedAt);
   return [
     counts(start - span.start) ? within(stay, span.start, start) : [],
-    counts(span.end - end) && !isForgotten ? within(stay, end, span.end) : [],
+    counts(span.end - end) && !isAll ? within(stay, end, span.end) : [],
   ].filter((part) => part.length > 0);
+}
+
+function isForgotten(stay: Stay, typedAt: number): boolean {
+  const ran = stay.findLast(({ pressed }) => pressed <= typedAt);
+  return !!ran && (ran.end ?? typedAt) - ran.pressed > LONGEST_SHIFT;
+}
+
+/** Whether typed hours were meant for all that a clock had by then, and not for a visit before it, or for a few of its hours. */
+function standForAll(common: number, stay: Stay, typedAt: number): boolean {
+  const { start, end } = spanOf(stay);
+  const known = Math.min(typedAt, end) - start;
+  return common > TOUCHING && (known > LONGEST_SHIFT || common >= known / 2);
 }
 
 const within = (stay: Stay, from: number, to: number): Stay =>

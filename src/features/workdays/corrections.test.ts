@@ -210,6 +210,15 @@ test.each(['before', 'after', 'with the clock-out'])(
   },
 );
 
+test('the hours of a visit that ended as she clocked in do not stand for the day that she forgot to end', async () => {
+  const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await sent();
+  await enter('07:00', '08:05', '09:00');
+  await press(eve, started, 'endingTimer', '32:00');
+  await sent();
+  expect(await tell()).toEqual([on(0, 65), on(0, 960), on(1, 480)]);
+});
+
 test('a forgotten clock can be ended when typed hours were moved to its day', async () => {
   const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
   await sent();
