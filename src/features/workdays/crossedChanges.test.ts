@@ -911,6 +911,12 @@ test('a whole day without times is told beside the clock that runs, and beside t
   await expect(enterAs(boss, 480).save()).rejects.toThrow('double-hours');
 });
 
+test('a whole day without times is told also to whoever enters it while her own clock runs', async () => {
+  await press(eve, fresh(), 'in', '07:00', hoursAlone);
+  await sent();
+  await expect(enterAs(eve, 480).save()).rejects.toThrow('double-hours');
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>
