@@ -146,6 +146,17 @@ test('other devices follow every edit of a series', async () => {
   expect(getState().scheduling).toMatchObject({ addLoading: false, addError: 'schedule-not-found' });
 });
 
+test('a shift whose read a silent line has broken off shows once the line is back', async () => {
+  phone.dispatch(loadSchedules(march(29), false, true));
+  await soon(() => expect(onPhone(29)).toEqual([]));
+  meanwhile.others = () => Promise.reject(new Error('timeout'));
+  await web.dispatch(
+    addSchedule({ ...series, id: 'kept back', startDate: march(29), endDate: march(29), weekDays: [5] }),
+  );
+  await soon(() => expect(onPhone(29)).toMatchObject([{ id: 'kept back' }]));
+  expect(phone.getState().scheduling.listState.get(march(29))?.error).toBeNull();
+});
+
 test('a form that was opened before a series was split changes and doubles nothing', async () => {
   const { dispatch, getState } = web;
   const opened = { ...series, id: 'both', weekDays: [1, 3], endDate: march(27) };

@@ -20,6 +20,7 @@ export function useScheduleDay(day: string, isInactive = false): { status: DaySt
   const stop = useRef<Stop>(undefined);
 
   const load = (isForced: boolean) => {
+    stop.current?.();
     if (!isInactive) stop.current = dispatch(loadSchedules(day, isForced || !hasRecentlyLoaded(lastLoaded), true));
     else if (!lastLoaded) dispatch(loadSchedules(day));
   };

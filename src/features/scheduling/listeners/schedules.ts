@@ -5,7 +5,7 @@ import { dateDeletedFromMasterSchedule } from '@/domain/schedules/scheduleDates'
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -25,8 +25,10 @@ export function loadSchedules(date: string, refresh = false, isListener = false)
       fail('no_company');
       return () => {};
     }
-    dispatch({ type: ActionTypes.LOAD_SCHEDULES_REQUEST, date, refresh, isListener });
+    const request = { type: ActionTypes.LOAD_SCHEDULES_REQUEST, date, refresh, isListener } as const;
+    dispatch(request);
 
+    let isFollowed = isListener;
     let readsAll = refresh;
     let last: DataSnapshot | undefined;
     const deliver = async (snapshot: DataSnapshot) => {
@@ -47,15 +49,26 @@ export function loadSchedules(date: string, refresh = false, isListener = false)
         const scheduleCache = records.filter((entry): entry is [string, Schedule] => entry[1] !== null);
         const standing = scheduleCache.filter(([, schedule]) => !dateDeletedFromMasterSchedule(schedule, date));
         const schedules = standing.map(([id]) => id);
+        // A failure stands until the next request.
+        if (getState().scheduling.listState.get(date)?.error) dispatch(forCompany(pin, request));
         dispatch(forCompany(pin, { type: ActionTypes.LOAD_SCHEDULES_SUCCESS, date, schedules, scheduleCache }));
       } catch (error) {
-        if (last === snapshot) fail(error);
+        if (last !== snapshot) return;
+        fail(error);
+        // The line was silent. The list does not come again once it is back.
+        if (isFollowed && isTimeout(error)) void deliver(snapshot);
       }
     };
 
     const source = ref(database(), `ScheduleDates/${pin}/${date}`);
-    if (isListener) return addRealtimeListener('schedules', source, (snapshot) => void deliver(snapshot), fail);
-    withTimeLimit(get(source)).then(deliver, fail);
-    return () => {};
+    if (!isListener) {
+      withTimeLimit(get(source)).then(deliver, fail);
+      return () => {};
+    }
+    const stop = addRealtimeListener('schedules', source, (snapshot) => void deliver(snapshot), fail);
+    return () => {
+      isFollowed = false;
+      stop();
+    };
   };
 }

@@ -4,7 +4,7 @@ import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
 import { eachWithLists, withLists } from '@/domain/utils/storedLists';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addChildrenListener, addRealtimeListener } from '@/services/listeners/realtimeListener';
-import { withTimeLimit } from '@/services/server/withTimeLimit';
+import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 
 export interface Delivery {
@@ -68,7 +68,10 @@ export function followIndex(
       const fresh = new Map(read.map((workDay) => [workDay.id, workDay]));
       onRecords(take(ids.flatMap((key) => fresh.get(key) ?? held.get(key) ?? [])));
     } catch (error) {
-      if (last === index) onError(error);
+      if (last !== index) return;
+      onError(error);
+      // The line was silent. The index does not come again once it is back.
+      if (id && isTimeout(error)) void deliver(snapshot);
     }
   };
   if (!id) {
