@@ -168,6 +168,8 @@ async function addJobAndPolicy(page: Page): Promise<void> {
   await field(page, 'Email').fill('noor@people.test');
   await submit(page, 'Save');
   await page.getByText('Noor Aziz').click();
+  // The button moves up when they have loaded: a press at that moment is lost.
+  await shown(page, 'No invoices');
   await press(page, 'Add Job');
   await field(page, 'Job name or number').fill(JOB);
   await submit(page, 'Save');
