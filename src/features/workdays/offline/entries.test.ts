@@ -95,3 +95,10 @@ test('a photo still follows when a later clock-in becomes part of its shift', ()
   const entries = addEvent({ w: shift }, { workDay: later, account: 'eve' });
   expect(takeAnswer(entries, 'x', later, [ended])).toMatchObject({ w: { clockInPhotoLocal, unprepared: true } });
 });
+
+test('a clock that is deleted here while it becomes part of other hours leaves these as they are', () => {
+  const visit = { ...ended, id: 'x' };
+  const sent = markSent(addEvent({}, { workDay: visit, account: 'eve' }), 'x', [visit]);
+  const entries = addEvent(sent, { workDay: visit, opened: visit, account: 'eve', deleted: true });
+  expect(takeAnswer(entries, 'x', visit, [ended])).toEqual({});
+});

@@ -144,6 +144,8 @@ export function takeAnswer(
   const stored = saved.length === 1 ? saved[0] : undefined;
   const kept = idAfter(sent, saved);
   const others = kept === id ? entries : dropEntry(entries, id);
+  // She has deleted her own clock. The shift that it became part of meanwhile was there before.
+  if (kept !== id && flags.deleted && !flags.base) return others;
   /** The entry of the shift that it became part of. */
   const joined = kept === id ? undefined : entries[kept];
   const own = {
