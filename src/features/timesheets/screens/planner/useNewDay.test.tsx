@@ -1,7 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
+import { Provider } from 'react-redux';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { MINUTE_MS } from '@/domain/dates/dates';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { ActionTypes } from '@/store/actionTypes';
+import { createStore } from '@/store/createStore';
 import { useNewDay } from './useNewDay';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 23, 59, 30) }));
@@ -9,15 +13,19 @@ afterEach(() => void vi.useRealTimers());
 
 function show(firstDay: string, isEditing: boolean) {
   const goToDay = vi.fn<(day: string) => void>();
+  const store = createStore();
   const planner = renderHook(
     (props) => {
       const [shownDay, setShownDay] = useState(firstDay);
       goToDay.mockImplementation(setShownDay);
       useNewDay(shownDay, props.isEditing, goToDay);
     },
-    { initialProps: { isEditing } },
+    {
+      initialProps: { isEditing },
+      wrapper: ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>,
+    },
   );
-  return { goToDay, ...planner };
+  return { goToDay, store, ...planner };
 }
 
 test.each([
@@ -30,10 +38,15 @@ test.each([
   expect(goToDay.mock.calls).toEqual(expected);
 });
 
-test('who ends a night shift stays on its day, and chooses it anew for when they come back', () => {
-  const { rerender, goToDay } = show('2024-03-05', true);
+test.each([
+  ['ends a night shift stays on its day, and chooses it anew for when they come back', true, '2024-03-05'],
+  ['has left a card open over night goes on to the new day', false, '2024-03-06'],
+])('who %s', (_, saves, expected) => {
+  const { rerender, goToDay, store } = show('2024-03-05', true);
   act(() => void vi.advanceTimersByTime(MINUTE_MS));
   expect(goToDay).not.toHaveBeenCalled();
+  const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
+  if (saves) store.dispatch({ type: ActionTypes.WORK_DAYS_END_TIMER_SUCCESS, workDay, oldWorkDay: workDay });
   rerender({ isEditing: false });
-  expect(goToDay.mock.calls).toEqual([['2024-03-05']]);
+  expect(goToDay.mock.calls).toEqual([[expected]]);
 });

@@ -3,10 +3,13 @@ import { useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
 import { toDay } from '@/domain/dates/dates';
 import { onReturn } from '@/services/device/onReturn';
+import { SAVED, useSaves } from './useSaves';
+
+const HOURS = [...SAVED, 'workDayEndTimerSuccess'] as const;
 
 /**
- * A planner that was left on today shows the new day from midnight on. Whoever closes an editor stays on its day, on which
- * the hours are that they have just saved: those of a night began the evening before.
+ * A planner that was left on today shows the new day from midnight on. Whoever saves hours in an editor stays on its day, on which
+ * these are: those of a night began the evening before.
  */
 export function useNewDay(shownDay: string, isEditing: boolean, goToDay: (day: string) => void): void {
   const today = useToday();
@@ -19,8 +22,16 @@ export function useNewDay(shownDay: string, isEditing: boolean, goToDay: (day: s
   });
   useEffect(() => follow(), [today]);
   useEffect(() => onReturn(() => follow()), []);
+  const hasSaved = useRef(false);
+  useSaves(HOURS, () => {
+    hasSaved.current = true;
+  });
   useOnChange(isEditing, () => {
-    if (isEditing) return;
+    if (isEditing) {
+      hasSaved.current = false;
+      return;
+    }
+    if (!hasSaved.current) return follow();
     lastToday.current = toDay();
     // Chosen anew, it also stays when they come back to the app on the same date.
     goToDay(shownDay);

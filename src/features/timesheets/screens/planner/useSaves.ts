@@ -4,7 +4,7 @@ import type { RootState } from '@/store/rootReducer';
 
 type Saves = Pick<
   RootState['workDays'],
-  'editWorkDayResult' | 'addWorkDayResult' | 'workDayStartTimerSuccess' | 'paySuccess'
+  'editWorkDayResult' | 'addWorkDayResult' | 'workDayStartTimerSuccess' | 'workDayEndTimerSuccess' | 'paySuccess'
 >;
 
 export const EDITED = ['editWorkDayResult'] as const;
