@@ -2,6 +2,9 @@ import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
+import { formatTime } from '../dates/localizedDates';
+import { replay } from './replay';
+import { isClocked, readLog } from './shiftLog';
 
 export function confirmFutureWorkDaySubmit(
   alert: Alert,
@@ -11,17 +14,20 @@ export function confirmFutureWorkDaySubmit(
 }
 
 type DeletionTexts =
-  | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid'}`
+  | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid' | 'delete_clocked'}`
   | `common:${'hour' | 'minute'}_single_letter`
   | Answers;
 
-export function confirmWorkDayDelete(
-  alert: Alert,
-  t: Translate<DeletionTexts>,
-  { paid, startDate, duration }: Pick<WorkDay, 'paid' | 'startDate' | 'duration'>,
-): Promise<boolean> {
+export function confirmWorkDayDelete(alert: Alert, t: Translate<DeletionTexts>, workDay: WorkDay): Promise<boolean> {
+  return askYesNo(alert, t('work_day:delete_work_day'), askDelete(t, workDay), t);
+}
+
+function askDelete(t: Translate<DeletionTexts>, workDay: WorkDay): string {
+  const { paid, startDate, duration } = workDay;
+  if (paid) return t('work_day:delete_paid');
   // The form of a saved day that runs again shows only its clock.
-  const saved = startDate && duration > 0 ? formatHours(duration, t) : undefined;
-  const question = saved ? t('work_day:delete_running', { hours: saved }) : t('work_day:sure_delete_work_day');
-  return askYesNo(alert, t('work_day:delete_work_day'), paid ? t('work_day:delete_paid') : question, t);
+  if (startDate && duration > 0) return t('work_day:delete_running', { hours: formatHours(duration, t) });
+  const clocked = startDate || isClocked(workDay) ? [] : replay(readLog([workDay]), []);
+  const times = clocked.map(({ start, end }) => `${formatTime(start)} – ${formatTime(end)}`).join(', ');
+  return times ? t('work_day:delete_clocked', { times }) : t('work_day:sure_delete_work_day');
 }
