@@ -608,7 +608,7 @@ test('a second press after a lost answer still tells that the day was paid befor
   answers.areLost = true;
   await expect(ann.dispatch(ann.editWorkDay(edited, opened))).rejects.toThrow('timeout');
   answers.areLost = false;
-  expect(await ann.dispatch(ann.editWorkDay(edited, opened))).toBe(true);
+  expect(await ann.dispatch(ann.editWorkDay(edited, opened))).toMatchObject({ needsPayCheck: true });
 });
 
 test('what Ann takes back after a lost answer is taken back', async () => {

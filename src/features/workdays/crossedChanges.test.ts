@@ -522,10 +522,23 @@ test.each<[string, { end?: string; paid?: number; change: () => Partial<WorkDay>
   await enter('12:00', until);
   const opened = await open();
   await pay((await stored()).slice(0, paid));
-  expect(await edit(by, opened, change())).toBe(expected);
+  expect(await edit(by, opened, change())).toMatchObject({ needsPayCheck: expected });
   expect(await open()).toMatchObject(change());
   // A form that opens with the mark shows it, but not of which half.
-  expect(await edit(by, await open(), { startTime: at('11:00') })).toBe(Boolean(paid));
+  expect(await edit(by, await open(), { startTime: at('11:00') })).toMatchObject({ needsPayCheck: Boolean(paid) });
+});
+
+test.each<[string, his: () => Partial<WorkDay>, hers: () => Partial<WorkDay>, told?: number]>([
+  ['the same end', () => ({ endTime: at('15:00') }), () => ({ endTime: at('17:00') }), 180],
+  ['the start and the end', () => ({ startTime: at('13:00') }), () => ({ endTime: at('17:00') })],
+  ['the same end in the same way', () => ({ endTime: at('17:00') }), () => ({ endTime: at('17:00') })],
+])('of two who correct %s, the later one hears what the other had entered, if that is gone', async (...row) => {
+  const [, his, hers, told] = row;
+  await enter('12:00', '16:00');
+  const opened = await open();
+  await edit(boss, opened, his());
+  const { overwritten } = await edit(eve, opened, hers());
+  expect(overwritten && overwritten.duration / MINUTE_MS).toBe(told);
 });
 
 test('a half-paid shift stays split when the company stops splitting', async () => {

@@ -91,6 +91,22 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
 
+/** What is `stored` when others have corrected it since it was `opened`, and the `saved` hours replace just that. */
+export function findOverwritten(
+  opened: Maybe<WorkDay>,
+  stored: WorkDay | undefined,
+  saved: WorkDay | undefined,
+): WorkDay | undefined {
+  if (!opened || !stored || !saved || opened.startDate) return undefined;
+  const times = READERS.map(
+    ([field, read]) =>
+      (workDay: WorkDay) =>
+        read(workDay[field]),
+  );
+  const hours = stored.startTime ? times : [({ duration }: WorkDay) => duration];
+  return hours.some((read) => ![read(opened), read(saved)].includes(read(stored))) ? stored : undefined;
+}
+
 /** The day to which somebody has moved a finished shift as a whole. */
 function findNewDay(stored: WorkDay, opened: WorkDay, edited: WorkDay): string | undefined {
   const moved = [stored, edited].filter(({ queryDate }) => queryDate !== opened.queryDate);

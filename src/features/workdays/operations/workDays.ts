@@ -38,9 +38,13 @@ export function addWorkDay(workDay: WorkDay, told?: readonly string[]): AppThunk
 /**
  * Saves what was changed of a work day since it was opened as `oldWorkDay`. An editor of a split shift hands over the joined
  * shift that it began with: one half does not tell what the other held then. The half itself, as it was `listed`, leads to both.
- * Resolves to whether the person has to check what is owed, because the form did not show that corrected hours are marked paid.
+ * Resolves to what its form did not show.
  */
-export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay, listed = oldWorkDay): AppThunk<Promise<boolean>> {
+export function editWorkDay(
+  workDay: WorkDay,
+  oldWorkDay: WorkDay,
+  listed = oldWorkDay,
+): AppThunk<Promise<Pick<SavedWorkDay, 'needsPayCheck' | 'overwritten'>>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.EDIT_WORK_DAY_REQUEST, workDay, oldWorkDay });
@@ -50,7 +54,7 @@ export function editWorkDay(workDay: WorkDay, oldWorkDay: WorkDay, listed = oldW
       const submittedBy = getActiveUser(getState()).id ?? workDay.submittedBy;
       const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed);
       for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
-      return result.needsPayCheck === true;
+      return result;
     } catch (error) {
       const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(company.pin, failure));
