@@ -219,6 +219,26 @@ test('the hours of a visit that ended as she clocked in do not stand for the day
   expect(await tell()).toEqual([on(0, 65), on(0, 960), on(1, 480)]);
 });
 
+test.each<[string, [string, string][]]>([
+  ['a short day', [['08:00', '13:00']]],
+  [
+    'a day in three visits',
+    [
+      ['08:00', '10:00'],
+      ['10:30', '13:00'],
+      ['13:30', '16:00'],
+    ],
+  ],
+])('the office types %s in the evening: the clock that she forgot to end adds nothing', async (_, visits) => {
+  const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
+  await sent();
+  for (const [start, end] of visits) await enter(start, end, '20:00');
+  const typed = await tell();
+  await press(eve, started, 'endingTimer', '31:00');
+  await sent();
+  expect(await tell()).toEqual(typed);
+});
+
 test('a forgotten clock can be ended when typed hours were moved to its day', async () => {
   const started = await press(eve, fresh('08:00'), 'startingTimer', '08:00');
   await sent();
