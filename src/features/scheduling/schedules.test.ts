@@ -5,6 +5,7 @@ import type { Schedule } from '@/domain/records/schedule';
 import { enterOwnCompany, joinCompanyOf, soon } from '@/features/testCompany';
 import { database } from '@/services/firebase/database';
 import { setServer } from '@/services/server/serverUrl';
+import { noteArrival } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
@@ -153,8 +154,11 @@ test('a shift whose read a silent line has broken off shows once the line is bac
   await web.dispatch(
     addSchedule({ ...series, id: 'kept back', startDate: march(29), endDate: march(29), weekDays: [5] }),
   );
+  const error = () => phone.getState().scheduling.listState.get(march(29))?.error;
+  await soon(() => expect(error()).toBe('timeout'));
+  noteArrival();
   await soon(() => expect(onPhone(29)).toMatchObject([{ id: 'kept back' }]));
-  expect(phone.getState().scheduling.listState.get(march(29))?.error).toBeNull();
+  expect(error()).toBeNull();
 });
 
 test('a form that was opened before a series was split changes and doubles nothing', async () => {

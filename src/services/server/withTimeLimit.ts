@@ -3,11 +3,21 @@ export const TIME_LIMIT = 15_000;
 const LONGEST = 60_000;
 
 let lastArrival = 0;
+let waiting: (() => void)[] = [];
 
 /** To be told when something has come from the server, whoever had asked for it. */
 export function noteArrival(): void {
   lastArrival = Date.now();
+  const told = waiting;
+  waiting = [];
+  for (const tell of told) tell();
 }
+
+/**
+ * Resolves when something comes from the server again. Whoever reads anew after a "timeout" waits for it: the SDK sends all that it was
+ * asked once the line is back, and each try would add to that.
+ */
+export const nextArrival = () => new Promise<void>((resolve) => void waiting.push(resolve));
 
 /**
  * Fails with "timeout" when there is no answer in time. Whatever comes later is dropped. Unless `ms` is given, the time runs

@@ -5,7 +5,7 @@ import { dateDeletedFromMasterSchedule } from '@/domain/schedules/scheduleDates'
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
-import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
+import { isTimeout, nextArrival, withTimeLimit } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { forCompany } from '@/store/companySwitch';
 import type { AppThunk } from '@/store/dispatch';
@@ -56,7 +56,8 @@ export function loadSchedules(date: string, refresh = false, isListener = false)
         if (last !== snapshot) return;
         fail(error);
         // The line was silent. The list does not come again once it is back.
-        if (isFollowed && isTimeout(error)) void deliver(snapshot);
+        if (isTimeout(error))
+          void nextArrival().then(() => (isFollowed && last === snapshot ? deliver(snapshot) : undefined));
       }
     };
 

@@ -4,7 +4,7 @@ import type { WorkDay, WorkDayIndexEntry } from '@/domain/records/workDay';
 import { eachWithLists, withLists } from '@/domain/utils/storedLists';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addChildrenListener, addRealtimeListener } from '@/services/listeners/realtimeListener';
-import { isTimeout, withTimeLimit } from '@/services/server/withTimeLimit';
+import { isTimeout, nextArrival, withTimeLimit } from '@/services/server/withTimeLimit';
 import { getWorkDays } from '../operations/readWorkDays';
 
 export interface Delivery {
@@ -71,7 +71,7 @@ export function followIndex(
       if (last !== index) return;
       onError(error);
       // The line was silent. The index does not come again once it is back.
-      if (id && isTimeout(error)) void deliver(snapshot);
+      if (id && isTimeout(error)) void nextArrival().then(() => (last === index ? deliver(snapshot) : undefined));
     }
   };
   if (!id) {
