@@ -5,6 +5,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { noteArrival } from '@/services/server/withTimeLimit';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
+import { findCovering } from '@/store/selectors/followed';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { addWorkDay, loadWorkDaysEmployee } from '.';
 
@@ -41,4 +42,7 @@ test('hours whose read a silent line has broken off show once the line is back, 
   line.isSilent = false;
   noteArrival();
   await soon(() => expect(phone.getState().workDays.employeeCache.get(pin)?.get(day)).toHaveLength(1));
+  // Its sum shows, and can be paid, once no failure stands.
+  const lists = findCovering(phone.getState().workDays.employeeListState.get(pin), { start: day, end: day });
+  expect(lists).toEqual([{ valid: true, loading: false, error: null }]);
 });

@@ -45,13 +45,16 @@ export function loadWorkDaysJob(jobId: string, date: string, refresh = false, is
     const { pin } = getCompany(getState());
     const about = { jobId, date };
     const getHeld = () => getState().workDays.jobCache.get(jobId)?.get(date) ?? [];
-    dispatch({ type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener });
+    const request = { type: ActionTypes.WORK_DAYS_JOB_REQUEST, ...about, refresh, isListener } as const;
+    dispatch(request);
     const id = isListener ? uniqueListenerId(`job-workdays-${jobId}-${date}`) : null;
     return followIndex(dayOf(`WorkDaysJob/${pin}/${jobId}`, date), id, pin, getHeld, {
-      onRecords: (workDays) =>
-        dispatch(
-          forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_SUCCESS, ...about, cache: byDay(workDays) }),
-        ),
+      onRecords: (workDays) => {
+        // A failure stands until the next request.
+        if (getState().workDays.jobListState.get(jobId)?.get(date)?.error) dispatch(forCompany(pin, request));
+        const cache = byDay(workDays);
+        dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_SUCCESS, ...about, cache }));
+      },
       onError: (failure) => {
         const error = extractError(failure);
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_JOB_REQUEST_FAILURE, ...about, error }));
@@ -68,11 +71,14 @@ export function loadWorkDaysEmployee(userId: string, dateRange: DateRange, isLis
     const weeks = extrapolateDateRange(dateRange);
     const about = { userId, formattedDateRange: formatDateRange(dateRange) };
     const getHeld = () => [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
-    dispatch({ type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST, ...about, refresh: true });
+    const request = { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST, ...about, refresh: true } as const;
+    dispatch(request);
     const source = daysOf(`WorkDays/${pin}/${userId}`, weeks.start, weeks.end);
     const id = isListener ? uniqueListenerId(`employee-workdays-${userId}`) : null;
     return followIndex(source, id, pin, getHeld, {
       onRecords: (workDays) => {
+        const list = getState().workDays.employeeListState.get(userId)?.get(about.formattedDateRange);
+        if (list?.error) dispatch(forCompany(pin, request));
         const loaded = { cache: formatWorkDays(workDays), dateRange, extrapolatedDateRange: weeks };
         dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_EMPLOYEE_REQUEST_SUCCESS, ...about, ...loaded }));
       },
