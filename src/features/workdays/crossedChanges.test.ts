@@ -924,10 +924,11 @@ test('a whole day without times is told beside the clock that runs, and beside t
   await expect(enterAs(boss, 480).save()).rejects.toThrow('double-hours');
 });
 
-test('a whole day without times is told also to whoever enters it while her own clock runs', async () => {
+test('a whole day without times is told also to whoever enters it while her own clock runs, and a few hours are not', async () => {
   await press(eve, fresh(), 'in', '07:00', hoursAlone);
   await sent();
   await expect(enterAs(eve, 480).save()).rejects.toThrow('double-hours');
+  await enterAs(eve, 120, { jobId: 'yard' }).save();
 });
 
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {

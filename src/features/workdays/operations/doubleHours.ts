@@ -57,12 +57,14 @@ function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]
   if (!isOtherJob && enteredBy(added) !== enteredBy(stored) && (isLikely(stored) || isTooLong(stored.duration))) {
     return true;
   }
-  const total = day.reduce((sum, other) => sum + hoursByNow(other), 0);
-  return day.every(isLikely) && isTooLong(total) && total >= added.duration / 2;
+  const hours = day.map(hoursByNow);
+  const total = hours.reduce((sum, one) => sum + one, 0);
+  return hours.every((one) => added.duration >= one / 2) && isTooLong(total) && total >= added.duration / 2;
 }
 
-/** Those of a clock that runs are stored once it is over. */
-const hoursByNow = ({ startDate, duration }: WorkDay) => duration + (startDate ? Date.now() - instantOf(startDate) : 0);
+/** Those of a clock that runs are stored once it is over. One that was forgotten counts for a long day. */
+const hoursByNow = ({ startDate, duration }: WorkDay) =>
+  duration + (startDate ? Math.min(Date.now() - instantOf(startDate), TOO_LONG) : 0);
 
 /** Whose hours they are: others may have changed the job or the notes since. */
 const enteredBy = ({ editHistory, submittedBy }: WorkDay) =>
