@@ -611,6 +611,18 @@ test('a second press after a lost answer still tells that the day was paid befor
   expect(await ann.dispatch(ann.editWorkDay(edited, opened))).toMatchObject({ needsPayCheck: true });
 });
 
+test('a second press after a lost answer still tells what Bob had corrected before the first', async () => {
+  const opened = { ...buildDefaultWorkDay(pin, 'eve', '2026-03-06', pin, { duration: HOUR_MS }), id: 'corrected' };
+  await ann.dispatch(ann.addWorkDay(opened));
+  await bob.dispatch(bob.editWorkDay({ ...opened, duration: 3 * HOUR_MS }, opened));
+  const edited = { ...opened, duration: 2 * HOUR_MS };
+  answers.areLost = true;
+  await expect(ann.dispatch(ann.editWorkDay(edited, opened))).rejects.toThrow('timeout');
+  answers.areLost = false;
+  const { overwritten } = await ann.dispatch(ann.editWorkDay(edited, opened));
+  expect(overwritten).toMatchObject({ duration: 3 * HOUR_MS });
+});
+
 test('what Ann takes back after a lost answer is taken back', async () => {
   const opened = { id: 'back', startDate: today, endDate: today, employeeIds: ['zoe'], address: 'Road 1' } as Schedule;
   await ann.dispatch(ann.addSchedule(opened));

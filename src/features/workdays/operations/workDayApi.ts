@@ -31,6 +31,7 @@ export interface SavedWorkDay {
 
 /** What such forms had `opened`. The answer to a try may be lost: then the next one tells it. */
 const unshownPayments = new WeakSet<WorkDay>();
+const unshownCorrections = new WeakMap<WorkDay, WorkDay>();
 
 /**
  * Saves a work day that somebody has entered, or has edited since it was `opened`. What others changed meanwhile stays, and
@@ -47,12 +48,11 @@ export function editWorkDayApi(
   const { pin } = company;
   const versions = [opened, workDay, listed].filter((version) => version != null);
   let replaced: WorkDay[] = [];
-  let overwritten: WorkDay | undefined;
   const tell = (saved: WorkDay[]) => ({
     saved,
     replaced,
     needsPayCheck: opened ? unshownPayments.has(opened) : false,
-    overwritten,
+    overwritten: opened ? unshownCorrections.get(opened) : undefined,
   });
   const save = (sent: readonly Try<WorkDay>[], name: string) => {
     const work = async (turn: Turn) => {
@@ -71,7 +71,8 @@ export function editWorkDayApi(
       const { endTime, ...others } = await replaceOverlapped(company, stored, planned, edit);
       const saved = endTime ? await plan({ ...edit, edited: { ...edited, endTime } }) : planned;
       if (opened && changesPaidHours(opened, stored, saved)) unshownPayments.add(opened);
-      overwritten = findOverwritten(edit.opened, joinStored(stored), joinStored(saved));
+      const overwritten = findOverwritten(edit.opened, joinStored(stored), joinStored(saved));
+      if (opened && overwritten) unshownCorrections.set(opened, overwritten);
       replaced = [...stored, ...others.replaced];
       const next = [...saved, ...others.next];
       await writeWorkDays(turn, pin, replaced, next);
