@@ -23,11 +23,15 @@ export function confirmWorkDayDelete(alert: Alert, t: Translate<DeletionTexts>, 
 }
 
 function askDelete(t: Translate<DeletionTexts>, workDay: WorkDay): string {
-  const { paid, startDate, duration } = workDay;
+  const { paid, startDate, timerStart, duration } = workDay;
   if (paid) return t('work_day:delete_paid');
   // The form of a saved day that runs again shows only its clock.
   if (startDate && duration > 0) return t('work_day:delete_running', { hours: formatHours(duration, t) });
-  const clocked = startDate || isClocked(workDay) ? [] : replay(readLog([workDay]), []);
-  const times = clocked.map(({ start, end }) => `${formatTime(start)} – ${formatTime(end)}`).join(', ');
+  // What typed hours have cut off from a clock was clocked itself.
+  const clocked = startDate || timerStart || isClocked(workDay) ? [] : replay(readLog([workDay]), []);
+  // One that was never ended has no end to name.
+  const times = clocked
+    .map(({ start, end }) => formatTime(start) + (end === undefined ? '' : ` – ${formatTime(end)}`))
+    .join(', ');
   return times ? t('work_day:delete_clocked', { times }) : t('work_day:sure_delete_work_day');
 }

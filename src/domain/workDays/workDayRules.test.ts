@@ -89,6 +89,8 @@ test.each([
   ['common:yes', true, { paid: '2024-03-06' }, 'delete_paid'],
   // A phone without a signal has brought them later.
   ['common:yes', true, { editHistory: visit }, 'delete_clocked'],
+  // Typed hours have cut it off from a clock.
+  ['common:yes', true, { editHistory: visit, timerStart: at('10:00') }, 'sure_delete_work_day'],
 ])('deleting a work day: %s', async (answer, confirmed, fields, question) => {
   const asked: string[] = [];
   const press = (_title: string, message: string, buttons: AlertButton[] = []) => {
