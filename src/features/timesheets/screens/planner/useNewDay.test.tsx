@@ -39,14 +39,19 @@ test.each([
 });
 
 test.each([
-  ['ends a night shift stays on its day, and chooses it anew for when they come back', true, '2024-03-05'],
-  ['has left a card open over night goes on to the new day', false, '2024-03-06'],
-])('who %s', (_, saves, expected) => {
+  [
+    'ends a night shift stays on its day, and chooses it anew for when they come back',
+    ActionTypes.WORK_DAYS_END_TIMER_SUCCESS,
+    '2024-03-05',
+  ],
+  ['begins a break in a night shift stays on its day', ActionTypes.WORK_DAYS_START_STOP_LUNCH_SUCCESS, '2024-03-05'],
+  ['has left a card open over night goes on to the new day', undefined, '2024-03-06'],
+])('who %s', (_, type, expected) => {
   const { rerender, goToDay, store } = show('2024-03-05', true);
   act(() => void vi.advanceTimersByTime(MINUTE_MS));
   expect(goToDay).not.toHaveBeenCalled();
   const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
-  if (saves) store.dispatch({ type: ActionTypes.WORK_DAYS_END_TIMER_SUCCESS, workDay, oldWorkDay: workDay });
+  if (type) store.dispatch({ type, workDay, workDayTimer: workDay, oldWorkDay: workDay });
   rerender({ isEditing: false });
   expect(goToDay.mock.calls).toEqual([[expected]]);
 });

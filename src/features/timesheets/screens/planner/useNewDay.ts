@@ -5,7 +5,7 @@ import { toDay } from '@/domain/dates/dates';
 import { onReturn } from '@/services/device/onReturn';
 import { SAVED, useSaves } from './useSaves';
 
-const HOURS = [...SAVED, 'workDayEndTimerSuccess'] as const;
+const HOURS = [...SAVED, 'workDayEndTimerSuccess', 'timerEditSuccess', 'startStopLunchSuccess'] as const;
 
 /**
  * A planner that was left on today shows the new day from midnight on. Whoever saves hours in an editor stays on its day, on which

@@ -4,7 +4,13 @@ import type { RootState } from '@/store/rootReducer';
 
 type Saves = Pick<
   RootState['workDays'],
-  'editWorkDayResult' | 'addWorkDayResult' | 'workDayStartTimerSuccess' | 'workDayEndTimerSuccess' | 'paySuccess'
+  | 'editWorkDayResult'
+  | 'addWorkDayResult'
+  | 'workDayStartTimerSuccess'
+  | 'workDayEndTimerSuccess'
+  | 'timerEditSuccess'
+  | 'startStopLunchSuccess'
+  | 'paySuccess'
 >;
 
 export const EDITED = ['editWorkDayResult'] as const;
