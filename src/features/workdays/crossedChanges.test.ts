@@ -931,6 +931,13 @@ test('a whole day without times is told also to whoever enters it while her own 
   await enterAs(eve, 120, { jobId: 'yard' }).save();
 });
 
+test('half a day without times is told beside a clock that has as much, and not beside one that has less', async () => {
+  await press(eve, await press(eve, fresh(), 'in', '07:00', hoursAlone), 'out', '11:10', hoursAlone);
+  await sent();
+  await enterAs(eve, 210).save();
+  await expect(enterAs(eve, 240).save()).rejects.toThrow('double-hours');
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>

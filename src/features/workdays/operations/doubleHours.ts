@@ -40,7 +40,7 @@ const TOO_LONG = 12 * HOUR_MS;
 /**
  * Without times, nobody can tell whether two people have entered the same hours of a job; only a few more beside a long day are
  * others. One person adds a day up, and another job has hours of its own: there it is a whole day that is entered twice, in
- * however many parts.
+ * however many parts, or what a clock of the same job has as well.
  */
 function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]): boolean {
   if (haveTimes(added, stored)) {
@@ -57,6 +57,8 @@ function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]
   if (!isOtherJob && enteredBy(added) !== enteredBy(stored) && (isLikely(stored) || isTooLong(stored.duration))) {
     return true;
   }
+  const isClockedToo = stored.timerStart && Math.abs(hoursByNow(stored) - added.duration) <= TOUCHING;
+  if (!isOtherJob && isClockedToo) return true;
   const hours = day.map(hoursByNow);
   const total = hours.reduce((sum, one) => sum + one, 0);
   return hours.every((one) => added.duration >= one / 2) && isTooLong(total) && total >= added.duration / 2;
