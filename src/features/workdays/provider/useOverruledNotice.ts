@@ -23,6 +23,7 @@ export function useOverruledNotice(): void {
         if (reason === 'deletion' && !paid) {
           return alert(title, t('work_day:overruled_by_correction', { date, hours: formatHours(duration, t) }));
         }
+        if (timerStart && duration === 0 && !paid) return alert(title, t('work_day:overruled_by_typing', { date }));
         if (!startTime && timerStart && !paid) {
           return alert(title, t('work_day:overruled_hours', { date, hours: formatHours(duration, t) }));
         }
