@@ -619,8 +619,8 @@ test('a second press after a lost answer still tells what Bob had corrected befo
   answers.areLost = true;
   await expect(ann.dispatch(ann.editWorkDay(edited, opened))).rejects.toThrow('timeout');
   answers.areLost = false;
-  const { overwritten } = await ann.dispatch(ann.editWorkDay(edited, opened));
-  expect(overwritten).toMatchObject({ duration: 3 * HOUR_MS });
+  const { correctedByBoth } = await ann.dispatch(ann.editWorkDay(edited, opened));
+  expect(correctedByBoth).toMatchObject({ before: { duration: 3 * HOUR_MS }, after: { duration: 2 * HOUR_MS } });
 });
 
 test('what Ann takes back after a lost answer is taken back', async () => {

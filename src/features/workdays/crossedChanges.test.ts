@@ -528,17 +528,17 @@ test.each<[string, { end?: string; paid?: number; change: () => Partial<WorkDay>
   expect(await edit(by, await open(), { startTime: at('11:00') })).toMatchObject({ needsPayCheck: Boolean(paid) });
 });
 
-test.each<[string, his: () => Partial<WorkDay>, hers: () => Partial<WorkDay>, told?: number]>([
-  ['the same end', () => ({ endTime: at('15:00') }), () => ({ endTime: at('17:00') }), 180],
-  ['the start and the end', () => ({ startTime: at('13:00') }), () => ({ endTime: at('17:00') })],
+test.each<[string, his: () => Partial<WorkDay>, hers: () => Partial<WorkDay>, told?: [number, number]]>([
+  ['the same end', () => ({ endTime: at('15:00') }), () => ({ endTime: at('17:00') }), [180, 300]],
+  ['the start and the end', () => ({ startTime: at('13:00') }), () => ({ endTime: at('17:00') }), [180, 240]],
   ['the same end in the same way', () => ({ endTime: at('17:00') }), () => ({ endTime: at('17:00') })],
-])('of two who correct %s, the later one hears what the other had entered, if that is gone', async (...row) => {
+])('of two who correct %s, the later one hears what both have made of the hours', async (...row) => {
   const [, his, hers, told] = row;
   await enter('12:00', '16:00');
   const opened = await open();
   await edit(boss, opened, his());
-  const { overwritten } = await edit(eve, opened, hers());
-  expect(overwritten && overwritten.duration / MINUTE_MS).toBe(told);
+  const { correctedByBoth: both } = await edit(eve, opened, hers());
+  expect(both && minutes([both.before, both.after])).toEqual(told);
 });
 
 test('a half-paid shift stays split when the company stops splitting', async () => {

@@ -91,20 +91,17 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
 
-/** What is `stored` when others have corrected it since it was `opened`, and the `saved` hours replace just that. */
-export function findOverwritten(
-  opened: Maybe<WorkDay>,
-  stored: WorkDay | undefined,
-  saved: WorkDay | undefined,
-): WorkDay | undefined {
-  if (!opened || !stored || !saved || opened.startDate) return undefined;
-  const times = READERS.map(
-    ([field, read]) =>
-      (workDay: WorkDay) =>
-        read(workDay[field]),
-  );
-  const hours = stored.startTime ? times : [({ duration }: WorkDay) => duration];
-  return hours.some((read) => ![read(opened), read(saved)].includes(read(stored))) ? stored : undefined;
+/** Whether others have corrected the hours of a shift since it was `opened`, and what was `saved` then has changed these again. */
+export function isCorrectedByBoth(opened: WorkDay, stored: WorkDay, saved: WorkDay): boolean {
+  const hours = stored.startTime
+    ? READERS.map(
+        ([field, read]) =>
+          (workDay: WorkDay) =>
+            read(workDay[field]),
+      )
+    : [({ duration }: WorkDay) => duration];
+  const differ = (one: WorkDay, other: WorkDay) => hours.some((read) => read(one) !== read(other));
+  return !opened.startDate && differ(opened, stored) && differ(stored, saved);
 }
 
 /** The day to which somebody has moved a finished shift as a whole. */

@@ -9,7 +9,7 @@ import { authentication } from '@/services/firebase/auth';
 import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { indexAround, refuseDouble } from './doubleHours';
-import { findOverwritten, notesOf } from './mergeWorkDay';
+import { isCorrectedByBoth, notesOf } from './mergeWorkDay';
 import { giveBack, replaceOverlapped } from './otherShifts';
 import { changesPaidHours } from './payMarks';
 import { keepOffOthers, planShift, type ShiftEdit } from './planShift';
@@ -25,13 +25,13 @@ export interface SavedWorkDay {
   replaced: WorkDay[];
   /** Its form did not show that hours which were corrected are marked paid. */
   needsPayCheck?: boolean;
-  /** How others had corrected the same times since the form was opened. */
-  overwritten?: WorkDay;
+  /** How others had corrected the hours since its form was opened, and how these are now. */
+  correctedByBoth?: { before: WorkDay; after: WorkDay };
 }
 
 /** What such forms had `opened`. The answer to a try may be lost: then the next one tells it. */
 const unshownPayments = new WeakSet<WorkDay>();
-const unshownCorrections = new WeakMap<WorkDay, WorkDay>();
+const unshownCorrections = new WeakMap<WorkDay, SavedWorkDay['correctedByBoth']>();
 
 /**
  * Saves a work day that somebody has entered, or has edited since it was `opened`. What others changed meanwhile stays, and
@@ -52,7 +52,7 @@ export function editWorkDayApi(
     saved,
     replaced,
     needsPayCheck: opened ? unshownPayments.has(opened) : false,
-    overwritten: opened ? unshownCorrections.get(opened) : undefined,
+    correctedByBoth: opened ? unshownCorrections.get(opened) : undefined,
   });
   const save = (sent: readonly Try<WorkDay>[], name: string) => {
     const work = async (turn: Turn) => {
@@ -71,8 +71,10 @@ export function editWorkDayApi(
       const { endTime, ...others } = await replaceOverlapped(company, stored, planned, edit);
       const saved = endTime ? await plan({ ...edit, edited: { ...edited, endTime } }) : planned;
       if (opened && changesPaidHours(opened, stored, saved)) unshownPayments.add(opened);
-      const overwritten = findOverwritten(edit.opened, joinStored(stored), joinStored(saved));
-      if (opened && overwritten) unshownCorrections.set(opened, overwritten);
+      const [before, after] = [joinStored(stored), joinStored(saved)];
+      if (opened && edit.opened && before && after && isCorrectedByBoth(edit.opened, before, after)) {
+        unshownCorrections.set(opened, { before, after });
+      }
       replaced = [...stored, ...others.replaced];
       const next = [...saved, ...others.next];
       await writeWorkDays(turn, pin, replaced, next);

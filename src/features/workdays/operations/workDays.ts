@@ -44,7 +44,7 @@ export function editWorkDay(
   workDay: WorkDay,
   oldWorkDay: WorkDay,
   listed = oldWorkDay,
-): AppThunk<Promise<Pick<SavedWorkDay, 'needsPayCheck' | 'overwritten'>>> {
+): AppThunk<Promise<Pick<SavedWorkDay, 'needsPayCheck' | 'correctedByBoth'>>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
     dispatch({ type: ActionTypes.EDIT_WORK_DAY_REQUEST, workDay, oldWorkDay });

@@ -197,12 +197,15 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
           return dispatch(addWorkDay(record, told));
         }
-        const { needsPayCheck, overwritten } = await dispatch(editWorkDay(record, previousWorkDay, listed));
+        const { needsPayCheck, correctedByBoth } = await dispatch(editWorkDay(record, previousWorkDay, listed));
         const date = localizedMoment(record.queryDate).format('LL');
         const title = dispatch(nameHours(record.employeeID));
         if (needsPayCheck) return alert(title, t('work_day:corrected_after_payment', { date }));
-        if (!overwritten) return;
-        alert(title, t('work_day:corrected_by_both', { date, hours: formatHours(overwritten.duration, t) }));
+        if (!correctedByBoth) return;
+        const [before, after] = [correctedByBoth.before, correctedByBoth.after].map((one) =>
+          formatHours(one.duration, t),
+        );
+        alert(title, t('work_day:corrected_by_both', { date, before, after }));
       },
     };
   }) satisfies AppThunk<unknown>;
