@@ -1,5 +1,7 @@
 import type { ActiveTask, TaskHistoryEntry } from '../records/task';
+import { NO_COMPANY } from '../records/company';
 import type { WorkDay } from '../records/workDay';
+import { layHours } from './clockedHours';
 import { validateEntireWorkDayTaskHistory } from './taskHistoryChecks';
 import { buildChangedTaskWorkDayUpdate } from './taskRuns';
 
@@ -41,4 +43,11 @@ test.each([
   expect(validateEntireWorkDayTaskHistory(workDay, history)).toBe(error);
   const running = { ...workDay, duration: 0, startDate: new Date(Date.now() - 32_400_000).toISOString() };
   expect(validateEntireWorkDayTaskHistory(running, history)).toBe(error);
+});
+
+test('a task that ran on after its shift ends with that, by the same clock', () => {
+  const endTime = at('15:30:00');
+  const shift = { id: 'w', employeeID: 'e', date: '', queryDate: '', duration: 0, endTime };
+  const ran = { ...shift, tasks: [run('10:00:00', '19:00:00')] };
+  expect(layHours(NO_COMPANY, ran, { before: [], after: [] }, ran).tasks).toMatchObject([{ endTime }]);
 });
