@@ -112,6 +112,7 @@ const toWeekBefore = [week, start(march(4)), press(WED)];
 test.each<[string, EditorEvent[], boolean]>([
   ['after its last one', [change({ endDate: march(12) })], false],
   ['within it', [change({ endDate: march(12) }), from(6)], true],
+  ['before its first one', [from(1)], false],
   ['for whose week it is to stand', [repeat(false)], true],
   ['after the last one of that week', [repeat(false), from(15)], false],
   ['after the week to which it moves', toWeekBefore, false],

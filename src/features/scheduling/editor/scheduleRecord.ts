@@ -66,11 +66,12 @@ function bringsBackOnly({ deletedDates, ...schedule }: Schedule, edit: EditorSta
   return added.length > 0 && added.every((day) => deletedDates?.includes(day));
 }
 
-/** An edit of a series needs a day on which it takes effect. */
+/** An edit of a series needs a day on which it takes effect. Those before its first one may belong to another part of it. */
 export function checkEditedDay(state: EditorState): Refusal | undefined {
-  const { form, lastEditedDate } = state;
+  const { form, edit, lastEditedDate } = state;
   const hasEnded = !standsForAnyWeek(state) && form.endDate < lastEditedDate;
-  return !hasEnded && partFrom(buildSchedule(state, ''), lastEditedDate) ? undefined : INVALID_DAYS;
+  const isBefore = edit && lastEditedDate < edit.opened.startDate && lastEditedDate < form.startDate;
+  return !hasEnded && !isBefore && partFrom(buildSchedule(state, ''), lastEditedDate) ? undefined : INVALID_DAYS;
 }
 
 const INVALID_DAYS: Refusal = ['timeSheet:invalid_schedule', 'common:invalid_date'];
