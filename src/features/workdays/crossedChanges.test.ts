@@ -950,6 +950,18 @@ test('a night that is filed under its evening is known to whoever enters its mor
   await expect(enterAs(boss, ['00:00', '06:00']).save()).rejects.toThrow('double-hours');
 });
 
+test('whoever deletes typed hours of which her clock has just become part keeps them: she saw both', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '10:00'), 'out', '12:00');
+  await enterAs(boss, ['10:00', '12:00']).save();
+  const opened = await open();
+  await reconnect();
+  await eve.dispatch(eve.workDays.deleteWorkDay(opened));
+  expect(minutes(await stored())).toEqual([120]);
+  await eve.dispatch(eve.workDays.deleteWorkDay(await open()));
+  expect(await stored()).toEqual([]);
+});
+
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {
   goOffline(eve.database());
   await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '11:00');
