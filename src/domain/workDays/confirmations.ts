@@ -1,3 +1,4 @@
+import { HOUR_MS, instantOf, toDay } from '../dates/dates';
 import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
@@ -6,11 +7,18 @@ import { formatTime } from '../dates/localizedDates';
 import { replay } from './replay';
 import { isClocked, readLog } from './shiftLog';
 
-export function confirmFutureWorkDaySubmit(
+/** Who enters an evening after midnight finds the new day in the form, and would enter the next evening. */
+const LAST_NIGHT = 12 * HOUR_MS;
+
+/** Asks about new hours that lie ahead. */
+export async function confirmFutureWorkDaySubmit(
   alert: Alert,
-  t: Translate<'work_day:future_date' | 'work_day:sure_future_date' | Answers>,
+  t: Translate<`work_day:${'future_date' | 'sure_future_date' | 'sure_next_evening'}` | Answers>,
+  { date, startTime }: Pick<WorkDay, 'date' | 'startTime'>,
 ): Promise<boolean> {
-  return askYesNo(alert, t('work_day:future_date'), t('work_day:sure_future_date'), t);
+  const ask = (question: string) => askYesNo(alert, t('work_day:future_date'), question, t);
+  if (date > toDay()) return ask(t('work_day:sure_future_date'));
+  return instantOf(startTime) - Date.now() > LAST_NIGHT ? ask(t('work_day:sure_next_evening')) : true;
 }
 
 type DeletionTexts =

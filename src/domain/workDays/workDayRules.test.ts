@@ -1,10 +1,11 @@
+import { onTestFinished, vi } from 'vitest';
 import { HOUR_MS } from '../dates/dates';
 import type { AlertButton } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { hasActiveWorkDayTimers } from './activeTimers';
 import { validateBreaksComplete, validateBreaksOverlap, validateWorkDayRanges } from './breakChecks';
 import { canClockIn } from './clockRules';
-import { confirmWorkDayDelete } from './confirmations';
+import { confirmFutureWorkDaySubmit, confirmWorkDayDelete } from './confirmations';
 import { workDayLength, workDayStartTime } from './eventTexts';
 import { getWorkDayNotes, getWorkDayNotesWithContent } from './notes';
 import { buildWorkDaySections } from './sections';
@@ -69,6 +70,18 @@ test('running timers are named before anything is marked paid', () => {
     'work_day:active_timer_error_message{"daysString":"12th"}',
     undefined,
   ]);
+});
+
+test.each([
+  ['the next day', '2024-03-06', '02:20', '08:00', 'sure_future_date'],
+  ['the evening to come, entered after midnight', '2024-03-05', '02:20', '20:00', 'sure_next_evening'],
+  ['the day that has begun', '2024-03-05', '07:00', '08:00', undefined],
+])('new hours of %s', async (_, date, now, start, question) => {
+  vi.useFakeTimers({ now: new Date(at(now)), toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const press = vi.fn((_title: string, _message: string, buttons?: AlertButton[]) => buttons?.[0]?.onPress?.());
+  await confirmFutureWorkDaySubmit(press, (key) => key, { date, startTime: at(start) });
+  expect(press.mock.lastCall?.[1]).toBe(question && `work_day:${question}`);
 });
 
 const visit = (['startingTimer', 'endingTimer'] as const).map((event, index) => ({

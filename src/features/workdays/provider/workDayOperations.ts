@@ -182,8 +182,8 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           hours,
           minutes,
         });
-        const isFuture = !previousWorkDay && record.date > toDay();
-        const isMeant = (!isFuture || (await confirmFutureWorkDaySubmit(alert, t))) && (await confirmHours(record));
+        const isMeant =
+          (previousWorkDay || (await confirmFutureWorkDaySubmit(alert, t, record))) && (await confirmHours(record));
         return isMeant ? record : undefined;
       },
 
