@@ -962,6 +962,15 @@ test('whoever deletes typed hours of which her clock has just become part keeps 
   expect(await stored()).toEqual([]);
 });
 
+test('whoever deletes typed hours while her own clock of that time waits to be sent keeps what she has clocked', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '10:00'), 'out', '12:00');
+  await enterAs(boss, ['10:00', '12:00']).save();
+  await eve.dispatch(eve.workDays.deleteWorkDay(await open()));
+  await reconnect();
+  expect(minutes(await stored())).toEqual([120]);
+});
+
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {
   goOffline(eve.database());
   await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '11:00');

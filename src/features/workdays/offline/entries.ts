@@ -159,6 +159,8 @@ export function takeAnswer(
   };
   const keep = (next: ClockInCacheEntry) => {
     if (!joined?.offline) return put(others, next);
+    // Whoever deleted the shift has seen it without this clock.
+    if (joined.deleted) return put(others, joined);
     const { base, account, deleted } = joined;
     return addEvent(put(others, next), { workDay: joined, opened: base, account, deleted });
   };
