@@ -8,7 +8,7 @@ import { replay } from './replay';
 import { isClocked, readLog } from './shiftLog';
 
 /** Who enters an evening after midnight finds the new day in the form, and would enter the next evening. */
-const LAST_NIGHT = 12 * HOUR_MS;
+const LAST_NIGHT = 8 * HOUR_MS;
 
 /** Asks about new hours that lie ahead. */
 export async function confirmFutureWorkDaySubmit(
