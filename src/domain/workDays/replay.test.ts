@@ -169,6 +169,14 @@ test.each(['18:00', '32:30', '34:00'])(
   },
 );
 
+test.each(['first', 'last'])(
+  'visits that were typed in the evening are all that a forgotten clock has, also where the later one is read %s',
+  (place) => {
+    const visits = [typed('8:00', '12:00', '20:00'), typed('14:00', '18:00', '20:00')];
+    expect(tell(['phone in 8:00', 'phone out 31:00'], place === 'last' ? visits : visits.reverse())).toEqual([]);
+  },
+);
+
 test('a history that somebody has filled by hand holds nobody up', () => {
   const clocks = Array.from({ length: 990 }, (_, index) => entry(`clock${index} in 8:00`));
   const corrections = clocks.map((_, index) => entry(`office ends clock0 9:00 at ${10 + index}:00, not 7:00`));
