@@ -938,6 +938,12 @@ test('half a day without times is told beside a clock that has as much, and not 
   await expect(enterAs(eve, 240).save()).rejects.toThrow('double-hours');
 });
 
+test('a short visit without times is no question beside a clock that has ten minutes more', async () => {
+  await press(eve, await press(eve, fresh(), 'in', '07:00', hoursAlone), 'out', '08:00', hoursAlone);
+  await sent();
+  await enterAs(eve, 50).save();
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>

@@ -57,7 +57,9 @@ function sharesHours(added: WorkDay, stored: WorkDay, others: readonly WorkDay[]
   if (!isOtherJob && enteredBy(added) !== enteredBy(stored) && (isLikely(stored) || isTooLong(stored.duration))) {
     return true;
   }
-  const isClockedToo = stored.timerStart && Math.abs(hoursByNow(stored) - added.duration) <= TOUCHING;
+  // Of a short visit, a few minutes make another one.
+  const isSame = Math.abs(hoursByNow(stored) - added.duration) <= Math.min(TOUCHING, added.duration / 16);
+  const isClockedToo = stored.timerStart && isSame;
   if (!isOtherJob && isClockedToo) return true;
   const hours = day.map(hoursByNow);
   const total = hours.reduce((sum, one) => sum + one, 0);
