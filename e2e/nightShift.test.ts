@@ -131,7 +131,11 @@ test('hours that are typed for a night end on the next day, as the refusal of it
   await pressInDialog(page, 'Confirm');
   await rest(page);
   await tap(page, 'Submit');
-  await press(page, /^Yes$/i);
+  // At nine in the morning, last night may be meant.
+  await shown(page, /evening to come/);
+  await pressApart(page, /^Yes$/i);
+  await shown(page, /graveyard/i);
+  await pressApart(page, /^Yes$/i);
   await closed(page);
   await expect
     .poll(() => stored('demo-jonas'))
