@@ -177,6 +177,19 @@ test.each(['first', 'last'])(
   },
 );
 
+test.each(['first', 'last'])(
+  'hours without times that were typed in the course of a day leave what came after, also where the later ones are read %s',
+  (place) => {
+    const whole = { clock: 'office', start: 0, end: DAY_MS };
+    const sums = [
+      { ...whole, typedAt: readTime('10:00'), length: 3 * HOUR_MS },
+      { ...whole, typedAt: readTime('15:00'), length: 4 * HOUR_MS },
+    ];
+    const fixed = place === 'last' ? sums : sums.reverse();
+    expect(tell(['phone in 7:00', 'phone out 17:00'], fixed)).toEqual(['phone 15:00 to 17:00']);
+  },
+);
+
 test('a history that somebody has filled by hand holds nobody up', () => {
   const clocks = Array.from({ length: 990 }, (_, index) => entry(`clock${index} in 8:00`));
   const corrections = clocks.map((_, index) => entry(`office ends clock0 9:00 at ${10 + index}:00, not 7:00`));

@@ -93,7 +93,7 @@ export const CLOCKS_DIFFER = 10 * MINUTE_MS;
 
 export function replay(log: readonly LogEntry[], known: readonly FixedHours[]): Shift[] {
   // What a clock has beside them must not depend on which are read first.
-  const fixed = known.toSorted((one, other) => one.start - other.start);
+  const fixed = known.toSorted((one, other) => one.start - other.start || (one.typedAt ?? 0) - (other.typedAt ?? 0));
   const isFixed = ({ clock, start, end = Infinity }: Shift) =>
     fixed.some((hours) => hours.clock === clock && (!hours.isRun || (start < hours.end && hours.start < end)));
   return groupByStay(followLog(log))
