@@ -107,12 +107,14 @@ const week: EditorEvent = {
   ...whole,
   stored: { ...series, ...days(11, 13, [MON, WED]), deletedDates: null },
 };
+const splitOff: EditorEvent = { ...whole, stored: { ...series, splitFrom: 'first' } };
 const toWeekBefore = [week, start(march(4)), press(WED)];
 
 test.each<[string, EditorEvent[], boolean]>([
   ['after its last one', [change({ endDate: march(12) })], false],
   ['within it', [change({ endDate: march(12) }), from(6)], true],
-  ['before its first one', [from(1)], false],
+  ['before its first one', [from(1)], true],
+  ['before its first one, where it was split off another', [splitOff, from(1)], false],
   ['for whose week it is to stand', [repeat(false)], true],
   ['after the last one of that week', [repeat(false), from(15)], false],
   ['after the week to which it moves', toWeekBefore, false],

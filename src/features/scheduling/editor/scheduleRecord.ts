@@ -66,11 +66,11 @@ function bringsBackOnly({ deletedDates, ...schedule }: Schedule, edit: EditorSta
   return added.length > 0 && added.every((day) => deletedDates?.includes(day));
 }
 
-/** An edit of a series needs a day on which it takes effect. Those before its first one may belong to another part of it. */
+/** An edit of a series needs a day on which it takes effect. Where it was split off, earlier ones belong to the other part. */
 export function checkEditedDay(state: EditorState): Refusal | undefined {
   const { form, edit, lastEditedDate } = state;
   const hasEnded = !standsForAnyWeek(state) && form.endDate < lastEditedDate;
-  const isBefore = edit && lastEditedDate < edit.opened.startDate && lastEditedDate < form.startDate;
+  const isBefore = edit?.opened.splitFrom && lastEditedDate < edit.opened.startDate && lastEditedDate < form.startDate;
   return !hasEnded && !isBefore && partFrom(buildSchedule(state, ''), lastEditedDate) ? undefined : INVALID_DAYS;
 }
 
