@@ -132,7 +132,7 @@ test('hours that are typed for a night end on the next day, as the refusal of it
   await rest(page);
   await tap(page, 'Submit');
   // At nine in the morning, last night may be meant.
-  await shown(page, /evening to come/);
+  await shown(page, /still lie ahead/);
   await pressApart(page, /^Yes$/i);
   await shown(page, /graveyard/i);
   await pressApart(page, /^Yes$/i);

@@ -7,18 +7,18 @@ import { formatTime } from '../dates/localizedDates';
 import { replay } from './replay';
 import { isClocked, readLog } from './shiftLog';
 
-/** Who enters an evening after midnight finds the new day in the form, and would enter the next evening. */
-const LAST_NIGHT = 8 * HOUR_MS;
+/** Who enters a day after midnight, or a night once she has slept, finds the new day in the form. */
+const NOT_WORKED_YET = 5 * HOUR_MS;
 
 /** Asks about new hours that lie ahead. */
 export async function confirmFutureWorkDaySubmit(
   alert: Alert,
-  t: Translate<`work_day:${'future_date' | 'sure_future_date' | 'sure_next_evening'}` | Answers>,
+  t: Translate<`work_day:${'future_date' | 'sure_future_date' | 'sure_hours_ahead'}` | Answers>,
   { date, startTime }: Pick<WorkDay, 'date' | 'startTime'>,
 ): Promise<boolean> {
   const ask = (question: string) => askYesNo(alert, t('work_day:future_date'), question, t);
   if (date > toDay()) return ask(t('work_day:sure_future_date'));
-  return instantOf(startTime) - Date.now() > LAST_NIGHT ? ask(t('work_day:sure_next_evening')) : true;
+  return instantOf(startTime) - Date.now() > NOT_WORKED_YET ? ask(t('work_day:sure_hours_ahead')) : true;
 }
 
 type DeletionTexts =

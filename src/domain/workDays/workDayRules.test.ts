@@ -74,8 +74,10 @@ test('running timers are named before anything is marked paid', () => {
 
 test.each([
   ['the next day', '2024-03-06', '02:20', '08:00', 'sure_future_date'],
-  ['the evening to come, entered after midnight', '2024-03-05', '02:20', '20:00', 'sure_next_evening'],
-  ['the night to come, entered after one of twelve hours', '2024-03-05', '07:10', '19:00', 'sure_next_evening'],
+  ['the evening to come, entered after midnight', '2024-03-05', '02:20', '20:00', 'sure_hours_ahead'],
+  ['the night to come, entered after one of twelve hours', '2024-03-05', '07:10', '19:00', 'sure_hours_ahead'],
+  ['the night to come, entered once she has slept', '2024-03-05', '14:30', '22:00', 'sure_hours_ahead'],
+  ['the day to come, entered after midnight', '2024-03-05', '00:30', '08:00', 'sure_hours_ahead'],
   ['the day that has begun', '2024-03-05', '07:00', '08:00', undefined],
 ])('new hours of %s', async (_, date, now, start, question) => {
   vi.useFakeTimers({ now: new Date(at(now)), toFake: ['Date'] });
