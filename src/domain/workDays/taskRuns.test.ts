@@ -49,5 +49,10 @@ test('a task that ran on after its shift ends with that, by the same clock', () 
   const endTime = at('15:30:00');
   const shift = { id: 'w', employeeID: 'e', date: '', queryDate: '', duration: 0, endTime };
   const ran = { ...shift, tasks: [run('10:00:00', '19:00:00')] };
-  expect(layHours(NO_COMPANY, ran, { before: [], after: [] }, ran).tasks).toMatchObject([{ endTime }]);
+  const runs = {
+    ...shift,
+    activeTask: { id: 'a', duration: 0, timerStart: at('10:00:00'), startTime: at('10:00:00') },
+  };
+  for (const one of [ran, runs])
+    expect(layHours(NO_COMPANY, one, { before: [], after: [] }, one).tasks).toMatchObject([{ endTime }]);
 });
