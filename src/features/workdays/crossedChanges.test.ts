@@ -43,6 +43,7 @@ function at(time: string): string {
 const fresh = (fields: Partial<WorkDay> = {}) => buildDefaultWorkDay(pin, eveId, day, eveId, fields);
 const note = (id: string) => ({ id, text: id });
 const minutes = (workDays: WorkDay[]) => workDays.map(({ duration }) => duration / MINUTE_MS);
+const hoursAlone: Partial<Company> = { timeFormatOption: WorkDayFormats.simple };
 const sent = () => soon(async () => expect(await eve.workDays.getClockInCache().commitOfflineCache()).toBe(true));
 
 async function stored(): Promise<WorkDay[]> {
@@ -977,6 +978,52 @@ test('whoever deletes typed hours while her own clock of that time waits to be s
   expect(minutes(await stored())).toEqual([120]);
 });
 
+test.each<[string, Typed, Partial<Company>, number[]]>([
+  ['begin with her clock', ['07:00', '10:00'], splitting, [480]],
+  ['lie within it', ['10:00', '12:00'], splitting, [180, 300]],
+  ['have no times', 180, hoursAlone, [480]],
+])(
+  'whoever deletes typed hours that %s gives back what was clocked without a signal',
+  async (_, typed, settings, all) => {
+    goOffline(eve.database());
+    const started = await press(eve, fresh(), 'in', '07:00', settings);
+    const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('10:00')), deviceInfo: null }];
+    await enterAs(boss, typed, { editHistory }).save();
+    const opened = await open();
+    await press(eve, started, 'out', '15:00', settings);
+    await reconnect();
+    await boss.dispatch(boss.workDays.deleteWorkDay(opened));
+    expect(minutes(await stored()).sort()).toEqual(all);
+  },
+);
+
+const onDay = (later: number) => ({ date: addDays(day, later), queryDate: addDays(day, later) });
+
+test.each<[string, () => Partial<WorkDay>]>([
+  ['to whoever has worked them', () => ({ employeeID: pin })],
+  ['to their day', () => ({ ...onDay(3), startTime: at('79:00'), endTime: at('82:00') })],
+])('whoever moves typed hours %s gives back what was clocked without a signal', async (_, change) => {
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await enter('07:00', '10:00', '10:00');
+  const opened = await open();
+  await press(eve, started, 'out', '15:00');
+  await reconnect();
+  await edit(boss, opened, change());
+  expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId))).toEqual([480]);
+});
+
+test('a forgotten clock stays as it is when the hours are deleted that were typed in its place', async () => {
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await sent();
+  await enter('07:00', '15:00', '31:00');
+  const [typed] = (await stored()).filter(({ startDate }) => !startDate);
+  await press(eve, started, 'out', '31:10');
+  await sent();
+  await boss.dispatch(boss.workDays.deleteWorkDay(typed!));
+  expect(minutes(await stored())).toEqual([0]);
+});
+
 test('hours without times, entered and paid before her clocks arrive, stand for all that she clocked by then', async () => {
   goOffline(eve.database());
   await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '11:00');
@@ -1045,8 +1092,6 @@ test.each([
   // The notice then names the payment as the reason.
   expect(told.mock.calls).toMatchObject([[{ paid: toDay() }, eveId, 'deletion']]);
 });
-
-const hoursAlone: Partial<Company> = { timeFormatOption: WorkDayFormats.simple };
 const end = (time: string) => async () => edit(boss, await open(), { endTime: at(time) });
 
 /** Without clock times. */

@@ -10,9 +10,9 @@ import { canEditTimesheets } from '@/domain/workDays/clockRules';
 import { toRecordTime } from '@/domain/workDays/clockTime';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
-import { CLOCKS_DIFFER, type LogEntry, replay } from '@/domain/workDays/replay';
+import { CLOCKS_DIFFER, type LogEntry, LONGEST_SHIFT, replay } from '@/domain/workDays/replay';
 import { areHoursFixed, readFixedHours, readLog, type StoredShift } from '@/domain/workDays/shiftLog';
-import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
+import { began, ended, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { readCompany } from '@/features/account';
 import { authentication } from '@/services/firebase/auth';
 import { fetchEmployeeWorkDays } from './fetchWorkDays';
@@ -69,10 +69,10 @@ export async function replaceOverlapped(
   const { pin } = company;
   const [before, after] = [joinStored(stored), joinStored(saved)];
   const set = findNoted(edit).at(-1)?.set;
-  if (set?.employeeID) return giveBack(pin, stored);
-  if (!before || !after || !(set?.startTime || set?.endTime)) return NOTHING;
+  const isFixed = before && areHoursFixed({ shift: before, records: [...stored] });
+  if (set?.employeeID || (set?.queryDate && isFixed)) return giveBack(pin, stored);
   // Whoever enters hours by hand is told of those that stand, and may add them all the same.
-  if (areHoursFixed({ shift: before, records: [...stored] })) return NOTHING;
+  if (!before || !after || !(set?.startTime || set?.endTime) || isFixed) return NOTHING;
   const others = await findAround(pin, before, after);
   const read = (shift: WorkDay, records: readonly WorkDay[]): Known => {
     const known = [...others, { shift, records: [...records] }];
@@ -89,30 +89,49 @@ export async function replaceOverlapped(
   return { ...changed, endTime: instantOf(after.startTime) < left ? shownEnd : after.startTime };
 }
 
-/** What others have again once a shift is gone: its corrected times no longer stand. What was pressed on it still tells when. */
+/**
+ * What others have again once a shift is gone: neither its corrected times stand any more nor hours that were typed in place of
+ * clocked ones. What was pressed on it still tells when.
+ */
 export async function giveBack(pin: string, stored: readonly WorkDay[]): Promise<Replacement> {
   const gone = joinStored(stored);
-  const isCorrected = gone?.editHistory?.some(({ set }) => set?.startTime || set?.endTime);
-  if (!gone || !isCorrected || areHoursFixed({ shift: gone, records: [...stored] })) return NOTHING;
+  if (!gone || stored.some(({ paid }) => paid)) return NOTHING;
+  const own: StoredShift = { shift: gone, records: [...stored] };
+  const isCorrected = gone.editHistory?.some(({ set }) => set?.startTime || set?.endTime);
+  if (!isCorrected && !areHoursFixed(own)) return NOTHING;
   const [found, others] = await Promise.all([readCompany(pin), findAround(pin, gone)]);
   const company = { ...(found ?? NO_COMPANY), pin };
   const submittedBy = authentication().currentUser?.uid;
   if (!canEditTimesheets(company, checkForIsAdmin(company, submittedBy))) return NOTHING;
   const log = readLog([gone, ...others.map(({ shift }) => shift)]);
-  const fixed = others.flatMap((other) => readFixedHours(other, gone));
   const stands = ({ event, clock }: LogEntry) => event || clock !== gone.id;
-  const { outcomeOf } = compareLogs({ log, fixed }, { log: log.filter(stands), fixed });
-  return replaceChanged(company, others, outcomeOf, {
+  const outcomeOf = (clock: WorkDay) => {
+    const read = (known: readonly StoredShift[]) =>
+      known.flatMap((one) => readFixedHours({ ...one, shift: readByClockOf(clock, one.shift) }, clock));
+    const before = { log, fixed: read([...others, own]) };
+    return compareLogs(before, { log: log.filter(stands), fixed: read(others) }).outcomeOf(clock);
+  };
+  const shortened = others.filter(({ shift }) => isShortened(shift, outcomeOf(shift)));
+  return replaceChanged(company, shortened, outcomeOf, {
     edited: { ...gone, submittedBy, tasks: null, editHistory: null },
   });
+}
+
+/** Typed hours may also have been added beside a clock, which has kept its own. Of a forgotten one, nobody knows what was worked. */
+function isShortened(clock: WorkDay, { before, after }: Outcome): boolean {
+  const { start, end = Infinity } = before.at(-1) ?? { start: began(clock), end: began(clock) };
+  const wasForgotten = after.some(({ pressed, end: left = Date.now() }) => left - pressed > LONGEST_SHIFT);
+  return began(clock) === start && ended(clock) === end && !wasForgotten;
 }
 
 /** All other shifts around the versions of one. */
 async function findAround(pin: string, ...versions: [WorkDay, ...WorkDay[]]): Promise<StoredShift[]> {
   const shift = versions.at(-1)!;
-  const last = Math.max(...versions.map((version) => instantOf(endOf(version)) || Date.now()));
+  const times = versions.flatMap((version) =>
+    startOf(version) ? [began(version), instantOf(endOf(version)) || Date.now()] : [instantOf(version.queryDate)],
+  );
   const found = await Promise.all([
-    findFinished(pin, shift, Math.min(...versions.map(began)), last),
+    findFinished(pin, shift, Math.min(...times), Math.max(...times)),
     getWorkDayTimer(pin, shift.employeeID).then((timer) => findRunning(pin, shift, timer)),
   ]);
   return found.flat();
