@@ -1,9 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, vi } from 'vitest';
+import { DateKeys } from '@/domain/constants';
 import { MINUTE_MS } from '@/domain/dates/dates';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
+import { changeDate, getSelectedDay, startNewDay } from '@/features/calendar';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import { useNewDay } from './useNewDay';
@@ -11,31 +13,34 @@ import { useNewDay } from './useNewDay';
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 23, 59, 30) }));
 afterEach(() => void vi.useRealTimers());
 
+const KEY = DateKeys.employee;
+
 function show(firstDay: string, isEditing: boolean) {
-  const goToDay = vi.fn<(day: string) => void>();
   const store = createStore();
-  const planner = renderHook(
-    (props) => {
-      const [shownDay, setShownDay] = useState(firstDay);
-      goToDay.mockImplementation(setShownDay);
-      useNewDay(shownDay, props.isEditing, goToDay);
-    },
-    {
-      initialProps: { isEditing },
-      wrapper: ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>,
-    },
-  );
-  return { goToDay, store, ...planner };
+  store.dispatch(changeDate(KEY, firstDay));
+  const planner = renderHook((props) => useNewDay(KEY, props.isEditing), {
+    initialProps: { isEditing },
+    wrapper: ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>,
+  });
+  return { store, shownDay: () => getSelectedDay(store.getState(), KEY), ...planner };
 }
 
 test.each([
-  ['a planner on today goes on at midnight', '2024-03-05', false, [['2024-03-06']]],
-  ['one on another day stays', '2024-03-04', false, []],
-  ['one behind an open editor stays', '2024-03-05', true, []],
-])('%s, with the window in front all the time', (_name, shownDay, isEditing, expected) => {
-  const { goToDay } = show(shownDay, isEditing);
+  ['a planner on today goes on at midnight', '2024-03-05', false, '2024-03-06'],
+  ['one on another day stays', '2024-03-04', false, '2024-03-04'],
+  ['one behind an open editor stays', '2024-03-05', true, '2024-03-05'],
+])('%s, with the window in front all the time', (_name, day, isEditing, expected) => {
+  const { shownDay } = show(day, isEditing);
   act(() => void vi.advanceTimersByTime(MINUTE_MS));
-  expect(goToDay.mock.calls).toEqual(expected);
+  expect(shownDay()).toBe(expected);
+});
+
+test('whoever wakes up a planner and chooses yesterday stays there when the minute is over', () => {
+  const { store, shownDay } = show('2024-03-05', false);
+  vi.setSystemTime(new Date(2024, 2, 6, 8));
+  act(() => void store.dispatch(changeDate(KEY, '2024-03-05')));
+  act(() => void vi.advanceTimersByTime(MINUTE_MS));
+  expect(shownDay()).toBe('2024-03-05');
 });
 
 test.each([
@@ -47,11 +52,12 @@ test.each([
   ['begins a break in a night shift stays on its day', ActionTypes.WORK_DAYS_START_STOP_LUNCH_SUCCESS, '2024-03-05'],
   ['has left a card open over night goes on to the new day', undefined, '2024-03-06'],
 ])('who %s', (_, type, expected) => {
-  const { rerender, goToDay, store } = show('2024-03-05', true);
+  const { rerender, shownDay, store } = show('2024-03-05', true);
   act(() => void vi.advanceTimersByTime(MINUTE_MS));
-  expect(goToDay).not.toHaveBeenCalled();
+  expect(shownDay()).toBe('2024-03-05');
   const workDay = buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve');
   if (type) store.dispatch({ type, workDay, workDayTimer: workDay, oldWorkDay: workDay });
   rerender({ isEditing: false });
-  expect(goToDay.mock.calls).toEqual([[expected]]);
+  store.dispatch(startNewDay(KEY));
+  expect(shownDay()).toBe(expected);
 });

@@ -1,23 +1,31 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
+import type { DateKeys } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
+import { changeDate, getSelectedDay } from '@/features/calendar';
 import { onReturn } from '@/services/device/onReturn';
+import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { SAVED, useSaves } from './useSaves';
 
 const HOURS = [...SAVED, 'workDayEndTimerSuccess', 'timerEditSuccess', 'startStopLunchSuccess'] as const;
 
 /**
- * A planner that was left on today shows the new day from midnight on. Whoever saves hours in an editor stays on its day, on which
- * these are: those of a night began the evening before.
+ * A planner that was left on today shows the new day from midnight on, unless somebody has chosen a day since. Whoever saves hours
+ * in an editor stays on its day, on which these are: those of a night began the evening before.
  */
-export function useNewDay(shownDay: string, isEditing: boolean, goToDay: (day: string) => void): void {
+export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
+  const dispatch = useAppDispatch();
+  const shownDay = useAppSelector((state) => getSelectedDay(state, dateKey));
+  const chosenAt = useAppSelector((state) => state.dates.chosenAt.get(dateKey) ?? 0);
+  const goToDay = (day: string) => dispatch(changeDate(dateKey, day));
   const today = useToday();
   const lastToday = useRef(today);
   const follow = useEffectEvent(() => {
     if (isEditing) return;
     const now = toDay();
-    if (shownDay === lastToday.current && shownDay !== now) goToDay(now);
+    // A window that wakes up may hear of the new day only after that.
+    if (shownDay === lastToday.current && toDay(chosenAt) !== now) goToDay(now);
     lastToday.current = now;
   });
   useEffect(() => follow(), [today]);

@@ -62,7 +62,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
   const scheduleEditor = useSheet<string | undefined>();
   const isEditing = workDayEditor.modal.visible || scheduleEditor.modal.visible;
-  useNewDay(currentDate, isEditing, goToDay);
+  useNewDay(dateKey, isEditing);
   const comeBack = useEffectEvent(() => void (isEditing || dispatch(startNewDay(dateKey))));
   useEffect(() => onReturn(() => comeBack()), []);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
