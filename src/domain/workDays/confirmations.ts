@@ -7,8 +7,8 @@ import { formatTime } from '../dates/localizedDates';
 import { replay } from './replay';
 import { isClocked, readLog } from './shiftLog';
 
-/** Who enters a day after midnight, or a night once she has slept, finds the new day in the form. */
-const NOT_WORKED_YET = 5 * HOUR_MS;
+/** Who enters a day after midnight, or an evening on the next day, finds the new day in the form, and would enter it for that. */
+const NOT_WORKED_YET = 2 * HOUR_MS;
 
 /** Asks about new hours that lie ahead. */
 export async function confirmFutureWorkDaySubmit(

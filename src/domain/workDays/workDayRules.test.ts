@@ -76,7 +76,7 @@ test.each([
   ['the next day', '2024-03-06', '02:20', '08:00', 'sure_future_date'],
   ['the evening to come, entered after midnight', '2024-03-05', '02:20', '20:00', 'sure_hours_ahead'],
   ['the night to come, entered after one of twelve hours', '2024-03-05', '07:10', '19:00', 'sure_hours_ahead'],
-  ['the night to come, entered once she has slept', '2024-03-05', '14:30', '22:00', 'sure_hours_ahead'],
+  ['the evening to come, entered on the afternoon after another', '2024-03-05', '15:10', '17:30', 'sure_hours_ahead'],
   ['the day to come, entered after midnight', '2024-03-05', '00:30', '08:00', 'sure_hours_ahead'],
   ['the day that has begun', '2024-03-05', '07:00', '08:00', undefined],
 ])('new hours of %s', async (_, date, now, start, question) => {
