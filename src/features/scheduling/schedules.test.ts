@@ -256,10 +256,10 @@ test('a second press after a lost answer leaves alone what others did since', as
   await dispatch(addSchedule(first));
   expect(await stored()).toMatchObject(others);
   await press(first);
-  await dispatch(addSchedule({ ...first, endHourMin: 17 }));
-  expect(await stored()).toMatchObject({ ...others, endHourMin: 17 });
+  await dispatch(addSchedule({ ...first, showJobNotes: true }));
+  expect(await stored()).toMatchObject({ ...others, showJobNotes: true });
 
-  const later = { ...first, startHourMin: 9 };
+  const later = { ...first, instructions: [{ id: 'a', text: 'Sweep' }] };
   await press(later, first);
   await dispatch(addSchedule(later, first));
   expect(await stored()).toMatchObject(others);

@@ -189,6 +189,7 @@ test.each<[string, others: Partial<Schedule>, own: Partial<Schedule>]>([
   ['take off one person each, which leaves nobody', { employeeIds: ['eve'] }, { employeeIds: ['bob'] }],
   ['pick another job, and type an address for the one before', wall, { address: 'Gate 2' }],
   ['pick another job, and take off the one before', wall, { jobId: '', address: '' }],
+  ['move it to the afternoon, and end it at noon', { startHourMin: 13, endHourMin: 18 }, { endHourMin: 12 }],
 ])('two editors %s: the second one has to look again', (_, others, own) => {
   const opened = { ...series, ...roof, employeeIds: ['eve', 'bob'] };
   const edit = { stored: { ...opened, ...others }, opened, edited: { ...opened, ...own } };

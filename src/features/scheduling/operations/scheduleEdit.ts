@@ -130,12 +130,16 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
   // Whoever typed an address or took the job off has not seen the one that somebody else picked meanwhile.
   const isUnseen = stored.jobId && ![opened.jobId, edited.jobId].includes(stored.jobId);
   const isForOtherJob = isUnseen && !fields.jobId && ('jobId' in fields || 'address' in fields);
+  // A start and an end of two editors would make a shift that neither has seen.
+  const haveBothMovedIt = new Set([stored, opened, edited].map(hoursOf)).size === 3;
   // Each of two editors has taken off whom the other one has left.
-  if (isForOtherJob || merged.employeeIds.length === 0) throw new Error('schedule-changed');
+  if (haveBothMovedIt || isForOtherJob || merged.employeeIds.length === 0) throw new Error('schedule-changed');
   return merged;
 }
 
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
+
+const hoursOf = ({ startHourMin, endHourMin }: Schedule) => `${startHourMin} ${endHourMin ?? ''}`;
 
 const jobOf = ({ jobId, address, showJobNotes }: Schedule) => ({ jobId, address, showJobNotes });
 
