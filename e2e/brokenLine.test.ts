@@ -59,10 +59,9 @@ async function work(name: string, loss?: Loss): Promise<string[]> {
     const lost = line.lose(loss);
     await setSignal(true);
     await lost;
-    // It is on its way.
-    await waiting.waitFor({ state: 'detached' });
+    // The phone does not know yet that it has arrived.
+    expect(await waiting.isVisible()).toBe(true);
     await setSignal(false);
-    await waiting.waitFor();
   }
   line.mend();
   await setSignal(true);

@@ -398,15 +398,63 @@ test('a refused change does not hold up the hours once it is taken back', async 
   expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}/duration`)).toBe(8 * HOUR_MS);
 });
 
+test.each([
+  ['the signal is back', false],
+  ['the app was opened again', true],
+])('once %s, hours that were clocked without one are marked until the server has them', async (_, isRestarted) => {
+  const device = createDevice();
+  const start = async () => {
+    const app = await openApp(server, device);
+    await app.dispatch(app.account.login('cal@work.test', 'correct horse'));
+    app.dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+    return app;
+  };
+  /** Tells, of each state in which the server lacked something, whether the hours were marked. */
+  const follow = ({ dispatch, getState, workDays }: TestApp, isOnline: boolean) => {
+    const marks = new Set<boolean>();
+    const stopUnsent = dispatch(workDays.listenToUnsentWorkDays(isOnline));
+    const stopMarks = workDays.getClockInCache().listenToEntries((entries) => {
+      const isUnsent = Object.values(entries).some(({ offline }) => offline);
+      if (isUnsent) marks.add(Boolean(getState().workDays.unsent?.waiting[0]?.offline));
+    });
+    return () => {
+      stopUnsent();
+      stopMarks();
+      return [...marks];
+    };
+  };
+  const phone = await start();
+  const fresh = buildDefaultWorkDay(pin, idOf(phone), '2024-05-13', idOf(phone));
+  const started = clock(fresh, { startingTimer: true }, at('08:00', fresh.date));
+  const stopOrdinary = follow(phone, true);
+  await phone.dispatch(phone.workDays.submitWorkDayTimer(started));
+  await soon(async () => expect(await read(boss, `WorkDaysMaster/${pin}/${fresh.id}`)).not.toBeNull());
+  expect(stopOrdinary()).toEqual([false]);
+
+  goOffline(phone.database());
+  const stopOffline = follow(phone, false);
+  const ended = clock(started, { endingTimer: true }, at('16:00', fresh.date));
+  await phone.dispatch(phone.workDays.stopWorkDayTimer(ended, started));
+  expect(stopOffline()).toEqual([true]);
+
+  const back = isRestarted ? await start() : phone;
+  const stopBack = follow(back, true);
+  goOnline(back.database());
+  await soon(async () => expect(await back.workDays.getClockInCache().getCacheAsync()).toEqual({}));
+  expect(stopBack()).toEqual([true]);
+  expect(back.getState().workDays.unsent).toBeNull();
+  await boss.dispatch(boss.workDays.deleteWorkDay(ended));
+});
+
 test('whoever clocked others in without a connection hears once that this was refused, and it stays on the device, marked as not sent', async () => {
   const { getClockInCache, submitWorkDayTimer } = cal.workDays;
   const cache = getClockInCache();
   const fresh = buildDefaultWorkDay(pin, idOf(eve), '2024-05-10', idOf(cal));
   goOffline(cal.database());
+  const stopUnsent = cal.dispatch(cal.workDays.listenToUnsentWorkDays(true));
   await cal.dispatch(submitWorkDayTimer(clock(fresh, { startingTimer: true }, at('08:00', fresh.date), idOf(cal))));
   const told = vi.fn();
   const stop = cache.listenToOverruled(told);
-  const stopUnsent = cal.dispatch(cal.workDays.listenToUnsentWorkDays(true));
   const isMarked = () => Boolean(cal.getState().workDays.unsent?.waiting[0]?.offline);
   expect(isMarked()).toBe(false);
   goOnline(cal.database());

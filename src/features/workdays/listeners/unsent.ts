@@ -26,9 +26,11 @@ export function listenToUnsentWorkDays(isOnline: boolean): AppThunk<Stop> {
     const { pin } = getCompany(getState());
     let isReached = isOnline;
     let kept: ClockInEntries = {};
+    let late: ReadonlySet<string> | undefined;
     let timer: ReturnType<typeof setTimeout> | undefined;
     const show = () => {
-      const unsent = findUnsent(kept, getState(), isReached);
+      late = findLate(kept, isReached, late);
+      const unsent = findUnsent(kept, getState(), isReached, late);
       if (!unsent && !getState().workDays.unsent) return;
       dispatch(forCompany(pin, { type: ActionTypes.WORK_DAYS_UNSENT, unsent }));
     };
@@ -54,7 +56,21 @@ export function listenToUnsentWorkDays(isOnline: boolean): AppThunk<Stop> {
   };
 }
 
-function findUnsent(entries: ClockInEntries, state: RootState, isOnline: boolean): UnsentWorkDays | null {
+/**
+ * The ids of what shows as waiting until the server has it: what was here when the app was opened or the signal came back, and what
+ * finds no connection. All else is only on its way.
+ */
+function findLate(entries: ClockInEntries, isOnline: boolean, before?: ReadonlySet<string>): ReadonlySet<string> {
+  const unsent = Object.values(entries).filter(({ offline }) => offline);
+  return new Set(unsent.map(({ id }) => id).filter((id) => !isOnline || !before || before.has(id)));
+}
+
+function findUnsent(
+  entries: ClockInEntries,
+  state: RootState,
+  isOnline: boolean,
+  late: ReadonlySet<string>,
+): UnsentWorkDays | null {
   const company = getCompany(state);
   const account = getActiveUser(state).id;
   const kept = Object.values(entries).filter((entry) => entry.company === company.pin);
@@ -64,8 +80,7 @@ function findUnsent(entries: ClockInEntries, state: RootState, isOnline: boolean
   const file = (workDay: WorkDay) => fileWorkDay(company, workDay);
   const waiting = own
     .filter(({ deleted }) => !deleted)
-    // What is on its way does not show as waiting.
-    .flatMap((entry) => file({ ...toRecord(entry), offline: !isOnline || entry.refused }));
+    .flatMap((entry) => file({ ...toRecord(entry), offline: late.has(entry.id) || entry.refused }));
   return {
     replaced: own.flatMap(({ base }) => (base ? [base, ...file(base)] : [])),
     waiting: [...unlisted.map(toRecord), ...waiting],

@@ -71,7 +71,9 @@ function createClockInCache() {
   const tellOverruled = (...overruled: Parameters<OverruledListener>) => {
     for (const listener of overruledListeners) listener(...overruled);
   };
+  let isRead = false;
   const store = createEntryStore(() => {
+    isRead = true;
     watchers.tellAll();
     for (const listener of entryListeners) listener(store.get());
   });
@@ -303,10 +305,10 @@ function createClockInCache() {
 
     findTimer: watchers.findTimer,
 
-    /** Tells what the device keeps: at once, and at every change. */
+    /** Tells what the device keeps: as soon as that is read, and at every change. */
     listenToEntries(listener: (entries: ClockInEntries) => void): Stop {
       entryListeners.add(listener);
-      listener(store.get());
+      if (isRead) listener(store.get());
       return () => void entryListeners.delete(listener);
     },
 
