@@ -9,6 +9,7 @@ import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { ToastProvider } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
+import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { updateCompany } from '@/features/account';
 import { deAuth } from '@/features/account/operations/signOut';
 import { navigationRef } from '@/services/navigation/navigationRef';
@@ -84,6 +85,14 @@ test('a member without rights sees only their own settings, and is asked before 
   fireEvent.click(signOut);
   fireEvent.click(await screen.findByText('Yes'));
   expect(deAuth).toHaveBeenCalledTimes(1);
+});
+
+test('whoever logs out while hours wait on the device reads so first', async () => {
+  const workDay = { ...buildDefaultWorkDay('c', 'zoe', '2024-03-05', 'zoe'), offline: true };
+  const workDays = { ...initial.workDays, unsent: { replaced: [], waiting: [workDay] } };
+  open(SettingsScreen, seenBy('zoe', {}, { workDays }));
+  press('Logout');
+  await screen.findByText(/^Some hours have not been sent yet/);
 });
 
 test('more lists the tabs that are not on the bar, with what waits there', () => {
