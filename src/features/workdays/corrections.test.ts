@@ -9,6 +9,7 @@ import { findRunsWithin } from '@/domain/workDays/formatWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { constructState, editorReducer } from './editor/editorState';
+import type { DoubleHours } from './operations/doubleHours';
 import { buildSavedWorkDay } from './provider/buildSavedWorkDay';
 import { clock, openApp, splitting, type TestApp } from './testApp';
 
@@ -88,15 +89,22 @@ const on = (offset: number, minutes: number) => `${addDays(day, offset).slice(8)
 
 let corrections = 0;
 /** In the shift that begins at a time; a number moves it by so many days. */
-async function correct(start: string, change: number | Partial<WorkDay>, entered = {}, shown?: WorkDay): Promise<void> {
+async function correct(
+  start: string,
+  change: number | Partial<WorkDay>,
+  entered = {},
+  shown?: WorkDay,
+  told?: string[],
+): Promise<void> {
   const shift = shown ?? (await stored()).find(({ startTime }) => !startTime || startTime === at(start))!;
   const { opened = shift, workDay } =
     typeof change === 'number'
       ? editorReducer(constructState(shift, false), { type: 'date', day: addDays(shift.queryDate, change) })
       : { workDay: { ...shift, ...change } };
   const time = Date.parse(at('100:00')) + ++corrections * MINUTE_MS;
-  const saved = buildSavedWorkDay(boss.getState(), workDay, { opened, time, employeeId: eveId, ...entered });
-  await boss.dispatch(boss.workDays.editWorkDay(saved, opened));
+  const { employeeID: employeeId } = workDay;
+  const saved = buildSavedWorkDay(boss.getState(), workDay, { opened, time, employeeId, ...entered });
+  await boss.dispatch(boss.workDays.editWorkDay(saved, opened, opened, told));
 }
 
 test.each<[string, [string, string][], () => Promise<void>, () => string[]]>([
@@ -184,11 +192,102 @@ test('a task is there again when the hours are that a correction of another shif
   expect(found).toEqual([[120], [], [240]]);
 });
 
-const enter = (start: string, end: string, when = '90:00') => {
+const enter = (start: string, end: string, when = '90:00', employeeId = eveId) => {
   const entered = { ...fresh(start), startTime: at(start), endTime: at(end), lunchTime: '0' };
-  const saved = buildSavedWorkDay(boss.getState(), entered, { time: Date.parse(at(when)), employeeId: eveId });
+  const saved = buildSavedWorkDay(boss.getState(), entered, { time: Date.parse(at(when)), employeeId });
   return boss.dispatch(boss.workDays.addWorkDay(saved));
 };
+
+/** Presses until it is saved, and tells how many questions that takes. */
+async function countQuestions(start: string, change: number | Partial<WorkDay>): Promise<number> {
+  const told: string[] = [];
+  for (let count = 0; ; count++) {
+    const error = await correct(start, change, {}, undefined, told).then(
+      () => undefined,
+      (thrown: DoubleHours) => thrown,
+    );
+    if (!error) return count;
+    expect(error.message).toBe('double-hours');
+    told.push(...error.found.map(({ id }) => id));
+  }
+}
+
+async function pay(start: string): Promise<void> {
+  const paid = (await stored()).filter(({ startTime }) => startTime === at(start));
+  await boss.dispatch(boss.workDays.payWorkDays(paid, eveId, { start: day, end: day }, true));
+}
+
+test.each<
+  [string, questions: number, () => Promise<unknown>, start: string, () => number | Partial<WorkDay>, () => string[]]
+>([
+  [
+    'begins earlier, over typed hours',
+    1,
+    () => enter('11:30', '12:30').then(() => work(['12:30', '13:30'])),
+    '12:30',
+    () => ({ startTime: at('11:00') }),
+    () => [on(0, 150), on(0, 60)],
+  ],
+  [
+    'ends later, over paid hours',
+    1,
+    () => work(['08:00', '12:00'], ['13:00', '17:00']).then(() => pay('13:00')),
+    '08:00',
+    () => ({ endTime: at('14:00') }),
+    () => [on(0, 360), on(0, 240)],
+  ],
+  [
+    'was typed, and ends later over clocked hours',
+    1,
+    () => work(['12:00', '14:00']).then(() => enter('08:00', '12:00')),
+    '08:00',
+    () => ({ endTime: at('13:00') }),
+    () => [on(0, 300), on(0, 120)],
+  ],
+  [
+    'ends later, over hours that are clocked and make room',
+    0,
+    () => work(['08:00', '12:00'], ['12:00', '14:00']),
+    '08:00',
+    () => ({ endTime: at('13:00') }),
+    () => [on(0, 300), on(0, 60)],
+  ],
+  [
+    'goes on into a typed morning',
+    1,
+    () => enter('30:00', '34:00').then(() => work(['20:00', '23:00'])),
+    '20:00',
+    () => ({ endTime: at('32:00') }),
+    () => [on(0, 240), on(1, 240), on(1, 480)],
+  ],
+  [
+    'is moved to a day that has its hours',
+    1,
+    () => enter('08:00', '12:00').then(() => enter('32:00', '36:00')),
+    '32:00',
+    () => -1,
+    () => [on(0, 240), on(0, 240)],
+  ],
+  [
+    'is given to somebody who has hours of that time',
+    1,
+    () => enter('08:00', '12:00').then(() => enter('09:00', '13:00', '90:00', pin)),
+    '08:00',
+    () => ({ employeeID: pin }),
+    () => [on(0, 240), on(0, 240)],
+  ],
+  [
+    'shares hours already, and becomes shorter',
+    0,
+    () => enter('11:00', '13:00').then(() => enter('10:00', '14:00')),
+    '10:00',
+    () => ({ endTime: at('12:30'), jobId: 'roof' }),
+    () => [on(0, 150), on(0, 120)],
+  ],
+])('whoever corrects a shift that %s gets %i questions', async (_, questions, arrange, start, change, expected) => {
+  await arrange();
+  expect([await countQuestions(start, change()), await tell()]).toEqual([questions, expected()]);
+});
 
 test.each(['before', 'after', 'with the clock-out'])(
   'hours that the office has typed for a forgotten clock stand for it, heard of %s, when she clocks out the next day',

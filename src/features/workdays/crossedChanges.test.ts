@@ -945,6 +945,20 @@ test('a short visit without times is no question beside a clock that has ten min
   await enterAs(eve, 50).save();
 });
 
+test('who corrects a part of a day without times to all of it is told of the day that stands, and not who changes its job', async () => {
+  await enterAs(eve, 480, { jobId: 'roof' }).save();
+  await enterAs(boss, 240, { jobId: 'yard' }).save();
+  const part = (await stored()).find(({ jobId }) => jobId === 'yard')!;
+  const correct = (change: Partial<WorkDay>) => {
+    const changed = { ...part, ...change };
+    const edited = { ...clock(changed, {}, at('41:00'), pin, hoursAlone, part), duration: changed.duration };
+    return boss.dispatch(boss.workDays.editWorkDay(edited, part, part, []));
+  };
+  await expect(correct({ duration: 480 * MINUTE_MS })).rejects.toThrow('double-hours');
+  await correct({ jobId: 'roof' });
+  expect(minutes(await stored()).sort()).toEqual([240, 480]);
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>

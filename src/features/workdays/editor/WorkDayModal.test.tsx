@@ -174,11 +174,14 @@ test('who corrects hours that were paid meanwhile is told to check what is owed'
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('hours that stand already are told once, and the next press adds to them', async () => {
+test.each([
+  ['new', 'Check Your Hours'],
+  ['ben', 'Check the Hours of ben'],
+])('hours that stand already are told once, and the next press adds to them (%s)', async (row, title) => {
   const { alert, close } = openList();
   const hers = hoursOf('ann');
-  await press('new');
-  type('1');
+  await press(row);
+  type('5');
   const told = () => vi.mocked(editWorkDayApi).mock.lastCall?.[4];
   vi.mocked(editWorkDayApi)
     .mockRejectedValueOnce(new DoubleHours([hers]))
@@ -186,8 +189,8 @@ test('hours that stand already are told once, and the next press adds to them', 
   await press('Submit');
   expect(told()).toEqual([]);
   const text = expect.stringMatching(/already hours for March 5, 2024, .* Submit again only if/);
-  expect(alert.mock.calls).toEqual([['Check Your Hours', text, expect.anything(), expect.anything()]]);
-  expect(screen.getByLabelText('hours')).toHaveProperty('value', '1');
+  expect(alert.mock.calls).toEqual([[title, text, expect.anything(), expect.anything()]]);
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '5');
   expect(close).not.toHaveBeenCalled();
   await press('Submit');
   expect(told()).toEqual(['ann']);

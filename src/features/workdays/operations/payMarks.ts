@@ -43,7 +43,7 @@ const isPartlyPaid = (records: readonly WorkDay[]) =>
 const sumPaid = (records: readonly WorkDay[]) =>
   records.reduce((sum, { paid, duration }) => (paid ? sum + duration : sum), 0);
 
-const changesHours = (before: WorkDay | undefined, after: WorkDay) =>
+export const changesHours = (before: WorkDay | undefined, after: WorkDay) =>
   Object.keys(changedFields<Partial<WorkDay>>(before ?? {}, after)).some((field) => HOURS.has(field));
 
 /** The rules take no other hours without an entry. */

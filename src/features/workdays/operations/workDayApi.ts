@@ -36,7 +36,7 @@ const unshownCorrections = new WeakMap<WorkDay, SavedWorkDay['correctedByBoth']>
 /**
  * Saves a work day that somebody has entered, or has edited since it was `opened`. What others changed meanwhile stays, and
  * a second try writes the same records. A split shift is found by the half that was `listed`, too: older ones have ids that do
- * not follow from the shift's. A new one is refused where it meets hours of which nobody was `told`.
+ * not follow from the shift's. It is refused where it comes to meet hours of which nobody was `told`.
  */
 export function editWorkDayApi(
   company: Company,
@@ -60,7 +60,6 @@ export function editWorkDayApi(
       if (turn.arrived !== undefined) return tell(stored);
       const arrived = findArrived(sent, turn);
       if ((opened || arrived) && stored.length === 0) throw new Error('workday-not-found');
-      if (told && stored.length === 0) await refuseDouble(pin, workDay, told);
       replaced = stored;
       // Whoever saves now is the last, whatever the clocks say.
       const updatedAt = Math.max(workDay.updatedAt ?? 0, ...stored.map((record) => (record.updatedAt ?? 0) + 1));
@@ -70,12 +69,16 @@ export function editWorkDayApi(
       const planned = await plan(edit);
       const { endTime, ...others } = await replaceOverlapped(company, stored, planned, edit);
       const saved = endTime ? await plan({ ...edit, edited: { ...edited, endTime } }) : planned;
-      if (opened && changesPaidHours(opened, stored, saved)) unshownPayments.add(opened);
+      replaced = [...stored, ...others.replaced];
       const [before, after] = [joinStored(stored), joinStored(saved)];
+      if (told && after) {
+        // Those that are replaced make room.
+        await refuseDouble(pin, after, before, [...told, ...replaced.map(({ id }) => id)]);
+      }
+      if (opened && changesPaidHours(opened, stored, saved)) unshownPayments.add(opened);
       if (opened && edit.opened && before && after && isCorrectedByBoth(edit.opened, before, after)) {
         unshownCorrections.set(opened, { before, after });
       }
-      replaced = [...stored, ...others.replaced];
       const next = [...saved, ...others.next];
       await writeWorkDays(turn, pin, replaced, next);
       return tell(next);

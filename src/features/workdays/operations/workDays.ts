@@ -25,9 +25,7 @@ export function addWorkDay(workDay: WorkDay, told?: readonly string[]): AppThunk
         dispatch(forCompany(company.pin, { type: ActionTypes.ADD_WORK_DAY_SUCCESS, workDay: record }));
       }
     } catch (error) {
-      for (const record of error instanceof DoubleHours ? error.found : []) {
-        dispatch(forCompany(company.pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: record }));
-      }
+      for (const found of tellFound(error)) dispatch(forCompany(company.pin, found));
       const failure = { type: ActionTypes.ADD_WORK_DAY_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(company.pin, failure));
       throw error;
@@ -38,12 +36,13 @@ export function addWorkDay(workDay: WorkDay, told?: readonly string[]): AppThunk
 /**
  * Saves what was changed of a work day since it was opened as `oldWorkDay`. An editor of a split shift hands over the joined
  * shift that it began with: one half does not tell what the other held then. The half itself, as it was `listed`, leads to both.
- * Resolves to what its form did not show.
+ * Fails with `DoubleHours` as a new one does, and resolves to what its form did not show.
  */
 export function editWorkDay(
   workDay: WorkDay,
   oldWorkDay: WorkDay,
   listed = oldWorkDay,
+  told?: readonly string[],
 ): AppThunk<Promise<Pick<SavedWorkDay, 'needsPayCheck' | 'correctedByBoth'>>> {
   return async (dispatch, getState) => {
     const company = getCompany(getState());
@@ -52,10 +51,11 @@ export function editWorkDay(
       await requireConnection();
       await getClockInCache().settle(oldWorkDay);
       const submittedBy = getActiveUser(getState()).id ?? workDay.submittedBy;
-      const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed);
+      const result = await editWorkDayApi(company, { ...workDay, submittedBy }, oldWorkDay, listed, told);
       for (const success of tellOf(result, oldWorkDay)) dispatch(forCompany(company.pin, success));
       return result;
     } catch (error) {
+      for (const found of tellFound(error)) dispatch(forCompany(company.pin, found));
       const failure = { type: ActionTypes.EDIT_WORK_DAY_FAILURE, workDay, error: extractError(error) };
       dispatch(forCompany(company.pin, failure));
       throw error;
@@ -84,6 +84,12 @@ export function deleteWorkDay(workDay: WorkDay): AppThunk<Promise<void>> {
     }
   };
 }
+
+/** The list behind the form shows what it tells of. */
+const tellFound = (error: unknown): AppAction[] =>
+  error instanceof DoubleHours
+    ? error.found.map((workDay) => ({ type: ActionTypes.UPDATE_WORKDAY, workDay, oldWorkDay: workDay }))
+    : [];
 
 /** An edit may split a shift or join its halves. */
 function tellOf({ saved, replaced }: SavedWorkDay, oldWorkDay: WorkDay): AppAction[] {

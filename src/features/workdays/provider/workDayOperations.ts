@@ -197,7 +197,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           logAddWorkDay(record, isOwner(getState()) && isOwn(record.employeeID));
           return dispatch(addWorkDay(record, told));
         }
-        const { needsPayCheck, correctedByBoth } = await dispatch(editWorkDay(record, previousWorkDay, listed));
+        const { needsPayCheck, correctedByBoth } = await dispatch(editWorkDay(record, previousWorkDay, listed, told));
         const date = localizedMoment(record.queryDate).format('LL');
         const title = dispatch(nameHours(record.employeeID));
         if (needsPayCheck) return alert(title, t('work_day:corrected_after_payment', { date }));
