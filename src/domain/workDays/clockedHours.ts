@@ -120,7 +120,7 @@ function writerAt(shift: WorkDay) {
 
 const deviceOffset = (ms: number) => parseTime(ms)?.offset ?? 0;
 
-const sumOf = (runs: readonly Shift[]) => runs.reduce((sum, { start, end = start }) => sum + end - start, 0);
+export const sumOf = (runs: readonly Shift[]) => runs.reduce((sum, { start, end = start }) => sum + end - start, 0);
 
 function layBreaks(
   company: Company,

@@ -1027,6 +1027,17 @@ test.each<[string, () => Partial<WorkDay>]>([
   expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId))).toEqual([480]);
 });
 
+test('a day without times that has gone on with its clock stays as it is when hours are deleted that were typed beside it', async () => {
+  const morning = await workMorning();
+  const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('12:30')), deviceInfo: null }];
+  const typed = fresh({ duration: 240 * MINUTE_MS, editHistory });
+  await boss.dispatch(boss.workDays.addWorkDay(typed, [morning.id]));
+  await runAgain(eve, morning, '13:00', '17:00');
+  await sent();
+  await boss.dispatch(boss.workDays.deleteWorkDay(typed));
+  expect(minutes(await stored())).toEqual([480]);
+});
+
 test('a forgotten clock stays as it is when the hours are deleted that were typed in its place', async () => {
   const started = await press(eve, fresh(), 'in', '07:00');
   await sent();
