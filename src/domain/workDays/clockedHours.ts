@@ -90,8 +90,10 @@ export function layHours(company: Company, shift: WorkDay, told: Outcome, presse
 function sinceStart(shift: WorkDay, { before, after }: Outcome, isTimed: boolean): Outcome {
   const was = spanOf(before, isTimed);
   const start = instantOf(startOf(shift));
+  // She may clock out before hours are over that others have typed ahead.
+  const startAt = (run: Shift) => ({ ...run, start, end: run.end && Math.max(start, run.end) });
   const follow = (runs: readonly Shift[]) =>
-    runs.map((run) => (start && run.start === was?.start ? { ...run, start } : run));
+    runs.map((run) => (start && run.start === was?.start ? startAt(run) : run));
   return { before: follow(before), after: follow(after) };
 }
 

@@ -1011,6 +1011,16 @@ test.each<[string, Typed, Partial<Company>, number[]]>([
   },
 );
 
+test('whoever clocks out before the hours without times are over that the office has entered ahead is clocked out', async () => {
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', '07:00', hoursAlone);
+  const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('12:00')), deviceInfo: null }];
+  await enterAs(boss, 480, { editHistory }).save();
+  await reconnect();
+  await press(eve, started, 'out', '14:00', hoursAlone);
+  expect(minutes(await stored()).sort()).toEqual([0, 480]);
+});
+
 const onDay = (later: number) => ({ date: addDays(day, later), queryDate: addDays(day, later) });
 
 test.each<[string, () => Partial<WorkDay>]>([
