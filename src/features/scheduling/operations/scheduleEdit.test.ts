@@ -195,3 +195,19 @@ test.each<[string, others: Partial<Schedule>, own: Partial<Schedule>]>([
   const edit = { stored: { ...opened, ...others }, opened, edited: { ...opened, ...own } };
   expect(() => planScheduleEdit({ ...edit, day: march(4), mode: master })).toThrow('schedule-changed');
 });
+
+test.each<[string, others: Partial<Schedule>, own: Partial<Schedule>, expected: Partial<Schedule>]>([
+  [
+    'address after somebody has moved it',
+    { ...late, endHourMin: 17 },
+    { address: 'Gate 2' },
+    { ...late, endHourMin: 17 },
+  ],
+  ['times after somebody has typed an address', { address: 'Gate 2' }, late, { address: 'Gate 2', ...late }],
+])('a shift whose end is stored only as a text gets other %s', (_, others, own, expected) => {
+  const opened: Schedule = { ...oneDay, endTime: 'Tue Mar 05 2024 16:00:00 GMT-0500' };
+  const fromForm = { ...opened, endHourMin: 16 };
+  const edit = { stored: { ...fromForm, ...others }, opened, edited: { ...fromForm, ...own } };
+  const [change] = planScheduleEdit({ ...edit, day: march(4), mode: single });
+  expect(change?.after).toMatchObject({ ...own, ...expected });
+});

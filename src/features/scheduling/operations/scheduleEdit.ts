@@ -4,7 +4,7 @@ import { addDays } from '@/domain/dates/dates';
 import { changedFields, layChanges, withoutUndefined } from '@/domain/utils/mergeChanges';
 import type { Schedule } from '@/domain/records/schedule';
 import { serverTime } from '@/services/firebase/serverTime';
-import { applyScheduleChanges } from '@/domain/schedules/changes';
+import { applyScheduleChanges, buildScheduleHourMin } from '@/domain/schedules/changes';
 import { addToScheduleDeletedDates, adjustScheduleRange, getScheduleDates } from '@/domain/schedules/scheduleDates';
 
 const LISTS = { employeeIds: 'ids', instructions: 'id' };
@@ -119,7 +119,8 @@ function showDay(schedule: Schedule, day: string): Schedule {
 }
 
 /** Lays what an editor changed over the stored schedule. */
-function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule {
+function layEdit(...versions: [stored: Schedule, opened: Schedule, edited: Schedule]): Schedule {
+  const [stored, opened, edited] = versions.map(withEnd) as typeof versions;
   const { changes, deletedDates } = stored;
   const fields = layChanges({ ...stored }, { ...opened }, { ...edited }, LISTS);
   // Days of one editor and week days of another could leave none on which the schedule stands.
@@ -138,6 +139,12 @@ function layEdit(stored: Schedule, opened: Schedule, edited: Schedule): Schedule
 }
 
 const daysOf = ({ startDate, endDate, weekDays, repeating }: Schedule) => ({ startDate, endDate, weekDays, repeating });
+
+/** An earlier release has stored the end only as a text. */
+const withEnd = (schedule: Schedule): Schedule => ({
+  ...schedule,
+  endHourMin: schedule.endHourMin ?? buildScheduleHourMin(schedule.endTime) ?? undefined,
+});
 
 const hoursOf = ({ startHourMin, endHourMin }: Schedule) => `${startHourMin} ${endHourMin ?? ''}`;
 
