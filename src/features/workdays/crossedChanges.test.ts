@@ -959,6 +959,14 @@ test('who corrects a part of a day without times to all of it is told of the day
   expect(minutes(await stored()).sort()).toEqual([240, 480]);
 });
 
+test('who corrects one of two visits without times that somebody else has entered is not asked about the other', async () => {
+  for (const visit of [240, 90]) await enterAs(eve, visit).save();
+  const short = (await stored()).find(({ duration }) => duration === 90 * MINUTE_MS)!;
+  const duration = 120 * MINUTE_MS;
+  const edited = { ...clock({ ...short, duration }, {}, at('41:00'), pin, hoursAlone, short), duration };
+  await boss.dispatch(boss.workDays.editWorkDay(edited, short, short, []));
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>

@@ -38,11 +38,9 @@ export async function refuseDouble(
     pin,
     listed.filter((id) => !told.includes(id)),
   );
-  // A correction is no second entry: both versions count as by the same person.
-  const stood = held && { ...held, editHistory: workDay.editHistory };
   const found = others.filter((other) => {
     const shared = countShared(workDay, other, others);
-    return shared > TOUCHING && !(stood && shared <= countShared(stood, other, others));
+    return shared > TOUCHING && !(held && shared <= countShared(held, other, others));
   });
   if (found.length > 0) throw new DoubleHours(found);
 }
@@ -86,9 +84,9 @@ function isEnteredAgain(added: WorkDay, stored: WorkDay, others: readonly WorkDa
 const hoursByNow = ({ startDate, duration }: WorkDay) =>
   duration + (startDate ? Math.min(Date.now() - instantOf(startDate), TOO_LONG) : 0);
 
-/** Whose hours they are: others may have changed the job or the notes since. */
+/** Whose hours they are: others may have corrected them since, or changed the job or the notes. */
 const enteredBy = ({ editHistory, submittedBy }: WorkDay) =>
-  (editHistory?.findLast(({ event, set }) => event || set) ?? editHistory?.[0])?.employeeId ?? submittedBy;
+  (editHistory?.findLast(({ event }) => event) ?? editHistory?.[0])?.employeeId ?? submittedBy;
 
 /** By its own clock, as every screen shows it: the office may lie in another zone than the work. */
 function spanOf(shift: WorkDay): { start: number; end: number } {
