@@ -967,6 +967,16 @@ test('who corrects one of two visits without times that somebody else has entere
   await boss.dispatch(boss.workDays.editWorkDay(edited, short, short, []));
 });
 
+test('who corrects an afternoon without times to fewer hours, as many as the clocked morning has, is not asked', async () => {
+  await press(eve, await press(eve, fresh(), 'in', '07:00', hoursAlone), 'out', '11:00', hoursAlone);
+  await sent();
+  await enterAs(eve, 300).save();
+  const typed = (await stored()).find(({ timerStart }) => !timerStart)!;
+  const duration = 240 * MINUTE_MS;
+  const edited = { ...clock({ ...typed, duration }, {}, at('41:00'), pin, hoursAlone, typed), duration };
+  await boss.dispatch(boss.workDays.editWorkDay(edited, typed, typed, []));
+});
+
 test('a night that is filed under its evening is known to whoever enters its morning again', async () => {
   const { company } = eve.getState();
   const changeCompany = (changes: Partial<Company>) =>

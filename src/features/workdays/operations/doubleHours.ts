@@ -32,7 +32,9 @@ export async function refuseDouble(
   told: readonly string[],
 ): Promise<void> {
   const held = before?.employeeID === workDay.employeeID ? before : undefined;
-  if (!changesHours(held, workDay)) return;
+  // Where hours alone are recorded, fewer than before meet no others.
+  const isLess = !workDay.startTime && held?.queryDate === workDay.queryDate && workDay.duration <= held.duration;
+  if (isLess || !changesHours(held, workDay)) return;
   const listed = Object.keys((await readValue<object>(indexAround(pin, workDay))) ?? {});
   const others = await getWorkDays(
     pin,
