@@ -1055,6 +1055,14 @@ test.each<[string, () => Partial<WorkDay>]>([
   expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId))).toEqual([480]);
 });
 
+test('a day without times that goes on with its clock while somebody is asked about its deletion stays', async () => {
+  const morning = await workMorning();
+  const started = await runAgain(eve, morning, '13:00');
+  await boss.dispatch(boss.workDays.deleteWorkDay(morning));
+  await press(eve, started, 'out', '17:00', hoursAlone);
+  expect(minutes(await stored())).toEqual([480]);
+});
+
 test('a day without times that has gone on with its clock stays as it is when hours are deleted that were typed beside it', async () => {
   const morning = await workMorning();
   const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('12:30')), deviceInfo: null }];

@@ -109,12 +109,14 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
 }
 
 /**
- * Whether a finished shift has other hours than when it was `opened`, by somebody else or by the same person after they had
+ * Whether a shift has other hours than when it was `opened`, by somebody else or by the same person after they had
  * `deleted` it. Who deletes a clock that had ended by then, unheard, has taken it for a forgotten one.
  */
 function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkDay): boolean {
   const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
-  if (!shift || shift.startDate) return false;
+  if (!shift) return false;
+  // Where hours alone are recorded, a clock may have gone on with it.
+  if (shift.startDate) return !opened.startDate;
   const { updatedAt: deletedAt = 0, editHistory = [] } = deleted;
   const unheard = (shift.editHistory ?? []).filter(
     (entry) => !editHistory?.some((one) => one.timestamp === entry.timestamp),
