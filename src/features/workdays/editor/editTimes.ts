@@ -22,10 +22,12 @@ export interface PickedTime {
   time: OffsetTime;
   /** The one that was picked: rounding may have taken the time to the midnight after it. */
   day?: string;
+  /** The shift was moved to its day in the same form: that is the one which is meant. */
+  isMoved?: boolean;
 }
 
 /** The start dates the work day, and an end that it leaves days behind comes along. */
-export function withTime(workDay: WorkDay, { field, time, day = dayOf(time) }: PickedTime): WorkDay {
+export function withTime(workDay: WorkDay, { field, time, day = dayOf(time), isMoved }: PickedTime): WorkDay {
   const { startTime, endTime } = workDay;
   if (field === 'endTime') {
     // Devices with wrong clocks have stored ends on days before the start.
@@ -33,15 +35,16 @@ export function withTime(workDay: WorkDay, { field, time, day = dayOf(time) }: P
     const end = isOnOtherDay ? sinceStart(startTime, time) : time;
     return { ...workDay, endTime: toLongTimeText(end), date: startTime ? workDay.date : day };
   }
-  if (isAfterMidnight(workDay, time)) return withTime(workDay, { field, time: onNextDay(time) });
+  if (!isMoved && isAfterMidnight(workDay, time)) return withTime(workDay, { field, time: onNextDay(time) });
   const behind = endTime ? daysBetween(toDay(endTime), startTime ? day : dayOf(time)) : 0;
-  return {
-    ...workDay,
-    date: dayOf(time),
-    startTime: toLongTimeText(time),
-    endTime: endTime && behind > 0 ? moveTime(endTime, behind) : endTime,
-  };
+  const end = endTime && behind > 0 ? moveTime(endTime, behind) : endTime;
+  const changed = { ...workDay, date: dayOf(time), startTime: toLongTimeText(time), endTime: end };
+  // A night that was moved to the day on which it ended brought its end to the next one.
+  const isTooLong = isMoved && end && lengthOf(changed) >= DAY_MS && lengthOf(workDay) < DAY_MS;
+  return isTooLong ? { ...changed, endTime: moveTime(end, -1) } : changed;
 }
+
+const lengthOf = ({ startTime, endTime }: WorkDay) => instantOf(endTime) - instantOf(startTime);
 
 const NIGHT = 6 * HOUR_MS;
 

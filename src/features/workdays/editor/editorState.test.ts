@@ -94,6 +94,15 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { date: '2024-03-06', startTime: toLongTimeText(pick('00:30', '06')), endTime: at('06:00', '06') } },
   ],
   [
+    'a night shift that is moved to its morning, and then begins after midnight, lies in that',
+    { ...finished, startTime: at('23:40'), endTime: at('08:00', '06') },
+    [
+      { type: 'date', day: '2024-03-06' },
+      { type: 'time', field: 'startTime', time: pick('00:05', '06') },
+    ],
+    { workDay: { date: '2024-03-06', startTime: toLongTimeText(pick('00:05', '06')), endTime: at('08:00', '06') } },
+  ],
+  [
     'a start that was rounded to midnight takes along no end of the day that was picked',
     finished,
     [{ type: 'time', field: 'startTime', time: pick('00:00', '06'), day: '2024-03-05' }],
