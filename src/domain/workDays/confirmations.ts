@@ -10,15 +10,24 @@ import { isClocked, readLog } from './shiftLog';
 /** Who enters a day after midnight, or an evening on the next day, finds the new day in the form, and would enter it for that. */
 const NOT_WORKED_YET = 2 * HOUR_MS;
 
-/** Asks about new hours that lie ahead. */
+/** Asks about hours that lie ahead, and did not where they are corrected ones. */
 export async function confirmFutureWorkDaySubmit(
   alert: Alert,
-  t: Translate<`work_day:${'future_date' | 'sure_future_date' | 'sure_hours_ahead'}` | Answers>,
-  { date, startTime }: Pick<WorkDay, 'date' | 'startTime'>,
+  t: Translate<`work_day:${'future_date' | FutureQuestion}` | Answers>,
+  workDay: Dated,
+  previous?: Dated,
 ): Promise<boolean> {
-  const ask = (question: string) => askYesNo(alert, t('work_day:future_date'), question, t);
-  if (date > toDay()) return ask(t('work_day:sure_future_date'));
-  return instantOf(startTime) - Date.now() > NOT_WORKED_YET ? ask(t('work_day:sure_hours_ahead')) : true;
+  const question = askAhead(workDay);
+  const isAsked = question && !(previous && askAhead(previous));
+  return isAsked ? askYesNo(alert, t('work_day:future_date'), t(`work_day:${question}`), t) : true;
+}
+
+type Dated = Pick<WorkDay, 'date' | 'startTime'>;
+type FutureQuestion = 'sure_future_date' | 'sure_hours_ahead';
+
+function askAhead({ date, startTime }: Dated): FutureQuestion | undefined {
+  if (date > toDay()) return 'sure_future_date';
+  return instantOf(startTime) - Date.now() > NOT_WORKED_YET ? 'sure_hours_ahead' : undefined;
 }
 
 type DeletionTexts =

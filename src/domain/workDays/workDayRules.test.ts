@@ -83,8 +83,18 @@ test.each([
   vi.useFakeTimers({ now: new Date(at(now)), toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const press = vi.fn((_title: string, _message: string, buttons?: AlertButton[]) => buttons?.[0]?.onPress?.());
-  await confirmFutureWorkDaySubmit(press, (key) => key, { date, startTime: at(start) });
-  expect(press.mock.lastCall?.[1]).toBe(question && `work_day:${question}`);
+  const hours = { date, startTime: at(start) };
+  const worked = { date: '2024-03-04', startTime: '2024-03-04T08:00:00+00:00' };
+  // Whoever corrects hours is asked when they come to lie ahead.
+  for (const [previous, isAsked] of [
+    [undefined, true],
+    [worked, true],
+    [hours, false],
+  ] as const) {
+    press.mockClear();
+    await confirmFutureWorkDaySubmit(press, (key) => key, hours, previous);
+    expect(press.mock.lastCall?.[1]).toBe(isAsked && question ? `work_day:${question}` : undefined);
+  }
 });
 
 const visit = (['startingTimer', 'endingTimer'] as const).map((event, index) => ({

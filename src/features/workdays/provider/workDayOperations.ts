@@ -183,7 +183,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           minutes,
         });
         const isMeant =
-          (previousWorkDay || (await confirmFutureWorkDaySubmit(alert, t, record))) && (await confirmHours(record));
+          (await confirmFutureWorkDaySubmit(alert, t, record, previousWorkDay)) && (await confirmHours(record));
         return isMeant ? record : undefined;
       },
 
