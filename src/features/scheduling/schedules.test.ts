@@ -207,6 +207,19 @@ test('days that somebody else has given a series are not taken back by a form fr
   expect(await getSchedule(ann, 'days')).toMatchObject({ endDate: '2024-04-24', startHourMin: 9 });
 });
 
+test('whoever changes the time of a shift that somebody has moved to another day meanwhile has to look again', async () => {
+  const { dispatch } = web;
+  const on = (date: number) => ({
+    startDate: march(date),
+    endDate: march(date),
+    weekDays: [new Date(2024, 2, date).getDay()],
+  });
+  const opened = { ...series, ...on(9), id: 'moved', repeating: false };
+  await dispatch(addSchedule(opened));
+  await dispatch(addSchedule({ ...opened, ...on(7) }, opened));
+  await expect(dispatch(addSchedule({ ...opened, startHourMin: 12 }, opened))).rejects.toThrow('schedule-changed');
+});
+
 test('what others do to a schedule stands, also between the look and the write of a save', async () => {
   const { dispatch } = web;
   const crew = { ...series, id: 'crew' };

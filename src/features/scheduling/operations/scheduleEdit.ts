@@ -62,7 +62,9 @@ export function partFrom(series: Schedule, day: string): Schedule | null {
  * another way than the edit does, or a deletion would take new ones.
  */
 export function isStale({ stored, opened, edited, arrived, day, mode }: ScheduleEdit): boolean {
-  if (mode === EditModes.single && edited?.id === stored.id) return false;
+  if (mode === EditModes.single && edited?.id === stored.id) {
+    return ![(arrived ?? opened).startDate, edited.startDate].includes(stored.startDate);
+  }
   const held = new Set(getScheduleDates(stored));
   const known = getScheduleDates(opened);
   const lost = known.filter((date) => !held.has(date));
