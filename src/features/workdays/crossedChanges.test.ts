@@ -1063,6 +1063,34 @@ test('a day without times that goes on with its clock while somebody is asked ab
   expect(minutes(await stored())).toEqual([480]);
 });
 
+test.each([
+  ['clock', false],
+  ['day without times that went on', true],
+])('a %s goes when she deletes it after her app was closed before the clock-in was answered', async (_, goesOn) => {
+  const morning = goesOn ? await workMorning() : undefined;
+  const device = createDevice();
+  const openHers = async (url: string, isOffline = false) => {
+    const app = await openApp({ ...server, url }, device);
+    if (isOffline) goOffline(app.database());
+    await app.dispatch(app.account.login('eve@work.test', 'correct horse'));
+    app.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: eve.getState().company.data });
+    onTestFinished(() => goOffline(app.database()));
+    return app;
+  };
+  const closed = await openHers(line.url);
+  const isLost = line.lose('answer');
+  const started = clock(morning ?? fresh(), { startingTimer: true }, at('13:00'), eveId, hoursAlone);
+  void closed.dispatch(closed.workDays.submitWorkDayTimer(started, undefined, morning));
+  await isLost;
+  goOffline(closed.database());
+  line.mend();
+  const app = await openHers(server.url, true);
+  await app.dispatch(app.workDays.deleteWorkDay(await press(app, started, 'out', '13:05', hoursAlone)));
+  goOnline(app.database());
+  await soon(async () => expect(await app.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  expect(await stored()).toEqual([]);
+});
+
 test('a day without times that has gone on with its clock stays as it is when hours are deleted that were typed beside it', async () => {
   const morning = await workMorning();
   const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('12:30')), deviceInfo: null }];

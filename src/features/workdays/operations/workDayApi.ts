@@ -115,12 +115,12 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
 function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkDay): boolean {
   const shift = stored.find(({ id }) => id === opened.id) ?? joinStored(stored);
   if (!shift) return false;
-  // Where hours alone are recorded, a clock may have gone on with it.
-  if (shift.startDate) return !opened.startDate;
   const { updatedAt: deletedAt = 0, editHistory = [] } = deleted;
   const unheard = (shift.editHistory ?? []).filter(
     (entry) => !editHistory?.some((one) => one.timestamp === entry.timestamp),
   );
+  // Where hours alone are recorded, a clock may have gone on with it. The deleter's own may have had no answer.
+  if (shift.startDate) return !opened.startDate && unheard.some(({ event }) => event);
   if (opened.startDate) {
     const isOver = deleted.startDate && endedAt(shift) <= deletedAt + CLOCKS_DIFFER;
     return isOver || unheard.some(({ set }) => set);
