@@ -22,7 +22,7 @@ export interface PickedTime {
   time: OffsetTime;
   /** The one that was picked: rounding may have taken the time to the midnight after it. */
   day?: string;
-  /** The shift was moved to its day in the same form: that is the one which is meant. */
+  /** The shift was moved to the day on which it ended in the same form: that is the one which is meant. */
   isMoved?: boolean;
 }
 
@@ -39,8 +39,9 @@ export function withTime(workDay: WorkDay, { field, time, day = dayOf(time), isM
   const behind = endTime ? daysBetween(toDay(endTime), startTime ? day : dayOf(time)) : 0;
   const end = endTime && behind > 0 ? moveTime(endTime, behind) : endTime;
   const changed = { ...workDay, date: dayOf(time), startTime: toLongTimeText(time), endTime: end };
-  // A night that was moved to the day on which it ended brought its end to the next one.
-  const isTooLong = isMoved && end && lengthOf(changed) >= DAY_MS && lengthOf(workDay) < DAY_MS;
+  // A night that was moved to the day on which it ended brought its end to the next one. A duty of a day begins a bit earlier.
+  const isMorning = isMoved && instantOf(startTime) - time.ms > DAY_MS / 2;
+  const isTooLong = isMorning && end && lengthOf(changed) >= DAY_MS && lengthOf(workDay) < DAY_MS;
   return isTooLong ? { ...changed, endTime: moveTime(end, -1) } : changed;
 }
 

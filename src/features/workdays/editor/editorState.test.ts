@@ -103,6 +103,24 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     { workDay: { date: '2024-03-06', startTime: toLongTimeText(pick('00:05', '06')), endTime: at('08:00', '06') } },
   ],
   [
+    'a night shift that is moved to another evening, and then begins after midnight, keeps its night',
+    { ...finished, startTime: at('22:00'), endTime: at('06:00', '06') },
+    [
+      { type: 'date', day: '2024-03-07' },
+      { type: 'time', field: 'startTime', time: pick('00:30', '07') },
+    ],
+    { workDay: { date: '2024-03-08', endTime: at('06:00', '08') } },
+  ],
+  [
+    'a duty of a day that is moved to the next one, and then begins earlier, keeps its end',
+    { ...finished, startTime: at('08:15'), endTime: at('08:00', '06') },
+    [
+      { type: 'date', day: '2024-03-06' },
+      { type: 'time', field: 'startTime', time: pick('07:45', '06') },
+    ],
+    { workDay: { date: '2024-03-06', endTime: at('08:00', '07') } },
+  ],
+  [
     'a start that was rounded to midnight takes along no end of the day that was picked',
     finished,
     [{ type: 'time', field: 'startTime', time: pick('00:00', '06'), day: '2024-03-05' }],

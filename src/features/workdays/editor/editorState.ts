@@ -118,7 +118,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       return { ...state, ...(isEntering && ENTERING), workDay: moveToDay(workDay, action.day) };
     }
     case 'time': {
-      const isMoved = opened && workDay.date !== opened.date;
+      const morning = opened?.endTime && toDay(opened.endTime);
+      const isMoved = workDay.date === morning && workDay.date !== opened?.date;
       const changed = withTime(workDay, { ...action, isMoved });
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
