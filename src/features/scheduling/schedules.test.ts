@@ -218,6 +218,8 @@ test('whoever changes the time of a shift that somebody has moved to another day
   await dispatch(addSchedule(opened));
   await dispatch(addSchedule({ ...opened, ...on(7) }, opened));
   await expect(dispatch(addSchedule({ ...opened, startHourMin: 12 }, opened))).rejects.toThrow('schedule-changed');
+  await dispatch(addSchedule({ ...opened, address: 'Main St' }, { ...opened }));
+  expect(await getSchedule(ann, 'moved')).toMatchObject({ startDate: march(7), address: 'Main St' });
 });
 
 test('what others do to a schedule stands, also between the look and the write of a save', async () => {

@@ -63,7 +63,10 @@ export function partFrom(series: Schedule, day: string): Schedule | null {
  */
 export function isStale({ stored, opened, edited, arrived, day, mode }: ScheduleEdit): boolean {
   if (mode === EditModes.single && edited?.id === stored.id) {
-    return ![(arrived ?? opened).startDate, edited.startDate].includes(stored.startDate);
+    const before = arrived ?? opened;
+    const isMoved = ![before.startDate, edited.startDate].includes(stored.startDate);
+    // An address or a task holds on any day.
+    return isMoved && planOf(before) !== planOf(edited);
   }
   const held = new Set(getScheduleDates(stored));
   const known = getScheduleDates(opened);
@@ -149,6 +152,9 @@ const withEnd = (schedule: Schedule): Schedule => ({
 });
 
 const hoursOf = ({ startHourMin, endHourMin }: Schedule) => `${startHourMin} ${endHourMin ?? ''}`;
+
+const planOf = (schedule: Schedule) =>
+  JSON.stringify([schedule.startDate, hoursOf(withEnd(schedule)), schedule.employeeIds]);
 
 const jobOf = ({ jobId, address, showJobNotes }: Schedule) => ({ jobId, address, showJobNotes });
 
