@@ -1,7 +1,8 @@
 import { get, ref } from 'firebase/database';
 import { disableNetwork, doc, enableNetwork, getDoc } from 'firebase/firestore';
+import { onTestFinished, vi } from 'vitest';
 import type { TaskGroup, WorkDayTask } from '@/domain/records/task';
-import { instantOf, toTimeText } from '@/domain/dates/dates';
+import { instantOf, MINUTE_MS, toTimeText } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { enterOwnCompany, soon } from '@/features/testCompany';
 import { changeWorkDayTask, endWorkDayTask, submitWorkDayTimer } from '@/features/workdays';
@@ -104,6 +105,9 @@ test('a group that two people edit keeps the work of both', async () => {
 });
 
 test('switching a task saves the task alone, and its time once', async () => {
+  // No minute ends meanwhile.
+  vi.useFakeTimers({ now: Math.floor(Date.now() / MINUTE_MS) * MINUTE_MS, toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
   const { pin } = getState().company.data;
   const startDate = new Date(Date.now() - 600_000).toISOString();
   const running: WorkDay = {
