@@ -3,9 +3,6 @@ import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
-import { formatTime } from '../dates/localizedDates';
-import { replay } from './replay';
-import { isClocked, readLog } from './shiftLog';
 
 /** Who enters a day after midnight, or an evening on the next day, finds the new day in the form, and would enter it for that. */
 const NOT_WORKED_YET = 2 * HOUR_MS;
@@ -31,24 +28,17 @@ function askAhead({ date, startTime }: Dated): FutureQuestion | undefined {
 }
 
 type DeletionTexts =
-  | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid' | 'delete_clocked'}`
+  | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid'}`
   | `common:${'hour' | 'minute'}_single_letter`
   | Answers;
 
-export function confirmWorkDayDelete(alert: Alert, t: Translate<DeletionTexts>, workDay: WorkDay): Promise<boolean> {
-  return askYesNo(alert, t('work_day:delete_work_day'), askDelete(t, workDay), t);
-}
-
-function askDelete(t: Translate<DeletionTexts>, workDay: WorkDay): string {
-  const { paid, startDate, timerStart, duration } = workDay;
-  if (paid) return t('work_day:delete_paid');
+export function confirmWorkDayDelete(
+  alert: Alert,
+  t: Translate<DeletionTexts>,
+  { paid, startDate, duration }: Pick<WorkDay, 'paid' | 'startDate' | 'duration'>,
+): Promise<boolean> {
   // The form of a saved day that runs again shows only its clock.
-  if (startDate && duration > 0) return t('work_day:delete_running', { hours: formatHours(duration, t) });
-  // What typed hours have cut off from a clock was clocked itself.
-  const clocked = startDate || timerStart || isClocked(workDay) ? [] : replay(readLog([workDay]), []);
-  // One that was never ended has no end to name.
-  const times = clocked
-    .map(({ start, end }) => formatTime(start) + (end === undefined ? '' : ` – ${formatTime(end)}`))
-    .join(', ');
-  return times ? t('work_day:delete_clocked', { times }) : t('work_day:sure_delete_work_day');
+  const saved = startDate && duration > 0 ? formatHours(duration, t) : undefined;
+  const question = saved ? t('work_day:delete_running', { hours: saved }) : t('work_day:sure_delete_work_day');
+  return askYesNo(alert, t('work_day:delete_work_day'), paid ? t('work_day:delete_paid') : question, t);
 }

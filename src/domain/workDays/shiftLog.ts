@@ -110,6 +110,36 @@ export function findCutClock(shift: WorkDay): string | undefined {
   return isOwn ? undefined : (entries.find(({ event }) => event === 'startingTimer')?.clock ?? undefined);
 }
 
+/**
+ * The clocks of which typed hours stand for all: they have no record of their own, but these keep what was pressed. Here they are as
+ * clocks that have no hours left.
+ */
+export function readCovered(typed: WorkDay): WorkDay[] {
+  const entries = typed.timerStart ? [] : ownEntries(typed);
+  const clocks = new Map<string, WorkDay>();
+  for (const { event, clock, time, jobId } of entries) {
+    if (event !== 'startingTimer' || !clock || !time || clock === typed.id || clocks.has(clock)) continue;
+    const isKept = (entry: EditHistoryEntry) => entry.event || entry.clock === clock;
+    const editHistory = entries.filter(isKept);
+    clocks.set(clock, {
+      id: clock,
+      employeeID: typed.employeeID,
+      date: toDay(time),
+      queryDate: toDay(time),
+      duration: 0,
+      ...(typed.startTime && { startTime: time, endTime: time }),
+      timerStart: time,
+      timerEnd: time,
+      lunchTime: editHistory.findLast(({ set }) => set?.lunchTime)?.set?.lunchTime,
+      jobId,
+      tasks: typed.tasks,
+      updatedAt: typed.updatedAt,
+      editHistory,
+    });
+  }
+  return [...clocks.values()];
+}
+
 /** Whether its history tells what has ended it: a Clock Out, a Clock In elsewhere or a form. Earlier releases note nothing. */
 export function tellsEnd(shift: WorkDay): boolean {
   const entries = ownEntries(shift);

@@ -989,7 +989,7 @@ test('a night that is filed under its evening is known to whoever enters its mor
   await expect(enterAs(boss, ['00:00', '06:00']).save()).rejects.toThrow('double-hours');
 });
 
-test('whoever deletes typed hours of which her clock has just become part keeps them: she saw both', async () => {
+test('whoever deletes typed hours of which her clock has just become part keeps what she has clocked, until she deletes that', async () => {
   goOffline(eve.database());
   await press(eve, await press(eve, fresh(), 'in', '10:00'), 'out', '12:00');
   await enterAs(boss, ['10:00', '12:00']).save();
@@ -1054,6 +1054,42 @@ test.each<[string, () => Partial<WorkDay>]>([
   await edit(boss, opened, change());
   expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId))).toEqual([480]);
 });
+
+test.each<[string, Partial<WorkDay> | undefined, [job: string | undefined, start: string, minutes: number][]]>([
+  ['deletes them', undefined, [['roof', '19:30', 90]]],
+  ['gives them to somebody else', { employeeID: 'boss' }, [['roof', '19:30', 90]]],
+  [
+    'corrects them to the morning',
+    { startTime: '07:00', endTime: '08:45' },
+    [
+      ['yard', '07:00', 105],
+      ['roof', '19:30', 90],
+    ],
+  ],
+  ['corrects them', { endTime: '20:00' }, [['yard', '19:00', 60]]],
+])(
+  'hours that stand for all of what was clocked without a signal give it back when somebody %s',
+  async (_, change, left) => {
+    goOffline(eve.database());
+    const task = { id: 'run', taskId: 'tiles', duration: 60 * MINUTE_MS, startTime: at('20:00'), endTime: at('21:00') };
+    const started = await press(eve, fresh({ jobId: 'roof' }), 'in', '19:30');
+    await press(eve, { ...started, tasks: [task] }, 'out', '21:00');
+    const editHistory = [{ employeeId: pin, timestamp: Date.parse(at('22:00')), deviceInfo: null }];
+    await enterAs(boss, ['19:00', '20:45'], { jobId: 'yard', editHistory }).save();
+    await reconnect();
+    const typed = await open();
+    expect(minutes([typed])).toEqual([105]);
+    const { startTime, endTime, employeeID } = change ?? {};
+    const times = { ...(startTime && { startTime: at(startTime) }), ...(endTime && { endTime: at(endTime) }) };
+    if (change) await edit(boss, typed, { ...times, ...(employeeID && { employeeID: pin }) });
+    else await boss.dispatch(boss.workDays.deleteWorkDay(typed));
+    const hers = (await stored()).filter((record) => record.employeeID === eveId);
+    const sorted = hers.toSorted((one, other) => instantOf(one.startTime) - instantOf(other.startTime));
+    expect(
+      sorted.map((record) => [record.jobId, record.startTime?.slice(11, 16), record.duration / MINUTE_MS]),
+    ).toEqual(left);
+  },
+);
 
 test('a day without times that goes on with its clock while somebody is asked about its deletion stays', async () => {
   const morning = await workMorning();

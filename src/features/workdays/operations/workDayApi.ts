@@ -125,8 +125,6 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
     const isOver = deleted.startDate && endedAt(shift) <= deletedAt + CLOCKS_DIFFER;
     return isOver || unheard.some(({ set }) => set);
   }
-  // Typed hours of which clocked ones have become part stand for both.
-  if (!shift.timerStart && unheard.some(({ event }) => event)) return true;
   if (hoursOf(shift) === hoursOf(opened)) return false;
   const uid = authentication().currentUser?.uid;
   return unheard.some(({ employeeId, timestamp }) => employeeId !== uid || timestamp > deletedAt);
