@@ -136,7 +136,7 @@ export interface SetFields extends Partial<
   Pick<WorkDay, 'employeeID' | 'queryDate' | 'startTime' | 'endTime' | 'lunchTime' | 'duration'>
 > {
   /** The end that the form showed before. */
-  shownEnd?: string;
+  shownEnd?: string | null;
 }
 
 export interface DeviceInfo {

@@ -73,8 +73,8 @@ async function open(): Promise<WorkDay> {
   return second ? joinOvernightShift(first, second) : first;
 }
 
-async function edit(app: TestApp, opened: WorkDay, change: Partial<WorkDay>) {
-  const edited = clock({ ...opened, ...change }, {}, at('40:00'), app === boss ? pin : eveId, splitting, opened);
+async function edit(app: TestApp, opened: WorkDay, change: Partial<WorkDay>, when = '40:00') {
+  const edited = clock({ ...opened, ...change }, {}, at(when), app === boss ? pin : eveId, splitting, opened);
   return app.dispatch(app.workDays.editWorkDay(edited, opened));
 }
 
@@ -1606,4 +1606,20 @@ test('who has just clocked in stays so, whatever ended meanwhile', async () => {
   expect((await stored()).find(({ id }) => id === started.id)).toMatchObject({ startDate });
   await soon(() => expect(running?.id).toBe(started.id));
   await press(eve, started, 'out', ago(0));
+});
+
+test('whoever corrects the end of a shift that somebody is moving to the day before keeps her other visits', async () => {
+  day = addDays(day, 3);
+  const shift = await press(eve, await press(eve, fresh(), 'in', '10:00'), 'out', '12:00');
+  await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '09:00');
+  await sent();
+  const opened = (await stored()).find(({ id }) => id === shift.id)!;
+  const today = day;
+  day = addDays(today, -1);
+  await edit(boss, opened, { date: day, queryDate: day, startTime: at('10:00'), endTime: at('12:00') }, '36:05');
+  day = today;
+  await edit(eve, opened, { endTime: at('12:30') }, '12:10');
+  expect(minutes(await stored())).toEqual([120]);
+  day = addDays(today, -1);
+  expect(minutes(await stored())).toEqual([150, 120]);
 });

@@ -9,7 +9,7 @@ import { authentication } from '@/services/firebase/auth';
 import { inTurn, type PastTurn, type Turn } from '@/services/server/inTurn';
 import { findArrived, recallTries, type Try } from '@/services/server/recallTries';
 import { indexAround, refuseDouble } from './doubleHours';
-import { isCorrectedByBoth, notesOf } from './mergeWorkDay';
+import { followMoved, isCorrectedByBoth, notesOf } from './mergeWorkDay';
 import { giveBack, replaceOverlapped } from './otherShifts';
 import { changesPaidHours } from './payMarks';
 import { keepOffOthers, planShift, type ShiftEdit } from './planShift';
@@ -64,11 +64,11 @@ export function editWorkDayApi(
       // Whoever saves now is the last, whatever the clocks say.
       const updatedAt = Math.max(workDay.updatedAt ?? 0, ...stored.map((record) => (record.updatedAt ?? 0) + 1));
       const edited = { ...workDay, clockInPhotoLocal: null, clockOutPhotoLocal: null, updatedAt };
-      const edit = { opened: arrived ?? opened, edited };
+      const edit = followMoved(joinStored(stored), { opened: arrived ?? opened, edited });
       const plan = (next: ShiftEdit) => keepOffOthers(company, stored, planShift(company, stored, next));
       const planned = await plan(edit);
       const { endTime, ...others } = await replaceOverlapped(company, stored, planned, edit);
-      const saved = endTime ? await plan({ ...edit, edited: { ...edited, endTime } }) : planned;
+      const saved = endTime ? await plan({ ...edit, edited: { ...edit.edited, endTime } }) : planned;
       replaced = [...stored, ...others.replaced];
       const [before, after] = [joinStored(stored), joinStored(saved)];
       if (told && after) {
