@@ -1,13 +1,26 @@
-import { useEffect, useRef } from 'react';
-import { Platform, type TextInput } from 'react-native';
+import { useLayoutEffect, useRef } from 'react';
+import { Platform, TextInput } from 'react-native';
 
-/** The ref of a field that takes the focus when it appears. Android opens no keyboard for one that asks at once. */
+/**
+ * The ref of a field that takes the focus when it appears. Android opens no keyboard for one that asks at once. Whoever has gone to
+ * another field by then stays there: what they type would go into this one.
+ */
 export function useDelayedFocus(takesFocus = true) {
   const field = useRef<TextInput>(null);
-  useEffect(() => {
+  // Nobody can have gone anywhere before this runs.
+  useLayoutEffect(() => {
     if (!takesFocus) return;
-    const timer = setTimeout(() => field.current?.focus(), Platform.OS === 'android' ? 100 : 0);
+    const before = findFocused();
+    const takeFocus = () => {
+      const focused = findFocused();
+      if (!focused || focused === before) field.current?.focus();
+    };
+    const timer = setTimeout(takeFocus, Platform.OS === 'android' ? 100 : 0);
     return () => clearTimeout(timer);
   }, [takesFocus]);
   return field;
 }
+
+/** Browsers know only the name that phones have given up. */
+const findFocused = () =>
+  Platform.OS === 'web' ? TextInput.State.currentlyFocusedField() : TextInput.State.currentlyFocusedInput();

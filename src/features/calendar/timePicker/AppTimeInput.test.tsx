@@ -91,6 +91,16 @@ test('after a press on the keyboard, the first digit is that of the hours', asyn
   expect(picked).toEqual(['03-05 20:30']);
 });
 
+test('whoever goes to the minutes at once types those', async () => {
+  const picked = open();
+  press('Keyboard');
+  act(() => screen.getByRole('textbox', { name: 'Minutes' }).focus());
+  await act(() => new Promise((resolve) => setTimeout(resolve, 0)));
+  typeKeys('30');
+  press('Confirm');
+  expect(picked).toEqual(['03-05 15:30']);
+});
+
 test('a colon leads from the hours to the minutes', () => {
   open();
   press('Keyboard');
