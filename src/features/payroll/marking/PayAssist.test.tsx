@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen, waitForElementToBeRemoved } from '@testing-library/react';
 import { makeMutable } from 'react-native-reanimated';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
@@ -48,19 +48,24 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
   act(() => void store.dispatch({ type: 'PAY_WORK_DAYS_REQUEST', userId: 'ann', workDays: {} }));
   expect(isBusy()).toBe(false);
 
+  // What the next alert says would stand in this one while it fades out, before the button takes a press again.
+  const close = async () => {
+    fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+    await waitForElementToBeRemoved(() => screen.queryByRole('alertdialog'));
+  };
   vi.mocked(payWorkDays).mockReturnValue(async () => [
     { id: 'a', employeeID: 'olga', queryDate: '2024-03-05' } as WorkDay,
   ]);
   fireEvent.click(button);
   await screen.findByText(/not marked paid: Mar 5, 2024/);
-  fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+  await close();
 
   vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('offline')));
   fireEvent.click(button);
   expect(isBusy()).toBe(true);
   await screen.findByText(/Please try again/);
   expect(isBusy()).toBe(false);
-  fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+  await close();
 
   // It may have arrived, and a second press would take it back.
   vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('timeout')));
