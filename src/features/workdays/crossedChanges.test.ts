@@ -1091,13 +1091,29 @@ test.each<[string, Partial<WorkDay> | undefined, [job: string | undefined, start
   },
 );
 
-test('a day without times that goes on with its clock while somebody is asked about its deletion stays', async () => {
-  const morning = await workMorning();
-  const started = await runAgain(eve, morning, '13:00');
-  await boss.dispatch(boss.workDays.deleteWorkDay(morning));
-  await press(eve, started, 'out', '17:00', hoursAlone);
-  expect(minutes(await stored())).toEqual([480]);
-});
+test.each([
+  ['saved', true],
+  ['running', false],
+])(
+  'a %s day without times that goes on with its clock while somebody is asked about its deletion stays',
+  async (_, isOver) => {
+    const running = await press(eve, fresh(), 'in', '08:00', hoursAlone);
+    await sent();
+    const asked = isOver ? undefined : await open();
+    await press(eve, running, 'out', '12:00', hoursAlone);
+    await sent();
+    const morning = await open();
+    // The form that asks follows her clock.
+    const seen = vi.fn();
+    onTestFinished(boss.workDays.getClockInCache().listenToWorkDayTimer(pin, eveId, seen));
+    const started = await runAgain(eve, morning, '13:00');
+    await soon(() => expect(seen.mock.lastCall?.[0]).toMatchObject({ startDate: at('13:00') }));
+    await boss.dispatch(boss.workDays.deleteWorkDay(asked ?? morning));
+    expect(seen.mock.lastCall?.[0]).toMatchObject({ startDate: at('13:00') });
+    await press(eve, started, 'out', '17:00', hoursAlone);
+    expect(minutes(await stored())).toEqual([480]);
+  },
+);
 
 test.each([
   ['clock', false],

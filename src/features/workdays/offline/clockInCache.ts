@@ -139,7 +139,9 @@ function createClockInCache() {
           const left = await deleteWorkDayApi(entry.company ?? '', entry, entry.base);
           const shift = joinStored(left);
           if (shift) tellOverruled(shift, entry.employeeID, 'deletion');
-          await store.change(dropEntry(store.get(), id));
+          const others = dropEntry(store.get(), id);
+          const timer = shift?.startDate ? shift : null;
+          await store.change(timer ? takeTimer(others, entry.company ?? '', timer.employeeID, timer) : others);
           return left;
         }
         const edit = getNext(entry);

@@ -67,7 +67,9 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
   const held = isBehind ? { ...opened, ...ownOf(kept) } : kept;
   // Tells the versions of an entry apart; and what happens now is later than what happened before, whatever the clocks say.
   const updatedAt = Math.max(edited.updatedAt ?? 0, (held?.updatedAt ?? 0) + 1);
-  const workDay = held ? mergeWorkDay(held, opened, { ...edited, updatedAt }) : edited;
+  // A device follows the clocks of others, also while somebody is asked whether to delete one as it was.
+  const known = event.deleted && opened && !flags.offline ? undefined : held;
+  const workDay = known ? mergeWorkDay(known, opened, { ...edited, updatedAt }) : edited;
   const { clockInPhotoLocal, clockOutPhotoLocal } = workDay;
   return put(entries, {
     ...workDay,
@@ -78,7 +80,7 @@ export function addEvent(entries: ClockInEntries, event: ClockEvent): ClockInEnt
     // Whether it seemed to run where it was deleted.
     ...(event.deleted && { startDate: edited.startDate }),
     account: event.account,
-    base: flags.offline ? flags.base : (held ?? opened ?? undefined),
+    base: flags.offline ? flags.base : (known ?? opened ?? undefined),
     sent: flags.sent,
     formerId: flags.formerId,
     lastTurn: flags.lastTurn,

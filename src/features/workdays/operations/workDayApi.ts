@@ -120,7 +120,8 @@ function isCorrected(stored: readonly WorkDay[], opened: WorkDay, deleted: WorkD
     (entry) => !editHistory?.some((one) => one.timestamp === entry.timestamp),
   );
   // Where hours alone are recorded, a clock may have gone on with it. The deleter's own may have had no answer.
-  if (shift.startDate) return !opened.startDate && unheard.some(({ event }) => event);
+  const runsAgain = opened.startDate ? 'endingTimer' : 'startingTimer';
+  if (shift.startDate) return unheard.some(({ event }) => event === runsAgain);
   if (opened.startDate) {
     const isOver = deleted.startDate && endedAt(shift) <= deletedAt + CLOCKS_DIFFER;
     return isOver || unheard.some(({ set }) => set);
