@@ -220,6 +220,9 @@ test('whoever changes the time of a shift that somebody has moved to another day
   await expect(dispatch(addSchedule({ ...opened, startHourMin: 12 }, opened))).rejects.toThrow('schedule-changed');
   await dispatch(addSchedule({ ...opened, address: 'Main St' }, { ...opened }));
   expect(await getSchedule(ann, 'moved')).toMatchObject({ startDate: march(7), address: 'Main St' });
+  const early = (await getSchedule(ann, 'moved')) ?? opened;
+  await dispatch(addSchedule({ ...early, startHourMin: 6 }, early));
+  await expect(dispatch(addSchedule({ ...early, ...on(8) }, { ...early }))).rejects.toThrow('schedule-changed');
 });
 
 test('what others do to a schedule stands, also between the look and the write of a save', async () => {

@@ -63,10 +63,10 @@ export function partFrom(series: Schedule, day: string): Schedule | null {
  */
 export function isStale({ stored, opened, edited, arrived, day, mode }: ScheduleEdit): boolean {
   if (mode === EditModes.single && edited?.id === stored.id) {
-    const before = arrived ?? opened;
-    const isMoved = ![before.startDate, edited.startDate].includes(stored.startDate);
+    const before = planOf(arrived ?? opened);
     // An address or a task holds on any day.
-    return isMoved && planOf(before) !== planOf(edited);
+    const haveBothPlanned = ![planOf(stored), planOf(edited)].includes(before);
+    return haveBothPlanned && stored.startDate !== edited.startDate;
   }
   const held = new Set(getScheduleDates(stored));
   const known = getScheduleDates(opened);
