@@ -129,7 +129,7 @@ test('other devices follow every edit of a series', async () => {
   await dispatch(addSchedule({ ...held, startHourMin: 10 }, held));
   await soon(() => expect(onPhone(19)).toMatchObject([{ startHourMin: 10 }]));
 
-  await dispatch(deleteSchedule(held));
+  await dispatch(deleteSchedule(getState().scheduling.cache.get('moved') ?? held));
   await soon(() => expect(onPhone(19)).toEqual([]));
   await dispatch(deleteMasterScheduleSingleDate(next, march(25)));
   expect(getState().scheduling.deleteSuccess).toBe(true);
@@ -225,6 +225,20 @@ test('whoever changes the time of a shift that somebody has moved to another day
   await expect(dispatch(addSchedule({ ...early, ...on(8) }, { ...early }))).rejects.toThrow('schedule-changed');
 });
 
+test.each<[string, Partial<Schedule>]>([
+  ['given to somebody else', { employeeIds: ['bob'] }],
+  ['moved to another time', { startHourMin: 12 }],
+])('a shift that was %s meanwhile is not deleted by a form from before', async (what, others) => {
+  const { dispatch } = web;
+  const opened = { ...series, id: what };
+  await dispatch(addSchedule(opened));
+  await dispatch(addSchedule({ ...opened, ...others }, opened));
+  for (const stale of [deleteSchedule(opened), deleteMasterScheduleSingleDate(opened, march(11))]) {
+    await expect(dispatch(stale)).rejects.toThrow('schedule-changed');
+  }
+  expect(await getSchedule(ann, what)).toMatchObject(others);
+});
+
 test('what others do to a schedule stands, also between the look and the write of a save', async () => {
   const { dispatch } = web;
   const crew = { ...series, id: 'crew' };
@@ -282,7 +296,7 @@ test('a second press after a lost answer leaves alone what others did since', as
   await dispatch(addSchedule(later, first));
   expect(await stored()).toMatchObject(others);
 
-  await dispatch(deleteSchedule(first));
+  await dispatch(deleteSchedule((await stored()) ?? first));
   await expect(dispatch(addSchedule(later, first))).rejects.toThrow('schedule-not-found');
   expect(await stored()).toBeNull();
 });

@@ -68,6 +68,8 @@ export function isStale({ stored, opened, edited, arrived, day, mode }: Schedule
     const haveBothPlanned = ![planOf(stored), planOf(edited)].includes(before);
     return haveBothPlanned && stored.startDate !== edited.startDate;
   }
+  // Whoever deletes a shift means the one that they saw: it may be somebody else's by now.
+  if (!edited && staffingOf(stored) !== staffingOf(opened)) return true;
   const held = new Set(getScheduleDates(stored));
   const known = getScheduleDates(opened);
   const lost = known.filter((date) => !held.has(date));
@@ -153,8 +155,9 @@ const withEnd = (schedule: Schedule): Schedule => ({
 
 const hoursOf = ({ startHourMin, endHourMin }: Schedule) => `${startHourMin} ${endHourMin ?? ''}`;
 
-const planOf = (schedule: Schedule) =>
-  JSON.stringify([schedule.startDate, hoursOf(withEnd(schedule)), schedule.employeeIds]);
+const staffingOf = (schedule: Schedule) => JSON.stringify([hoursOf(withEnd(schedule)), schedule.employeeIds]);
+
+const planOf = (schedule: Schedule) => `${schedule.startDate} ${staffingOf(schedule)}`;
 
 const jobOf = ({ jobId, address, showJobNotes }: Schedule) => ({ jobId, address, showJobNotes });
 
