@@ -260,7 +260,7 @@ function standForAll(stay: Stay, fixed: readonly FixedHours[]): boolean {
   return known > LONGEST_SHIFT || typed.reduce((sum, { common }) => sum + common, 0) >= known / 3;
 }
 
-const within = (stay: Stay, from: number, to: number): Stay =>
+export const within = (stay: readonly Shift[], from: number, to: number): Stay =>
   stay
     .map((shift) => ({
       ...shift,

@@ -1039,6 +1039,107 @@ test('whoever clocks out before the hours without times are over that the office
   expect(minutes(await stored()).sort()).toEqual([0, 480]);
 });
 
+type Times = [start: string, end: string];
+
+test.each<[string, typed: Times[], changes: [start: string, change?: Times][], left: string[]]>([
+  ['corrected to fewer, then deleted', [['07:00', '16:00']], [['07:00', ['07:00', '12:00']], ['07:00']], ['07:00 540']],
+  [
+    'corrected to fewer, then to others',
+    [['07:00', '16:00']],
+    [
+      ['07:00', ['07:00', '12:00']],
+      ['07:00', ['17:00', '18:00']],
+    ],
+    ['07:00 540', '17:00 60'],
+  ],
+  [
+    'deleted, while others stand for the rest',
+    [
+      ['07:00', '12:00'],
+      ['12:30', '16:00'],
+    ],
+    [['12:30']],
+    ['07:00 300', '12:00 240'],
+  ],
+  [
+    'the last of it, corrected to fewer, then deleted',
+    [['12:00', '16:00']],
+    [['12:00', ['12:00', '14:00']], ['12:00']],
+    ['07:00 540'],
+  ],
+])('typed hours give back what was clocked without a signal when they are %s', async (_, typed, changes, left) => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '16:00');
+  for (const [start, end] of typed) await enter(start, end, '20:00');
+  await reconnect();
+  for (const [index, [start, change]] of changes.entries()) {
+    const shift = (await stored()).find(({ startTime }) => startTime === at(start))!;
+    if (!change) await boss.dispatch(boss.workDays.deleteWorkDay(shift));
+    else await edit(boss, shift, { startTime: at(change[0]), endTime: at(change[1]) }, `4${index}:00`);
+  }
+  const hours = (await stored()).map((shift) => `${shift.startTime?.slice(11, 16)} ${shift.duration / MINUTE_MS}`);
+  expect(hours.sort()).toEqual(left);
+});
+
+test('typed hours give back a clock that she has left on another device', async () => {
+  goOffline(eve.database());
+  await press(eve, fresh(), 'in', '07:00');
+  await press(boss, await press(boss, fresh(), 'in', '10:00'), 'out', '12:00');
+  await enter('07:00', '10:00', '20:00');
+  await reconnect();
+  const typed = (await stored()).find(({ timerStart }) => !timerStart)!;
+  await boss.dispatch(boss.workDays.deleteWorkDay(typed));
+  expect(minutes(await stored()).sort()).toEqual([120, 180]);
+});
+
+test('typed hours stand for her clock also when an office in another time zone corrects them', async () => {
+  const inWest = (time: string) => at(time).replace('+00:00', '-05:00');
+  goOffline(eve.database());
+  const started = clock(fresh(), { startingTimer: true }, inWest('08:00'));
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  await eve.dispatch(eve.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, inWest('12:00')), started));
+  await enter('08:00', '12:00', '20:00');
+  await reconnect();
+  await edit(boss, await open(), { endTime: at('11:30') });
+  expect(minutes(await stored())).toEqual([210]);
+});
+
+test('typed hours can be deleted after the clock that they have given back was given to somebody else', async () => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '10:00'), 'out', '12:00');
+  await enter('10:00', '12:00', '20:00');
+  await reconnect();
+  await edit(boss, await open(), { startTime: at('13:00'), endTime: at('15:00') }, '40:00');
+  const find = async (isClock: boolean) => (await stored()).find(({ timerStart }) => Boolean(timerStart) === isClock)!;
+  await edit(boss, await find(true), { employeeID: pin }, '41:00');
+  await edit(boss, await find(false), { startTime: at('10:00'), endTime: at('12:00') }, '42:00');
+  await boss.dispatch(boss.workDays.deleteWorkDay(await find(false)));
+  expect((await stored()).map(({ employeeID }) => employeeID)).toEqual([pin]);
+});
+
+test.each<[string, (part: WorkDay) => Promise<unknown>]>([
+  ['deletes', (part) => boss.dispatch(boss.workDays.deleteWorkDay(part))],
+  ['gives away', (part) => edit(boss, part, { employeeID: pin })],
+])('whoever %s what typed hours have cut off from a clock does not get it back', async (_, change) => {
+  goOffline(eve.database());
+  const started = await press(eve, fresh(), 'in', '07:00');
+  await enter('10:00', '12:00', '12:30');
+  await press(eve, started, 'out', '16:00');
+  await reconnect();
+  await change((await stored()).find(({ startTime }) => startTime === at('07:00'))!);
+  expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId)).sort()).toEqual([120, 240]);
+});
+
+test('whoever deletes her typed hours keeps what a foreman without a signal has clocked for her', async () => {
+  goOffline(boss.database());
+  await press(boss, await press(boss, fresh(), 'in', '10:00'), 'out', '12:00');
+  await enterAs(eve, ['10:00', '12:00']).save();
+  goOnline(boss.database());
+  await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  await eve.dispatch(eve.workDays.deleteWorkDay(await open()));
+  expect(minutes(await stored())).toEqual([120]);
+});
+
 const onDay = (later: number) => ({ date: addDays(day, later), queryDate: addDays(day, later) });
 
 test.each<[string, () => Partial<WorkDay>]>([

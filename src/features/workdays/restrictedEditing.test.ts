@@ -97,3 +97,21 @@ test('a note leaves a night that was clocked before the company split shifts as 
   await isSent(eve);
   expect(await night()).toMatchObject([{ id: over.id, duration: 8 * HOUR_MS, notes: [{ text: 'Late' }] }]);
 });
+
+test('who deletes hours that the office has typed in place of her clock has what she pressed', async () => {
+  const day = '2024-03-20';
+  const fresh = buildDefaultWorkDay(company.pin, idOf(eve), day, idOf(eve));
+  goOffline(eve.database());
+  const started = clock(fresh, { startingTimer: true }, at('08:00', day));
+  await eve.dispatch(eve.workDays.submitWorkDayTimer(started));
+  await eve.dispatch(eve.workDays.stopWorkDayTimer(clock(started, { endingTimer: true }, at('12:00', day)), started));
+  const typed = { ...fresh, id: 'typed', startTime: at('08:00', day), endTime: at('11:45', day) };
+  await boss.dispatch(boss.workDays.addWorkDay(clock(typed, {}, at('20:00', day), idOf(boss))));
+  goOnline(eve.database());
+  await isSent(eve);
+  const ofDay = async () => (await stored()).filter(({ queryDate }) => queryDate === day);
+  const [office] = await ofDay();
+  if (!office) throw new Error('Nothing is stored.');
+  await eve.dispatch(eve.workDays.deleteWorkDay(office));
+  expect((await ofDay()).map(({ duration }) => duration / HOUR_MS)).toEqual([4]);
+});
