@@ -1130,6 +1130,21 @@ test.each<[string, (part: WorkDay) => Promise<unknown>]>([
   expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId)).sort()).toEqual([120, 240]);
 });
 
+test.each([
+  ['moves', true],
+  ['deletes', false],
+])('whoever %s typed hours after pay day finds what was clocked without a signal unpaid', async (_, isMoved) => {
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '10:00');
+  await enter('07:00', '10:00', '20:00');
+  await reconnect();
+  await pay(await stored());
+  const typed = await open();
+  if (!isMoved) await boss.dispatch(boss.workDays.deleteWorkDay(typed));
+  else await edit(boss, typed, { ...onDay(3), startTime: at('79:00'), endTime: at('82:00') });
+  expect((await stored()).map(({ duration, paid }) => [duration / MINUTE_MS, paid])).toEqual([[180, undefined]]);
+});
+
 test('whoever deletes her typed hours keeps what a foreman without a signal has clocked for her', async () => {
   goOffline(boss.database());
   await press(boss, await press(boss, fresh(), 'in', '10:00'), 'out', '12:00');

@@ -107,7 +107,7 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
   const gone = joinStored(stored);
   // Whoever deletes a part of a clock, corrected or not, means what was clocked.
   const isPart = gone && findCutClock({ ...gone, editHistory: gone.editHistory?.filter(({ set }) => !set) });
-  if (!gone || isPart || stored.some(({ paid }) => paid)) return NOTHING;
+  if (!gone || isPart) return NOTHING;
   const isCorrected = gone.editHistory?.some(({ set }) => set?.startTime || set?.endTime);
   if (!isCorrected && !areHoursFixed({ shift: gone, records: [...stored] })) return NOTHING;
   const [found, around] = await Promise.all([readCompany(pin), findAround(pin, gone)]);
