@@ -1805,3 +1805,17 @@ test('whoever corrects the end of a shift that somebody is moving to the day bef
   day = addDays(today, -1);
   expect(minutes(await stored())).toEqual([150, 120]);
 });
+
+test('whoever moves a shift to the day to which somebody has just moved it, with another end, keeps her hours of the day before', async () => {
+  await press(eve, await press(eve, fresh(), 'in', '08:00'), 'out', '16:00');
+  day = addDays(day, 2);
+  await press(eve, await press(eve, fresh(), 'in', '10:00'), 'out', '12:00');
+  await sent();
+  const opened = await open();
+  day = addDays(day, -1);
+  const moved = { date: day, queryDate: day, startTime: at('10:00'), endTime: at('12:00') };
+  await edit(boss, opened, moved);
+  await edit(eve, { ...opened }, { ...moved, endTime: at('12:30') }, '40:05');
+  day = addDays(day, -1);
+  expect(minutes(await stored())).toEqual([480, 150]);
+});

@@ -97,7 +97,7 @@ export function followMoved(stored: WorkDay | undefined, edit: ShiftEdit): Shift
   const isMoved = stored && opened && stored.queryDate !== opened.queryDate;
   const day = isMoved && findNewDay(stored, opened, edited);
   if (!day) return edit;
-  const days = daysBetween(opened.queryDate, day);
+  const days = daysBetween(edited.queryDate, day);
   const move = (time: Maybe<string>) => time && moveTime(time, days);
   const editHistory = edited.editHistory?.map(({ set, ...entry }) => {
     const { startTime, endTime, shownEnd, ...rest } = set ?? {};
