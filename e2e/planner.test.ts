@@ -95,7 +95,7 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
 
     await admin.getByRole('button', { name: /\d{4}, More$/ }).press('Enter');
     await choose(admin, 'Mark as holiday');
-    await admin.getByRole('textbox', { name: 'Holiday name' }).fill('Founders Day');
+    await admin.getByRole('textbox', { name: 'Holiday name' }).and(admin.locator(':focus')).fill('Founders Day');
     await pressInDialog(admin, 'Save');
     await closed(admin);
     await admin.getByText('Founders Day').waitFor();

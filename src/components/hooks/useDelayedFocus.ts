@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { Platform, TextInput } from 'react-native';
 
 /**
@@ -7,13 +7,16 @@ import { Platform, TextInput } from 'react-native';
  */
 export function useDelayedFocus(takesFocus = true) {
   const field = useRef<TextInput>(null);
-  // Nobody can have gone anywhere before this runs.
+  const before = useRef<ReturnType<typeof findFocused>>(null);
+  // Nobody can have gone anywhere before this runs, but the dialog around the field may not be visible yet.
   useLayoutEffect(() => {
+    before.current = findFocused();
+  }, [takesFocus]);
+  useEffect(() => {
     if (!takesFocus) return;
-    const before = findFocused();
     const takeFocus = () => {
       const focused = findFocused();
-      if (!focused || focused === before) field.current?.focus();
+      if (!focused || focused === before.current) field.current?.focus();
     };
     const timer = setTimeout(takeFocus, Platform.OS === 'android' ? 100 : 0);
     return () => clearTimeout(timer);
