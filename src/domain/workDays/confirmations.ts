@@ -3,6 +3,10 @@ import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
+import { formatTime } from '../dates/localizedDates';
+import { replay, type Shift } from './replay';
+import { readCovered, readLog } from './shiftLog';
+import { began, ended } from './shiftSpan';
 
 /** Who enters a day after midnight, or an evening on the next day, finds the new day in the form, and would enter it for that. */
 const NOT_WORKED_YET = 2 * HOUR_MS;
@@ -28,17 +32,30 @@ function askAhead({ date, startTime }: Dated): FutureQuestion | undefined {
 }
 
 type DeletionTexts =
-  | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid'}`
+  | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid' | 'delete_clocked'}`
   | `common:${'hour' | 'minute'}_single_letter`
   | Answers;
 
-export function confirmWorkDayDelete(
-  alert: Alert,
-  t: Translate<DeletionTexts>,
-  { paid, startDate, duration }: Pick<WorkDay, 'paid' | 'startDate' | 'duration'>,
-): Promise<boolean> {
+export function confirmWorkDayDelete(alert: Alert, t: Translate<DeletionTexts>, workDay: WorkDay): Promise<boolean> {
+  return askYesNo(alert, t('work_day:delete_work_day'), askDelete(t, workDay), t);
+}
+
+function askDelete(t: Translate<DeletionTexts>, workDay: WorkDay): string {
+  const { paid, startDate, duration } = workDay;
   // The form of a saved day that runs again shows only its clock.
-  const saved = startDate && duration > 0 ? formatHours(duration, t) : undefined;
-  const question = saved ? t('work_day:delete_running', { hours: saved }) : t('work_day:sure_delete_work_day');
-  return askYesNo(alert, t('work_day:delete_work_day'), paid ? t('work_day:delete_paid') : question, t);
+  if (startDate && duration > 0) return t('work_day:delete_running', { hours: formatHours(duration, t) });
+  const times = findReplaced(workDay)
+    // One that was never ended has no end to name.
+    .map(({ start, end }) => formatTime(start) + (end === undefined ? '' : ` – ${formatTime(end)}`))
+    .join(', ');
+  if (times) return t('work_day:delete_clocked', { times });
+  return paid ? t('work_day:delete_paid') : t('work_day:sure_delete_work_day');
+}
+
+/** What was clocked in the time of typed hours, and comes back without them. */
+function findReplaced(workDay: WorkDay): Shift[] {
+  if (readCovered(workDay).length === 0) return [];
+  const isOfTime = ({ start, end = Infinity }: Shift) =>
+    workDay.startTime ? start < ended(workDay) && began(workDay) < end : toDay(start) === workDay.queryDate;
+  return replay(readLog([workDay]), []).filter(isOfTime);
 }

@@ -97,6 +97,15 @@ test.each([
   }
 });
 
+const visit = (['startingTimer', 'endingTimer'] as const).map((event, index) => ({
+  event,
+  clock: 'phone',
+  employeeId: 'e1',
+  time: at(`1${index}:00`),
+  timestamp: Date.parse(at(`1${index}:00`)),
+  deviceInfo: null,
+}));
+
 test.each([
   ['common:no', false, {}, 'sure_delete_work_day'],
   ['common:yes', true, {}, 'sure_delete_work_day'],
@@ -104,6 +113,13 @@ test.each([
   // The clock was started on a day that has hours.
   ['common:yes', true, { startDate: '2024-03-05T12:30:00+00:00' }, 'delete_running'],
   ['common:yes', true, { paid: '2024-03-06' }, 'delete_paid'],
+  // A phone without a signal has brought them later.
+  ['common:yes', true, { editHistory: visit }, 'delete_clocked'],
+  ['common:yes', true, { editHistory: visit, startTime: at('10:30'), endTime: at('11:30') }, 'delete_clocked'],
+  // That has come back since they were corrected to others.
+  ['common:yes', true, { editHistory: visit, startTime: at('17:00'), endTime: at('18:00') }, 'sure_delete_work_day'],
+  // Typed hours have cut it off from a clock.
+  ['common:yes', true, { editHistory: visit, timerStart: at('10:00') }, 'sure_delete_work_day'],
 ])('deleting a work day: %s', async (answer, confirmed, fields, question) => {
   const asked: string[] = [];
   const press = (_title: string, message: string, buttons: AlertButton[] = []) => {
