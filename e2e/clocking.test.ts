@@ -262,7 +262,7 @@ test('a shift counts once that began on a phone without a signal, and ran and en
 
   await phone.clock.setSystemTime(new Date(at(5, '14:00')));
   await phone.context().setOffline(false);
-  await phone.getByText('Its hours are 8:00am to 12:00pm.').waitFor();
+  await phone.getByText('It has 4h, from 8:00am to 12:00pm.').waitFor();
   expect(await stored('demo-priya')).toMatchObject([
     { startTime: at(5, '08:00'), endTime: at(5, '12:00'), duration: 4 * HOUR_MS },
   ]);

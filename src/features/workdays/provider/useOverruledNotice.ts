@@ -20,16 +20,15 @@ export function useOverruledNotice(): void {
         if (!shift) return alert(title, t('work_day:no_longer_running'));
         const { startTime, endTime, timerStart, queryDate, duration, paid } = shift;
         const date = localizedMoment(startTime ?? queryDate).format('LL');
+        const hours = formatHours(duration, t);
         if (reason === 'deletion' && !paid) {
-          return alert(title, t('work_day:overruled_by_correction', { date, hours: formatHours(duration, t) }));
+          return alert(title, t('work_day:overruled_by_correction', { date, hours }));
         }
         if (timerStart && duration === 0 && !paid) return alert(title, t('work_day:overruled_by_typing', { date }));
-        if (!startTime && timerStart && !paid) {
-          return alert(title, t('work_day:overruled_hours', { date, hours: formatHours(duration, t) }));
-        }
+        if (!startTime && timerStart && !paid) return alert(title, t('work_day:overruled_hours', { date, hours }));
         const times = { start: formatTime(startTime), end: formatTime(endTime) };
         const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
-        alert(title, t(paid ? 'work_day:overruled_by_payment' : ended, { date, ...times }));
+        alert(title, t(paid ? 'work_day:overruled_by_payment' : ended, { date, hours, ...times }));
       }),
     [alert, dispatch],
   );
