@@ -233,7 +233,9 @@ function leaveOut(stay: Stay, hours: FixedHours, standsForAll: boolean): Stay[] 
     span.end <= hours.start || hours.end <= span.start || (typedAt !== undefined && typedAt < span.pressed);
   if (isOther) return [stay];
   const start = length === undefined ? hours.start : span.start;
-  const end = length === undefined ? hours.end : Math.max(typedAt ?? 0, span.start + length);
+  // Clocks count whole minutes.
+  const until = Math.floor((typedAt ?? 0) / MINUTE_MS) * MINUTE_MS;
+  const end = length === undefined ? hours.end : Math.max(until, span.start + length);
   const common = Math.min(span.end, end) - Math.max(span.start, start);
   const isCorrected = (rest: number) => typedAt !== undefined && rest < CORRECTION && common >= MOST * (common + rest);
   const counts = (rest: number) => rest >= MINUTE_MS && !isCorrected(rest);

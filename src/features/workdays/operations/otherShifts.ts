@@ -10,7 +10,7 @@ import { canEditTimesheets } from '@/domain/workDays/clockRules';
 import { toRecordTime } from '@/domain/workDays/clockTime';
 import { deriveId } from '@/domain/workDays/derivedIds';
 import { getShiftId } from '@/domain/workDays/joinOvernightShift';
-import { CLOCKS_DIFFER, type LogEntry, LONGEST_SHIFT, replay, within } from '@/domain/workDays/replay';
+import { CLOCKS_DIFFER, type LogEntry, LONGEST_SHIFT, replay, type Shift, within } from '@/domain/workDays/replay';
 import {
   areHoursFixed,
   findCutClock,
@@ -125,10 +125,13 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
   const takesFrom = (one: WorkDay, clock: WorkDay) =>
     one.employeeID === clock.employeeID && isChanged(clock, outcomeWithout(one, clock));
   const outcomeOf = (clock: WorkDay): Outcome => {
-    const { before, after } = outcomeWithout(gone, clock);
+    const { after } = outcomeWithout(gone, clock);
     // Hours may have been corrected since they took some, or added beside a clock that has kept its own: only its record tells.
-    const isTold = clock.startTime || clock.duration === 0;
-    return { before: isTold ? within(after, began(clock), ended(clock)) : before, after };
+    const hasTimes = clock.startTime || clock.duration === 0;
+    const before = hasTimes
+      ? within(after, began(clock), ended(clock))
+      : withoutFirst(after, sumOf(after) - clock.duration);
+    return { before, after };
   };
 
   const submittedBy = authentication().currentUser?.uid;
@@ -142,17 +145,23 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
       isAllowed(other) &&
       takesFrom(gone, other.shift) &&
       !(left && takesFrom(left, other.shift)) &&
-      isKnown(other.shift, outcomeOf(other.shift)),
+      !wasForgotten(outcomeOf(other.shift)),
   );
   return replaceChanged(company, shortened, outcomeOf, {
     edited: { ...gone, submittedBy, tasks: null, editHistory: null },
   });
 }
 
-/** Of a forgotten clock, nobody knows what was worked; nor of one that has other runs than the log tells, where hours alone are recorded. */
-function isKnown(clock: WorkDay, { before, after }: Outcome): boolean {
-  const wasForgotten = after.some(({ pressed, end = Date.now() }) => end - pressed > LONGEST_SHIFT);
-  return !wasForgotten && (Boolean(clock.startTime) || clock.duration === sumOf(before));
+/** Nobody knows what of such a clock was worked. */
+const wasForgotten = ({ after }: Outcome) =>
+  after.some(({ pressed, end = Date.now() }) => end - pressed > LONGEST_SHIFT);
+
+/** Where hours alone are recorded, typed ones have taken the first of a clock. */
+function withoutFirst(runs: readonly Shift[], length: number): readonly Shift[] {
+  const [first, ...rest] = runs;
+  if (!first || length <= 0) return runs;
+  const left = sumOf([first]) - length;
+  return left > 0 ? [{ ...first, start: first.start + length }, ...rest] : withoutFirst(rest, -left);
 }
 
 /** The clocks of which typed hours stand for all. Those that were given back may have been moved since, or given to somebody else. */
