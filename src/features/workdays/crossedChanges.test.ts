@@ -1166,56 +1166,6 @@ test.each([
   expect((await stored()).map(({ duration, paid }) => [duration / MINUTE_MS, paid])).toEqual([[180, undefined]]);
 });
 
-test.each<[string, (tablet: TestApp, phone: TestApp) => Promise<void>, number[]]>([
-  [
-    'a clock-out of the visit before',
-    async (old, phone) => {
-      const first = await press(old, fresh({ jobId: 'yard' }), 'in', '09:30');
-      const second = await press(phone, fresh({ jobId: 'roof' }), 'in', '10:00');
-      await press(old, first, 'out', '12:00');
-      await press(phone, second, 'out', '14:00');
-    },
-    [240, 30],
-  ],
-  [
-    'an earlier clock-out',
-    async (old, phone) => {
-      const shift = await press(phone, fresh(), 'in', '08:00');
-      await sent();
-      await press(old, shift, 'out', '12:00');
-      await press(phone, shift, 'out', '16:00');
-    },
-    [480],
-  ],
-  [
-    'a break',
-    async (old, phone) => {
-      const shift = await press(phone, fresh(), 'in', '08:00');
-      await sent();
-      await press(old, await press(old, shift, 'break', '12:00'), 'back', '12:30');
-      await press(phone, shift, 'out', '16:00');
-    },
-    [450],
-  ],
-  [
-    'a later visit',
-    async (old, phone) => {
-      const first = await press(phone, fresh(), 'in', '10:00');
-      await press(old, await press(old, fresh(), 'in', '13:00'), 'out', '15:00');
-      await press(phone, first, 'out', '16:00');
-    },
-    [120, 180],
-  ],
-])('%s on a device that was away leaves hours that she has ended since', async (_, work, expected) => {
-  const old = await openPage(createDevice());
-  goOffline(old.database());
-  await work(old, eve);
-  await sent();
-  goOnline(old.database());
-  await soon(async () => expect(await old.workDays.getClockInCache().commitOfflineCache()).toBe(true));
-  expect(minutes(await stored()).sort()).toEqual(expected);
-});
-
 test('whoever deletes her typed hours keeps what a foreman without a signal has clocked for her', async () => {
   goOffline(boss.database());
   await press(boss, await press(boss, fresh(), 'in', '10:00'), 'out', '12:00');
