@@ -31,7 +31,7 @@ afterAll(async () => {
 const soon = (check: () => void | Promise<void>) => vi.waitFor(check, { timeout: 5000, interval: 10 });
 let pin: string;
 let eveId: string;
-let day = '2024-01-01';
+let day = '2020-01-06';
 let running: WorkDay | null | undefined;
 
 /** Hours from 24 on lie in the next day. */
