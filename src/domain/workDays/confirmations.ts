@@ -4,7 +4,7 @@ import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
 import { formatTime } from '../dates/localizedDates';
-import { replay, type Shift } from './replay';
+import { LONGEST_SHIFT, replay, type Shift } from './replay';
 import { readCovered, readLog } from './shiftLog';
 import { began, ended } from './shiftSpan';
 
@@ -52,10 +52,11 @@ function askDelete(t: Translate<DeletionTexts>, workDay: WorkDay): string {
   return paid ? t('work_day:delete_paid') : t('work_day:sure_delete_work_day');
 }
 
-/** What was clocked in the time of typed hours, and comes back without them. */
+/** What was clocked in the time of typed hours, and comes back without them: nothing of a clock that was forgotten. */
 function findReplaced(workDay: WorkDay): Shift[] {
   if (readCovered(workDay).length === 0) return [];
   const isOfTime = ({ start, end = Infinity }: Shift) =>
     workDay.startTime ? start < ended(workDay) && began(workDay) < end : toDay(start) === workDay.queryDate;
-  return replay(readLog([workDay]), []).filter(isOfTime);
+  const isKnown = ({ pressed, end = Date.now() }: Shift) => end - pressed <= LONGEST_SHIFT;
+  return replay(readLog([workDay]), []).filter((shift) => isOfTime(shift) && isKnown(shift));
 }

@@ -116,6 +116,8 @@ test.each([
   // A phone without a signal has brought them later.
   ['common:yes', true, { editHistory: visit }, 'delete_clocked'],
   ['common:yes', true, { editHistory: visit, startTime: at('10:30'), endTime: at('11:30') }, 'delete_clocked'],
+  // Nobody has ended that clock.
+  ['common:yes', true, { editHistory: visit.slice(0, 1) }, 'sure_delete_work_day'],
   // That has come back since they were corrected to others.
   ['common:yes', true, { editHistory: visit, startTime: at('17:00'), endTime: at('18:00') }, 'sure_delete_work_day'],
   // Typed hours have cut it off from a clock.
