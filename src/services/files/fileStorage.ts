@@ -25,7 +25,10 @@ export async function uploadFileWithProgress(
     const { authentication, getDownloadURL, ref, steadyStorage, storage, uploadBytesResumable } = await load();
     // Right after a start the sign-in is not restored yet.
     await authentication().authStateReady();
-    const customMetadata = { ...metadata, uploader: authentication().currentUser?.uid ?? '' };
+    const user = authentication().currentUser;
+    // The SDK would wait for ever where it cannot renew the sign-in, which lasts for an hour.
+    await user?.getIdToken();
+    const customMetadata = { ...metadata, uploader: user?.uid ?? '' };
     const place = ref(isSteady ? steadyStorage() : storage(), `${folder}/${generateUid()}-${Date.now()}`);
     const task = uploadBytesResumable(place, file, { customMetadata });
     endPauses(task);

@@ -1,5 +1,6 @@
 import { once } from 'node:events';
 import { connect, createServer, type AddressInfo, type Socket } from 'node:net';
+import { FirebaseError } from 'firebase/app';
 import { createUserWithEmailAndPassword } from 'firebase/auth';
 import { ref, set } from 'firebase/database';
 import { doc, getDocFromServer, setDoc } from 'firebase/firestore';
@@ -8,7 +9,7 @@ import { onCall } from 'firebase-functions/https';
 import { afterAll, afterEach, beforeAll, vi } from 'vitest';
 import { isStopped } from '@/domain/utils/errors';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
-import { getStorageUrl, uploadChatMedia, uploadFileWithProgress } from '../files/fileStorage';
+import { getStorageUrl, isLineLost, uploadChatMedia, uploadFileWithProgress } from '../files/fileStorage';
 import { getServerUrl, setServer } from '../server/serverUrl';
 import { authentication } from './auth';
 import { database } from './database';
@@ -122,4 +123,12 @@ test('a file whose answer was lost is stored once, and a refused one is not', as
   expect(lost).toBeGreaterThan(1);
   expect(await getStorageUrl(storagePath)).toBe(uri);
   await expect(uploadChatMedia('data:text/html,Hello', 'media3')).rejects.toThrow('storage/unauthorized');
+});
+
+test('a file fails at once where the sign-in has to be renewed, and there is no line', async () => {
+  const user = authentication().currentUser!;
+  const renew = vi.spyOn(user, 'getIdToken').mockRejectedValue(new FirebaseError('auth/network-request-failed', ''));
+  const error = await uploadChatMedia(PICTURE, 'media4').catch((failure: unknown) => failure);
+  renew.mockRestore();
+  expect(isLineLost(error)).toBe(true);
 });
