@@ -260,6 +260,45 @@ test('a foreman whose phone still shows the morning ends the clock of a crew tha
   await soon(() => expect(running).toBeNull());
 });
 
+interface LatePress {
+  out: string;
+  back?: string;
+  jobId?: string;
+  pressed: string;
+  expected: number[];
+}
+
+test.each<[string, LatePress]>([
+  ['has ended herself by then', { out: '16:30', pressed: '15:30', expected: [510] }],
+  ['has forgotten until the next morning', { out: '31:00', pressed: '15:30', expected: [450] }],
+  [
+    'has followed with one at the next site',
+    { out: '12:00', back: '12:10', jobId: 'yard', pressed: '15:30', expected: [0, 240] },
+  ],
+  [
+    'has followed with one after the time of his press',
+    { out: '16:30', back: '17:00', pressed: '15:30', expected: [0, 510] },
+  ],
+])(
+  'a foreman who had no signal ends a clock that she %s, and hears of it',
+  async (_, { out, back, jobId, pressed, expected }) => {
+    const started = await press(boss, fresh({ jobId: 'roof' }), 'in', '08:00');
+    goOffline(boss.database());
+    onTestFinished(() => goOnline(boss.database()));
+    await press(boss, started, 'out', pressed);
+    await press(eve, started, 'out', out);
+    const next = back && (await press(eve, fresh({ jobId: jobId ?? 'roof' }), 'in', back));
+    await sent();
+    const told = vi.fn();
+    onTestFinished(boss.workDays.getClockInCache().listenToOverruled(told));
+    goOnline(boss.database());
+    await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+    expect(minutes(await stored()).sort((one, other) => one - other)).toEqual(expected);
+    expect(told).toHaveBeenCalledTimes(expected.includes(450) ? 0 : 1);
+    if (next) await press(eve, next, 'out', '18:00');
+  },
+);
+
 interface StoppedClock {
   left: string;
   /** When she begins the next one. */
@@ -1417,6 +1456,18 @@ test.each<[string, string | undefined, string, number]>([
   await reconnect();
   if (!out) await press(boss, started, 'out', '17:01', hoursAlone);
   expect(minutes(await stored())).toEqual([expected]);
+});
+
+test('a foreman who had no signal ends a morning that she has ended later, and that runs again', async () => {
+  const started = await press(eve, fresh(), 'in', '08:00', hoursAlone);
+  goOffline(boss.database());
+  await press(boss, started, 'out', '11:30', hoursAlone);
+  const morning = await press(eve, started, 'out', '12:00', hoursAlone);
+  const again = await runAgain(eve, morning, '13:00');
+  goOnline(boss.database());
+  await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  await press(eve, again, 'out', '17:00', hoursAlone);
+  expect(minutes(await stored())).toEqual([480]);
 });
 
 test.each<[string, (opened: WorkDay) => Promise<unknown>, number[]]>([
