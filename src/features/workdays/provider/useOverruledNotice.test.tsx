@@ -12,7 +12,10 @@ import { useOverruledNotice } from './useOverruledNotice';
 
 const tell = vi.hoisted(() => new Set<(shift: WorkDay | null, employeeId: string, reason?: string) => void>());
 vi.mock('../offline/clockInCache', () => ({
-  getClockInCache: () => ({ listenToOverruled: (listener: never) => void tell.add(listener) }),
+  getClockInCache: () => ({
+    listenToOverruled: (listener: never) => void tell.add(listener),
+    findTimer: (_: string, id: string) => Promise.resolve(id === 'zoe' ? { startDate: '2024-03-05T12:10' } : null),
+  }),
 }));
 
 const alert = vi.fn();
@@ -28,24 +31,26 @@ beforeEach(() => {
   });
 });
 
-test('a foreman hears whose hours are unchanged, also where none are left', () => {
+test('a foreman hears whose hours are unchanged, also where none are left, and who works on', async () => {
   for (const id of ['ann', 'zoe']) {
     for (const shift of [null, buildDefaultWorkDay('c', id, '2024-03-05', id)])
       tell.forEach((listener) => listener(shift, id));
   }
-  expect(alert.mock.calls.map(([title]) => title)).toEqual([
-    'Check Your Hours',
-    'Check Your Hours',
-    'Check the Hours of Zoe',
-    'Check the Hours of Zoe',
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(4));
+  const entered = 'The hours of March 5, 2024 had already been entered, and stay as they are.';
+  expect(alert.mock.calls).toEqual([
+    ['Check Your Hours', 'This shift is no longer running.'],
+    ['Check Your Hours', entered],
+    ['Check the Hours of Zoe', 'This shift is no longer running. Clocked in since Tuesday, 12:10pm.'],
+    ['Check the Hours of Zoe', `${entered} Clocked in since Tuesday, 12:10pm.`],
   ]);
 });
 
 test.each([
   ['deletion', 'The shift of March 5, 2024 has been corrected to 8h meanwhile, and was not deleted.'],
   ['refusal', 'There was a problem submitting this work day. Please try again later.'],
-])('a %s that had no effect is told with what stands', (reason, message) => {
+])('a %s that had no effect is told with what stands', async (reason, message) => {
   const shift = buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: 8 * HOUR_MS });
   tell.forEach((listener) => listener(shift, 'ann', reason));
-  expect(alert.mock.calls).toEqual([['Check Your Hours', message]]);
+  await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });

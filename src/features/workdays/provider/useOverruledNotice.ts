@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
+import type { WorkDay } from '@/domain/records/workDay';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
-import { getActiveUser, getUser } from '@/store/selectors';
+import { getActiveUser, getCompany, getUser } from '@/store/selectors';
 import { getClockInCache } from '../offline/clockInCache';
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
@@ -14,24 +15,38 @@ export function useOverruledNotice(): void {
   const dispatch = useAppDispatch();
   useEffect(
     () =>
-      getClockInCache().listenToOverruled((shift, employeeId, reason) => {
+      getClockInCache().listenToOverruled(async (shift, employeeId, reason) => {
         const title = dispatch(nameHours(employeeId));
-        if (reason === 'refusal') return alert(title, t('work_day:problem_submitting_work_day'));
-        if (!shift) return alert(title, t('work_day:no_longer_running'));
-        const { startTime, endTime, timerStart, queryDate, duration, paid } = shift;
-        const date = localizedMoment(startTime ?? queryDate).format('LL');
-        const hours = formatHours(duration, t);
-        if (reason === 'deletion' && !paid) {
-          return alert(title, t('work_day:overruled_by_correction', { date, hours }));
-        }
-        if (timerStart && duration === 0 && !paid) return alert(title, t('work_day:overruled_by_typing', { date }));
-        if (!startTime && timerStart && !paid) return alert(title, t('work_day:overruled_hours', { date, hours }));
-        const times = { start: formatTime(startTime), end: formatTime(endTime) };
-        const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
-        alert(title, t(paid ? 'work_day:overruled_by_payment' : ended, { date, hours, ...times }));
+        const message = tellStanding(shift, reason);
+        // Whoever has clocked out must not take a later clock for ended.
+        const running = reason ? null : await dispatch(findRunning(employeeId));
+        const since = running && t('work_day:clocked_in_since', { start: writeStart(running) });
+        alert(title, since ? `${message} ${since}` : message);
       }),
     [alert, dispatch],
   );
+}
+
+const findRunning =
+  (employeeId: string): AppThunk<Promise<string | null | undefined>> =>
+  async (_, getState) => {
+    const timer = await getClockInCache().findTimer(getCompany(getState()).pin ?? '', employeeId);
+    return timer?.startDate;
+  };
+
+/** The hours that stand, and why. */
+function tellStanding(shift: WorkDay | null, reason?: 'deletion' | 'refusal'): string {
+  if (reason === 'refusal') return t('work_day:problem_submitting_work_day');
+  if (!shift) return t('work_day:no_longer_running');
+  const { startTime, endTime, timerStart, queryDate, duration, paid } = shift;
+  const date = localizedMoment(startTime ?? queryDate).format('LL');
+  const hours = formatHours(duration, t);
+  if (reason === 'deletion' && !paid) return t('work_day:overruled_by_correction', { date, hours });
+  if (timerStart && duration === 0 && !paid) return t('work_day:overruled_by_typing', { date });
+  if (!startTime && timerStart && !paid) return t('work_day:overruled_hours', { date, hours });
+  const times = { start: formatTime(startTime), end: formatTime(endTime) };
+  const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
+  return t(paid ? 'work_day:overruled_by_payment' : ended, { date, hours, ...times });
 }
 
 /** Whoever clocks a crew gets a notice for each of them. */
@@ -43,5 +58,6 @@ export function nameHours(userId: string): AppThunk<string> {
   };
 }
 
-export const tellRunning = (start: string): string =>
-  t('work_day:still_clocked_in', { start: `${localizedMoment(start).format('dddd')}, ${formatTime(start)}` });
+export const tellRunning = (start: string): string => t('work_day:still_clocked_in', { start: writeStart(start) });
+
+const writeStart = (start: string) => `${localizedMoment(start).format('dddd')}, ${formatTime(start)}`;
