@@ -1168,6 +1168,25 @@ test.each<[string, typed: Times[], changes: [start: string, change?: Times][], l
   expect(hours.sort()).toEqual(left);
 });
 
+test.each<[string, change?: () => Partial<WorkDay>]>([
+  ['deletes', undefined],
+  ['gives to whoever has worked them', () => ({ employeeID: pin })],
+])(
+  'whoever %s hours that were typed by mistake leaves others as they were corrected before that',
+  async (_, change) => {
+    goOffline(eve.database());
+    await press(eve, await press(eve, fresh(), 'in', '07:00'), 'out', '15:00');
+    await enter('07:00', '15:00', '20:00');
+    await reconnect();
+    await edit(boss, await open(), { endTime: at('12:00') }, '40:00');
+    await enter('13:00', '17:00', '41:00');
+    const mistake = (await stored()).find(({ startTime }) => startTime === at('13:00'))!;
+    if (change) await edit(boss, mistake, change(), '42:00');
+    else await boss.dispatch(boss.workDays.deleteWorkDay(mistake));
+    expect(minutes((await stored()).filter(({ employeeID }) => employeeID === eveId))).toEqual([300]);
+  },
+);
+
 test('typed hours give back a clock that she has left on another device', async () => {
   goOffline(eve.database());
   await press(eve, fresh(), 'in', '07:00');
