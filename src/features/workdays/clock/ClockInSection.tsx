@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
@@ -11,7 +12,16 @@ import { capitalize } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { CurrentTime } from './CurrentTime';
 
-interface ClockInSectionProps {
+/** Each gets the time of its press when that had to wait for the position. */
+interface Actions {
+  onSubmit: () => void;
+  onClockIn: (time?: number) => void;
+  onClockOut: (time?: number) => void;
+  onStartLunch: (time?: number) => void;
+  onEndLunch: (time?: number) => void;
+}
+
+interface ClockInSectionProps extends Actions {
   timerActive: boolean;
   showClockIn: boolean;
   showClockOut: boolean;
@@ -30,11 +40,6 @@ interface ClockInSectionProps {
   clockOutLoading: boolean;
   lunchLoading: boolean;
   onToggleClockIn: () => void;
-  onSubmit: () => void;
-  onClockIn: () => void;
-  onClockOut: () => void;
-  onStartLunch: () => void;
-  onEndLunch: () => void;
 }
 
 /** The buttons that submit, clock in, start and end a break, and clock out. */
@@ -42,12 +47,25 @@ export function ClockInSection(props: ClockInSectionProps) {
   const { isClockingIn, isOnBreak } = props;
   const toast = useToast();
   const alert = useAlert();
-  const located = (action: () => void) => () => {
-    if (props.isLocating) toast.show(t('common:finding_location_message'));
-    else if (props.lacksLocation)
+  const [waiting, setWaiting] = useState<{ action: keyof Actions; time: number }>();
+  const located = (action: keyof Actions) => () => {
+    if (props.isLocating) {
+      toast.show(t('common:finding_location_message'));
+      setWaiting({ action, time: Date.now() });
+    } else if (props.lacksLocation)
       alert(t('work_day:location_not_found_error_title'), t('work_day:location_not_found_error_message'));
-    else action();
+    else props[action]();
   };
+  const goOn = useEffectEvent(() => {
+    setWaiting(undefined);
+    // The search itself tells that it has failed.
+    if (waiting && !props.lacksLocation) props[waiting.action](waiting.time);
+  });
+  useEffect(() => {
+    if (!waiting || props.isLocating) return;
+    const timer = setTimeout(() => goOn());
+    return () => clearTimeout(timer);
+  }, [waiting, props.isLocating]);
 
   if (props.timerActive) {
     return (
@@ -57,8 +75,8 @@ export function ClockInSection(props: ClockInSectionProps) {
             <AppButton
               highlighted={isOnBreak}
               title={t(isOnBreak ? 'common:end_break' : 'common:start_break')}
-              loading={props.lunchLoading}
-              onPress={located(isOnBreak ? props.onEndLunch : props.onStartLunch)}
+              loading={props.lunchLoading || waiting?.action === 'onStartLunch' || waiting?.action === 'onEndLunch'}
+              onPress={located(isOnBreak ? 'onEndLunch' : 'onStartLunch')}
               style={[styles.clockButton, !isOnBreak && AppTheme.buttonOutline]}
             />
           )}
@@ -66,8 +84,8 @@ export function ClockInSection(props: ClockInSectionProps) {
             <AppButton
               highlighted
               title={t('common:clock_out')}
-              loading={props.clockOutLoading}
-              onPress={located(props.onClockOut)}
+              loading={props.clockOutLoading || waiting?.action === 'onClockOut'}
+              onPress={located('onClockOut')}
               style={styles.clockButton}
             />
           )}
@@ -108,8 +126,8 @@ export function ClockInSection(props: ClockInSectionProps) {
       <AppButton
         highlighted
         title={t(isClockingIn ? 'common:clock_in' : 'common:submit')}
-        loading={props.submitLoading}
-        onPress={located(isClockingIn ? props.onClockIn : props.onSubmit)}
+        loading={props.submitLoading || Boolean(waiting)}
+        onPress={located(isClockingIn ? 'onClockIn' : 'onSubmit')}
       />
     </>
   );

@@ -105,13 +105,12 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept));
   };
 
-  const clockOut = async () => {
+  const clockOut = async (time = Date.now()) => {
     if (!isReady()) return;
     const { startTime, lunchTime, lunchStartDate } = workDay;
     const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
     const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
     if (lacksBreak) return enterBreak();
-    const time = Date.now();
     if (await operations.confirmClockOut({ ...event, time })) return saveRunning('clockOut', operations.clockOut, time);
     // Back to the break that was typed: the form itself may have no field for it.
     if (lunchTime !== opened?.lunchTime) enterBreak();
@@ -160,16 +159,16 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     onSubmit,
     clockOut,
     submitBreak,
-    clockIn: () => {
+    clockIn: (time?: number) => {
       if (!isReady(true)) return;
       // Breaks and tasks that were entered before switching to the clock belong to no shift.
       const started = { ...workDay, breaks: null, tasks: opened ? workDay.tasks : null };
       void save('clockIn', (onKept) =>
-        operations.clockIn({ ...event, workDay: started, previousWorkDay: opened }, onKept),
+        operations.clockIn({ ...event, workDay: started, previousWorkDay: opened, time }, onKept),
       );
     },
-    startLunch: () => isReady() && saveRunning('break', operations.startLunch),
-    endLunch: () => isReady() && saveRunning('break', operations.endLunch),
+    startLunch: (time?: number) => isReady() && saveRunning('break', operations.startLunch, time),
+    endLunch: (time?: number) => isReady() && saveRunning('break', operations.endLunch, time),
 
     submitBreakTimes() {
       if (passes(clockOutBreaksErrors(workDay, company))) submitBreak(getLunchTimeFromBreaks(workDay.breaks));
