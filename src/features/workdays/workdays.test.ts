@@ -379,6 +379,7 @@ test.each([
   goOffline(cal.database());
   const ended = clock(started, { endingTimer: true }, new Date().toISOString(), pin);
   if (isOver) await boss.dispatch(boss.workDays.stopWorkDayTimer(ended, started));
+  expect(await Promise.race([getClockInCache().findTimer(pin, idOf(cal), true), pause(1000)])).toBeNull();
   goOnline(cal.database());
   expect((await getClockInCache().findTimer(pin, idOf(cal)))?.id).toBe(isOver ? undefined : fresh.id);
   await cal.dispatch(cal.workDays.deleteWorkDay(isOver ? ended : started));

@@ -23,7 +23,7 @@ export const keepPress = (press: ClockEvent): Promise<void> =>
   AsyncStorage.setItem(PREFIX + press.workDay.id, JSON.stringify(press)).catch(notify);
 
 /** Resolves to the clock that runs already, null when none does, or to nothing when the press was withdrawn meanwhile. */
-export const findTimer = (press: ClockEvent) => readTimer(press, resuming);
+export const findTimer = (press: ClockEvent) => readTimer(press, resuming, press.workDay.offline);
 
 /** Whoever clocks out has not clocked in for what comes after. */
 export function withdrawPresses(pin: string, employeeId: string): void {
@@ -81,10 +81,14 @@ async function read(key: string): Promise<ClockEvent | undefined> {
   return text ? JSON.parse(text) : undefined;
 }
 
-async function readTimer(press: ClockEvent, earlier?: Promise<unknown>): Promise<WorkDay | null | undefined> {
+async function readTimer(
+  press: ClockEvent,
+  earlier?: Promise<unknown>,
+  isOffline?: boolean,
+): Promise<WorkDay | null | undefined> {
   const { company = '', employeeID } = press.workDay;
   waiting.add(press);
   await earlier;
-  const timer = await getClockInCache().findTimer(company, employeeID);
+  const timer = await getClockInCache().findTimer(company, employeeID, isOffline);
   return waiting.delete(press) ? timer : undefined;
 }

@@ -93,15 +93,16 @@ export function createWatchers({ getEntries, loaded, isOwn, takeTimer }: Source)
 
     /**
      * What a press would clock in beside. A clock that this device only remembers may have been ended elsewhere: that is worth a
-     * longer wait for the server, without whose word it does not count.
+     * longer wait for the server, without whose word it does not count. A device that knows itself `isOffline` waits for nothing.
      */
-    async findTimer(pin: string, employeeId: string): Promise<WorkDay | null> {
+    async findTimer(pin: string, employeeId: string, isOffline = false): Promise<WorkDay | null> {
       let stop: Stop | undefined;
       const answer = new Promise<boolean>((resolve) => {
         const decide = (isAnswered: boolean) => {
           if (isAnswered || !getRunning(getEntries(), pin, employeeId)) resolve(isAnswered);
         };
         stop = watch(pin, employeeId, () => {}, decide);
+        if (isOffline) void loaded.then(() => resolve(false));
       });
       const isAnswered = await withTimeLimit(answer, TIME_LIMIT).catch(() => false);
       stop?.();
