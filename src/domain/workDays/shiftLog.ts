@@ -66,7 +66,7 @@ export function readLog(shifts: readonly WorkDay[]): LogEntry[] {
     if (startDate && !isClocked(shift)) note('startingTimer', startDate);
     if (lunchStartDate && !isNoted('startingLunch', lunchStartDate)) note('startingLunch', lunchStartDate);
     if (!startDate && isClocked(shift) && !tellsEnd(shift)) note('endingTimer', endOf(shift));
-    for (const { event, clock, time, begin, timestamp: at, employeeId, set, offline } of entries) {
+    for (const { event, clock, time, begin, timestamp: at, employeeId, set } of entries) {
       if (clock && set) log.set(`set ${clock} ${at}`, readCorrection(clock, at, set));
       if (!clock || !event || !time) continue;
       // Whoever was at work began before the earliest start. Read alone, only the clock itself tells that.
@@ -74,8 +74,7 @@ export function readLog(shifts: readonly WorkDay[]): LogEntry[] {
         shifts.length === 1 && event === 'startingTimer' && clock === id && instantOf(time) <= instantOf(startDate);
       const earliest = Math.min(instantOf(begin ?? time), isRun ? instantOf(startDate) : Infinity);
       const times = { time: instantOf(time), begin: earliest };
-      const isOwn = employeeId === employeeID;
-      log.set(keyOf(event, clock, at), { event, clock, at, ...times, isOwn, isGuess: !isOwn && Boolean(offline) });
+      log.set(keyOf(event, clock, at), { event, clock, at, ...times, isOwn: employeeId === employeeID });
     }
   }
   return [...log.values()];

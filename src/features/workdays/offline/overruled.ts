@@ -1,9 +1,28 @@
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { endOf, startOf } from '@/domain/workDays/shiftSpan';
 import type { ShiftEdit } from '../operations/planShift';
 import { joinStored } from '../operations/storedShifts';
 
-/** The shift whose hours stand when a press came too late to change them; null when nothing is left of it. */
+/** When somebody else has clocked out too, later than the shift ends now. */
+export function findLaterEnd(shift: WorkDay): string | undefined {
+  const end = instantOf(endOf(shift));
+  const ends = (shift.editHistory ?? []).flatMap(({ event, time }) => (event === 'endingTimer' && time ? [time] : []));
+  return ends.some((time) => instantOf(time) === end) ? ends.find((time) => instantOf(time) > end) : undefined;
+}
+
+/** Whether other hours stand for the beginning of a clock. */
+export function beginsLater(shift: WorkDay): boolean {
+  const { id, editHistory = [] } = shift;
+  const pressed = editHistory?.find(({ event, clock }) => event === 'startingTimer' && clock === id);
+  const isCorrected = editHistory?.some(({ set }) => set?.startTime);
+  return Boolean(pressed && !isCorrected && instantOf(pressed.begin ?? pressed.time) < instantOf(startOf(shift)));
+}
+
+/**
+ * The shift whose hours stand when a press came too late to change them, or has changed more than its device could know; null when
+ * nothing is left of it.
+ */
 export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly WorkDay[]): WorkDay | null | undefined {
   const shift = joinStored(saved);
   const isPress = (edited.editHistory?.length ?? 0) > (opened?.editHistory?.length ?? 0);
@@ -13,12 +32,14 @@ export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly Wo
     const isSame = edited.duration === shift.duration && (edited.jobId || shift.jobId) === shift.jobId;
     return isSame ? undefined : shift;
   }
-  if (!shift.startTime && !shift.paid) {
-    const isOver = !edited.startDate && !shift.startDate;
-    return isOver && shift.duration < edited.duration ? shift : undefined;
-  }
   // It still runs.
+  if (shift.startDate) return undefined;
+  if (!edited.startDate && findLaterEnd(shift)) return shift;
+  if (!shift.startTime && !shift.paid) {
+    return !edited.startDate && shift.duration < edited.duration ? shift : undefined;
+  }
   if (!shift.endTime) return undefined;
+  if (beginsLater(shift)) return shift;
   // Whoever leaves before the earliest start has no hours.
   const end = Math.max(instantOf(edited.startTime), instantOf(edited.endTime));
   return edited.startDate || end !== instantOf(shift.endTime) ? shift : undefined;

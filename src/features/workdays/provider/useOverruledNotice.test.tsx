@@ -46,6 +46,35 @@ test('a foreman hears whose hours are unchanged, also where none are left, and w
   ]);
 });
 
+test.each<[string, string[], string]>([
+  [
+    'later',
+    ['16:00', '17:00'],
+    'The shift of March 5, 2024 was ended at 4:00pm and at 5:00pm. The earlier end counts, so it has 2h.',
+  ],
+  [
+    'as he pressed, beside entered hours',
+    ['16:00'],
+    'Other hours of March 5, 2024 had already been entered. This clock has 2h beside them, from 2:00pm to 4:00pm.',
+  ],
+])('a foreman hears of a clock that has ended %s', async (_, ends, message) => {
+  const at = (time: string) => `2024-03-05T${time}:00`;
+  const press = { employeeId: 'ann', timestamp: 1, deviceInfo: null, clock: 'a' };
+  const shift = buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', {
+    id: 'a',
+    duration: 2 * HOUR_MS,
+    startTime: at('14:00'),
+    endTime: at('16:00'),
+    timerStart: at('14:00'),
+    editHistory: [
+      { ...press, event: 'startingTimer', time: at('07:00') },
+      ...ends.map((time) => ({ ...press, event: 'endingTimer' as const, time: at(time) })),
+    ],
+  });
+  tell.forEach((listener) => listener(shift, 'ann'));
+  await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
+});
+
 test.each([
   ['deletion', 'The shift of March 5, 2024 has been corrected to 8h meanwhile, and was not deleted.'],
   ['refusal', 'There was a problem submitting this work day. Please try again later.'],

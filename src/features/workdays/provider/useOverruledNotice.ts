@@ -2,12 +2,14 @@ import { useEffect } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { endOf } from '@/domain/workDays/shiftSpan';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
 import { getActiveUser, getCompany, getUser } from '@/store/selectors';
 import { getClockInCache } from '../offline/clockInCache';
+import { beginsLater, findLaterEnd } from '../offline/overruled';
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
@@ -43,8 +45,14 @@ function tellStanding(shift: WorkDay | null, reason?: 'deletion' | 'refusal'): s
   const hours = formatHours(duration, t);
   if (reason === 'deletion' && !paid) return t('work_day:overruled_by_correction', { date, hours });
   if (timerStart && duration === 0 && !paid) return t('work_day:overruled_by_typing', { date });
+  const later = timerStart && !paid && findLaterEnd(shift);
+  if (later) {
+    const ends = { end: formatTime(endOf(shift)), later: formatTime(later) };
+    return t('work_day:overruled_by_earlier_end', { date, hours, ...ends });
+  }
   if (!startTime && timerStart && !paid) return t('work_day:overruled_hours', { date, hours });
   const times = { start: formatTime(startTime), end: formatTime(endTime) };
+  if (timerStart && !paid && beginsLater(shift)) return t('work_day:overruled_beside', { date, hours, ...times });
   const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
   return t(paid ? 'work_day:overruled_by_payment' : ended, { date, hours, ...times });
 }
