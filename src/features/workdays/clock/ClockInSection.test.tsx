@@ -14,7 +14,14 @@ const actions = {
 };
 const toast = { show: vi.fn() };
 
-function Section({ isRunning, ...search }: { isRunning: boolean; isLocating: boolean; lacksLocation: boolean }) {
+interface SectionProps {
+  isRunning: boolean;
+  isClockingIn?: boolean;
+  isLocating: boolean;
+  lacksLocation: boolean;
+}
+
+function Section({ isRunning, isClockingIn = true, ...search }: SectionProps) {
   return (
     <ToastContext value={toast}>
       <ClockInSection
@@ -26,7 +33,7 @@ function Section({ isRunning, ...search }: { isRunning: boolean; isLocating: boo
         showStartLunch
         canEdit
         isEditing={isRunning}
-        isClockingIn
+        isClockingIn={isClockingIn}
         isOnBreak={false}
         duration={0}
         submitLoading={false}
@@ -64,6 +71,15 @@ test('nothing is clocked without a position that is to be recorded', () => {
   rerender(<Section isRunning={false} isLocating={false} lacksLocation />);
   vi.advanceTimersByTime(100);
   rerender(<Section isRunning={false} isLocating={false} lacksLocation={false} />);
+  vi.advanceTimersByTime(100);
+  expect(actions.onClockIn).not.toHaveBeenCalled();
+});
+
+test('whoever turns to entering hours meanwhile is not clocked in', () => {
+  const { rerender } = renderInScreen(<Section isRunning={false} isLocating lacksLocation={false} />);
+  fireEvent.click(screen.getByRole('button', { name: 'Clock In' }));
+  rerender(<Section isRunning={false} isClockingIn={false} isLocating lacksLocation={false} />);
+  rerender(<Section isRunning={false} isClockingIn={false} isLocating={false} lacksLocation={false} />);
   vi.advanceTimersByTime(100);
   expect(actions.onClockIn).not.toHaveBeenCalled();
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
 import { useToast } from '@/components/feedback/toast';
+import { useOnChange } from '@/components/hooks/hooks';
 import { Checkbox } from '@/components/inputs/Checkbox';
 import { ChoiceSurface } from '@/components/surfaces/ChoiceSurface';
 import { Text } from '@/components/text/Text';
@@ -56,6 +57,8 @@ export function ClockInSection(props: ClockInSectionProps) {
       alert(t('work_day:location_not_found_error_title'), t('work_day:location_not_found_error_message'));
     else props[action]();
   };
+  // Whoever turns to entering hours meanwhile, or back, has not pressed what the button does now.
+  useOnChange(isClockingIn, () => setWaiting(undefined));
   const goOn = useEffectEvent(() => {
     setWaiting(undefined);
     // The search itself tells that it has failed.

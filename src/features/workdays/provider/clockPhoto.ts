@@ -26,7 +26,7 @@ interface PhotoStep {
  * Takes the photo of a clock event and keeps it on the device, from where the clock-in cache uploads it.
  */
 export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep): Promise<ClockPhoto> {
-  if (!(await hasFlag('PHOTO_EXPLANATION_SHOWN'))) {
+  if (!(await hasFlag('PHOTO_EXPLANATION_SHOWN')) || !mayOpenCamera()) {
     await explain();
     setFlag('PHOTO_EXPLANATION_SHOWN');
   }
@@ -48,6 +48,9 @@ export async function takeClockPhoto({ alert, explain, openCamera }: PhotoStep):
     height: image.height || SELFIE_SIZE,
   };
 }
+
+/** Browsers open it only within seconds of a press, and say nothing when they do not: "Continue" is another one. */
+const mayOpenCamera = () => Platform.OS !== 'web' || navigator.userActivation?.isActive !== false;
 
 /** Nothing when it was cancelled. */
 async function capture(openCamera: PhotoStep['openCamera']): Promise<CapturedImage | undefined> {
