@@ -258,8 +258,11 @@ test.each([
   await press(eve, started, 'out', '12:00');
   await press(eve, fresh({ jobId }), 'in', '13:10');
   await sent();
+  const told = vi.fn();
+  onTestFinished(boss.workDays.getClockInCache().listenToOverruled(told));
   await press(boss, started, 'out', '17:00');
   expect(minutes(await stored()).sort()).toEqual([230, 300]);
+  expect(told).not.toHaveBeenCalled();
   await soon(() => expect(running).toBeNull());
 });
 

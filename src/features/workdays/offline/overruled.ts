@@ -1,5 +1,6 @@
 import { instantOf } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { CLOCKS_DIFFER } from '@/domain/workDays/replay';
 import { endOf, startOf } from '@/domain/workDays/shiftSpan';
 import type { ShiftEdit } from '../operations/planShift';
 import { joinStored } from '../operations/storedShifts';
@@ -7,8 +8,9 @@ import { joinStored } from '../operations/storedShifts';
 /** When somebody else has clocked out too, later than the shift ends now. */
 export function findLaterEnd(shift: WorkDay): string | undefined {
   const end = instantOf(endOf(shift));
-  const ends = (shift.editHistory ?? []).flatMap(({ event, time }) => (event === 'endingTimer' && time ? [time] : []));
-  return ends.some((time) => instantOf(time) === end) ? ends.find((time) => instantOf(time) > end) : undefined;
+  const ends = (shift.editHistory ?? []).filter(({ event, clock }) => event === 'endingTimer' && clock === shift.id);
+  if (!ends.some(({ time }) => instantOf(time) === end)) return undefined;
+  return ends.find(({ time }) => instantOf(time) - end >= CLOCKS_DIFFER)?.time ?? undefined;
 }
 
 /** Whether other hours stand for the beginning of a clock. */
@@ -28,6 +30,12 @@ export function findOverruling({ opened, edited }: ShiftEdit, saved: readonly Wo
   const isPress = (edited.editHistory?.length ?? 0) > (opened?.editHistory?.length ?? 0);
   if (!isPress) return undefined;
   if (!shift) return null;
+  // It was taken for one on another clock, and has ended that.
+  const last = edited.editHistory?.at(-1);
+  const filed = shift.editHistory?.find(
+    ({ timestamp, event }) => timestamp === last?.timestamp && event === last.event,
+  );
+  if (filed?.event && filed.clock !== last?.clock && filed.clock !== shift.id) return undefined;
   if (!shift.timerStart) {
     const isSame = edited.duration === shift.duration && (edited.jobId || shift.jobId) === shift.jobId;
     return isSame ? undefined : shift;

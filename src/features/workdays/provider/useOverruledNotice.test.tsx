@@ -55,7 +55,7 @@ test.each<[string, string[], string]>([
   [
     'as he pressed, beside entered hours',
     ['16:00'],
-    'Other hours of March 5, 2024 had already been entered. This clock has 2h beside them, from 2:00pm to 4:00pm.',
+    'Other hours of March 5, 2024 had already been entered. After them, this clock has 2h, from 2:00pm to 4:00pm.',
   ],
 ])('a foreman hears of a clock that has ended %s', async (_, ends, message) => {
   const at = (time: string) => `2024-03-05T${time}:00`;
