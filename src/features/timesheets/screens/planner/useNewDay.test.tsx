@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { DateKeys } from '@/domain/constants';
-import { MINUTE_MS } from '@/domain/dates/dates';
+import { DAY_MS, MINUTE_MS } from '@/domain/dates/dates';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { changeDate, getSelectedDay, startNewDay } from '@/features/calendar';
 import { ActionTypes } from '@/store/actionTypes';
@@ -33,6 +33,12 @@ test.each([
   const { shownDay } = show(day, isEditing);
   act(() => void vi.advanceTimersByTime(MINUTE_MS));
   expect(shownDay()).toBe(expected);
+});
+
+test('one that was left on another day goes on to the next one', () => {
+  const { shownDay } = show('2024-03-04', false);
+  act(() => void vi.advanceTimersByTime(DAY_MS + MINUTE_MS));
+  expect(shownDay()).toBe('2024-03-07');
 });
 
 test('whoever wakes up a planner and chooses yesterday stays there when the minute is over', () => {
