@@ -302,6 +302,22 @@ test.each<[string, Away]>([
   if (next) await press(eve, next, 'out', '18:00');
 });
 
+test('a foreman without a signal who has cut the clock of somebody that clocks herself hears what it had', async () => {
+  goOffline(boss.database());
+  onTestFinished(() => goOnline(boss.database()));
+  const started = await press(boss, fresh(), 'in', '07:00');
+  const own = await press(eve, fresh(), 'in', '08:30');
+  await press(boss, started, 'out', '15:30');
+  await press(eve, own, 'out', '17:00');
+  await sent();
+  const told = vi.fn();
+  onTestFinished(boss.workDays.getClockInCache().listenToOverruled(told));
+  goOnline(boss.database());
+  await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+  expect(minutes(await stored()).sort()).toEqual([420, 90]);
+  expect(told.mock.calls.map(([after, , , before]) => minutes([before, after]))).toEqual([[510, 420]]);
+});
+
 test('a foreman without a signal whose clock has hours beside those that were entered hears of them', async () => {
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));

@@ -46,9 +46,14 @@ export type ClockInCache = ReturnType<typeof createClockInCache>;
 
 /**
  * Gets the hours that stand, null when none are left, and whose clock it was. For a reason they are those that were not deleted,
- * or those that the server refuses and this device keeps.
+ * or those that the server refuses and this device keeps. With what it had `before` for another shift that a press has shortened.
  */
-type OverruledListener = (shift: WorkDay | null, employeeId: string, reason?: 'deletion' | 'refusal') => void;
+type OverruledListener = (
+  shift: WorkDay | null,
+  employeeId: string,
+  reason?: 'deletion' | 'refusal',
+  before?: WorkDay,
+) => void;
 
 /** A failed upload or lookup is tried again after this long, also when the connection never dropped. */
 const PREPARE_AGAIN_MS = 30_000;
@@ -156,7 +161,9 @@ function createClockInCache() {
         const overruling = isLatest(answer.edited)
           ? findOverruling({ ...edit, edited: answer.edited }, saved)
           : undefined;
-        if (overruling !== undefined) tellOverruled(overruling, entry.employeeID);
+        const { shortened = [] } = answer;
+        for (const [before, after] of shortened) tellOverruled(after, entry.employeeID, undefined, before);
+        if (overruling !== undefined && shortened.length === 0) tellOverruled(overruling, entry.employeeID);
         await store.change(takeAnswer(store.get(), id, answer.edited, saved, answer.turn));
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;

@@ -10,7 +10,9 @@ import { createStore } from '@/store/createStore';
 import { seenBy } from '@/store/selectors/seenBy';
 import { useOverruledNotice } from './useOverruledNotice';
 
-const tell = vi.hoisted(() => new Set<(shift: WorkDay | null, employeeId: string, reason?: string) => void>());
+const tell = vi.hoisted(
+  () => new Set<(shift: WorkDay | null, employeeId: string, reason?: string, before?: WorkDay) => void>(),
+);
 vi.mock('../offline/clockInCache', () => ({
   getClockInCache: () => ({
     listenToOverruled: (listener: never) => void tell.add(listener),
@@ -72,6 +74,16 @@ test.each<[string, string[], string]>([
     ],
   });
   tell.forEach((listener) => listener(shift, 'ann'));
+  await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
+});
+
+test('a foreman hears what his press has taken from another shift', async () => {
+  const [before, after] = [8, 7].map((hours) =>
+    buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: hours * HOUR_MS }),
+  );
+  tell.forEach((listener) => listener(after!, 'ann', undefined, before));
+  const message =
+    'What was clocked on this device has shortened another shift of March 5, 2024, which was over. It had 8h, and now has 7h.';
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });
 

@@ -17,9 +17,9 @@ export function useOverruledNotice(): void {
   const dispatch = useAppDispatch();
   useEffect(
     () =>
-      getClockInCache().listenToOverruled(async (shift, employeeId, reason) => {
+      getClockInCache().listenToOverruled(async (shift, employeeId, reason, before) => {
         const title = dispatch(nameHours(employeeId));
-        const message = tellStanding(shift, reason);
+        const message = shift && before ? tellShortened(before, shift) : tellStanding(shift, reason);
         // Whoever has clocked out must not take a later clock for ended.
         const running = reason ? null : await dispatch(findRunning(employeeId));
         const since = running && t('work_day:clocked_in_since', { start: writeStart(running) });
@@ -35,6 +35,15 @@ const findRunning =
     const timer = await getClockInCache().findTimer(getCompany(getState()).pin ?? '', employeeId);
     return timer?.startDate;
   };
+
+function tellShortened(before: WorkDay, { startTime, queryDate, duration }: WorkDay): string {
+  const date = localizedMoment(startTime ?? queryDate).format('LL');
+  return t('work_day:overruled_other', {
+    date,
+    before: formatHours(before.duration, t),
+    hours: formatHours(duration, t),
+  });
+}
 
 /** The hours that stand, and why. */
 function tellStanding(shift: WorkDay | null, reason?: 'deletion' | 'refusal'): string {
