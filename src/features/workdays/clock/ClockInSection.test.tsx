@@ -1,8 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react';
+import { useState } from 'react';
 import { vi } from 'vitest';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
-import { ClockInSection } from './ClockInSection';
+import { ClockInSection, type WaitingPress } from './ClockInSection';
 
 const actions = {
   onToggleClockIn: vi.fn(),
@@ -22,11 +23,14 @@ interface SectionProps {
 }
 
 function Section({ isRunning, isClockingIn = true, ...search }: SectionProps) {
+  const [waiting, setWaiting] = useState<WaitingPress>();
   return (
     <ToastContext value={toast}>
       <ClockInSection
         {...actions}
         {...search}
+        waiting={waiting}
+        onWait={setWaiting}
         timerActive={isRunning}
         showClockIn
         showClockOut

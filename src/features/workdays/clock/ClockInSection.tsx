@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { AppButton } from '@/components/buttons/AppButton';
 import { useAlert } from '@/components/dialogs/alert';
@@ -22,6 +22,12 @@ interface Actions {
   onEndLunch: (time?: number) => void;
 }
 
+/** What was pressed while the position was still sought, and when. */
+export interface WaitingPress {
+  action: keyof Actions;
+  time: number;
+}
+
 interface ClockInSectionProps extends Actions {
   timerActive: boolean;
   showClockIn: boolean;
@@ -40,27 +46,28 @@ interface ClockInSectionProps extends Actions {
   submitLoading: boolean;
   clockOutLoading: boolean;
   lunchLoading: boolean;
+  waiting?: WaitingPress;
+  onWait: (press?: WaitingPress) => void;
   onToggleClockIn: () => void;
 }
 
 /** The buttons that submit, clock in, start and end a break, and clock out. */
 export function ClockInSection(props: ClockInSectionProps) {
-  const { isClockingIn, isOnBreak } = props;
+  const { isClockingIn, isOnBreak, waiting, onWait } = props;
   const toast = useToast();
   const alert = useAlert();
-  const [waiting, setWaiting] = useState<{ action: keyof Actions; time: number }>();
   const located = (action: keyof Actions) => () => {
     if (props.isLocating) {
       toast.show(t('common:finding_location_message'));
-      setWaiting({ action, time: Date.now() });
+      onWait({ action, time: Date.now() });
     } else if (props.lacksLocation)
       alert(t('work_day:location_not_found_error_title'), t('work_day:location_not_found_error_message'));
     else props[action]();
   };
   // Whoever turns to entering hours meanwhile, or back, has not pressed what the button does now.
-  useOnChange(isClockingIn, () => setWaiting(undefined));
+  useOnChange(isClockingIn, () => onWait());
   const goOn = useEffectEvent(() => {
-    setWaiting(undefined);
+    onWait();
     // The search itself tells that it has failed.
     if (waiting && !props.lacksLocation) props[waiting.action](waiting.time);
   });

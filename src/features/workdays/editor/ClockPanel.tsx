@@ -36,6 +36,8 @@ export function ClockPanel({ editor, saves }: { editor: Editor; saves: Saves }) 
         submitLoading={running === 'entry' || running === 'clockIn'}
         clockOutLoading={running === 'clockOut' || saves.isResuming}
         lunchLoading={running === 'break'}
+        waiting={saves.waiting}
+        onWait={saves.setWaiting}
         onToggleClockIn={() => dispatch({ type: 'clockingIn', on: !clockingIn })}
         onSubmit={saves.onSubmit}
         onClockIn={saves.clockIn}

@@ -13,6 +13,7 @@ import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
+import type { WaitingPress } from '../clock/ClockInSection';
 import type { LocationResult } from '../location/useGeoPosition';
 import { updateWorkDay } from '../operations/clock';
 import { DoubleHours } from '../operations/doubleHours';
@@ -51,6 +52,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   const alert = useAlert();
   const operations = useWorkDayOperations();
   const [location, setLocation] = useState<LocationResult | null>();
+  const [waiting, setWaiting] = useState<WaitingPress>();
   const [isResuming, setResuming] = useState(false);
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
@@ -151,6 +153,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     location,
     /** A position that was found stays when the search goes on. */
     onLocation: (found: LocationResult | null | undefined) => setLocation((held) => found ?? (held || found)),
+    waiting,
+    setWaiting,
     dataChanged,
     refusals,
     /** A clock-out goes on in a moment. */
@@ -197,11 +201,14 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
       // The clock-out closes the form.
       if (isResuming) return;
       // A save that is under way cannot be called back.
-      if (!dataChanged || busy) return onRequestClose();
+      if (busy || !(dataChanged || waiting)) return onRequestClose();
+      // Whoever leaves now would take it for done.
+      const goOnWaiting = () => setWaiting(waiting);
+      setWaiting(undefined);
       alert(t('common:unsaved_changes_title'), t('common:unsaved_changes_message'), [
-        { text: t('common:save'), onPress: onSubmit },
+        { text: t('common:save'), onPress: waiting ? goOnWaiting : onSubmit },
         { text: t('common:dont_save'), onPress: onRequestClose },
-        { text: t('common:cancel'), style: 'cancel' },
+        { text: t('common:cancel'), style: 'cancel', onPress: goOnWaiting },
       ]);
     },
   };
