@@ -9,7 +9,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { DESKTOP, PHONE, press, setUpDemo, signIn } from './demo';
-import { button, closed, shown } from './steps';
+import { button, closed, pressInDialog, shown } from './steps';
 
 const demo = setUpDemo();
 vi.setConfig({ testTimeout: 180_000 });
@@ -112,6 +112,25 @@ test.each([
     await Promise.all([member.waitForEvent('filechooser'), press(member, 'Continue')]);
   },
 );
+
+test('whoever leaves the form while its clock-in waits for the position is asked, and is clocked in', async () => {
+  await store({ locationEnabled: true });
+  const member = await demo.open({ ...AT_SITE, viewport: PHONE });
+  await member.addInitScript(() => {
+    const { geolocation } = navigator;
+    const find = geolocation.getCurrentPosition.bind(geolocation);
+    geolocation.getCurrentPosition = (...search) => void setTimeout(() => find(...search), 4000);
+  });
+  await member.reload();
+  await signIn(member, 'ben');
+  await press(member, 'Add Timesheet');
+  await pressInDialog(member, 'Clock In');
+  await shown(member, 'Finding location. Please wait.');
+  await press(member, 'Close');
+  await press(member, 'Save');
+  await closed(member);
+  await expect.poll(() => readValue(`WorkDayTimers/${OWNER.uid}/demo-ben/startPosition/latitude`)).toBe(45.52);
+});
 
 async function save(page: Page): Promise<void> {
   await press(page, 'Save');
