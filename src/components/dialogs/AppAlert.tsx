@@ -23,11 +23,16 @@ interface AppAlertProps extends AlertOptions {
 
 /** A message that waits for an answer. */
 export function AppAlert({ visible, onRequestClose, tapToDismiss, ...content }: AppAlertProps) {
+  /** Whoever leaves by Back or the Escape key has cancelled. */
+  const dismiss = () => {
+    content.buttons?.find(({ style }) => style === 'cancel')?.onPress?.();
+    onRequestClose?.();
+  };
   return (
     <AppCenterModal
       visible={visible}
       role="alertdialog"
-      onRequestClose={onRequestClose}
+      onRequestClose={onRequestClose && dismiss}
       tapToDismiss={tapToDismiss}
       modalStyle={styles.window}
       containerStyle={styles.box}

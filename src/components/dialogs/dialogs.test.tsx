@@ -79,6 +79,26 @@ test('the alert shows its buttons from the last to the first and gives way to th
   expect(onDelete).toHaveBeenCalledTimes(1);
 });
 
+test('the Escape key answers a question as its button does that cancels', async () => {
+  const onCancel = vi.fn();
+  const Form = () => {
+    const alert = useAlert();
+    const buttons = [{ text: 'Save' }, { text: 'Cancel', style: 'cancel', onPress: onCancel } as const];
+    return <AppButton title="Leave" onPress={() => alert('Unsaved', 'Save it?', buttons)} />;
+  };
+  renderInScreen(
+    <AlertProvider>
+      <Form />
+    </AlertProvider>,
+  );
+  fireEvent.click(button('Leave'));
+  await wait(20);
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  await wait(300);
+  expect(screen.queryByRole('alertdialog')).toBeNull();
+  expect(onCancel).toHaveBeenCalledTimes(1);
+});
+
 function Dialogs({ onDismiss }: { onDismiss: () => void }) {
   const [open, setOpen] = useState(0);
   return (
