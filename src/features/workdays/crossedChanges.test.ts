@@ -302,20 +302,43 @@ test.each<[string, Away]>([
   if (next) await press(eve, next, 'out', '18:00');
 });
 
-test('a foreman without a signal who has cut the clock of somebody that clocks herself hears what it had', async () => {
+test.each([
+  ['day', ['07:00', '08:30', '15:30', '17:00'], [420, 90], [510, 420]],
+  ['night', ['21:00', '22:00', '25:00', '30:00'], [120, 60, 60], [480, 180]],
+  ['night before midnight', ['21:00', '22:00', '23:00', '30:00'], [60, 60], [480, 60]],
+] as const)(
+  'a foreman without a signal who has cut the %s of somebody that clocks herself hears what it had',
+  async (_, [start, ownStart, end, ownEnd], expected, heard) => {
+    goOffline(boss.database());
+    onTestFinished(() => goOnline(boss.database()));
+    const started = await press(boss, fresh(), 'in', start);
+    const own = await press(eve, fresh(), 'in', ownStart);
+    await press(boss, started, 'out', end);
+    await press(eve, own, 'out', ownEnd);
+    await sent();
+    const told = vi.fn();
+    onTestFinished(boss.workDays.getClockInCache().listenToOverruled(told));
+    goOnline(boss.database());
+    await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+    expect(minutes(await stored()).sort()).toEqual(expected);
+    expect(told.mock.calls.map(([after, , , before]) => minutes([before, after]))).toEqual([heard]);
+  },
+);
+
+test('nobody hears of a shift that has lost nothing but the end of its break', async () => {
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));
-  const started = await press(boss, fresh(), 'in', '07:00');
-  const own = await press(eve, fresh(), 'in', '08:30');
-  await press(boss, started, 'out', '15:30');
-  await press(eve, own, 'out', '17:00');
+  const resting = await press(eve, await press(eve, fresh(), 'in', '08:00'), 'break', '16:00');
+  const next = await press(boss, fresh({ jobId: 'yard' }), 'in', '16:20');
+  await press(eve, resting, 'out', '17:00');
+  await press(boss, next, 'out', '18:00');
   await sent();
   const told = vi.fn();
   onTestFinished(boss.workDays.getClockInCache().listenToOverruled(told));
   goOnline(boss.database());
   await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
-  expect(minutes(await stored()).sort()).toEqual([420, 90]);
-  expect(told.mock.calls.map(([after, , , before]) => minutes([before, after]))).toEqual([[510, 420]]);
+  expect(minutes(await stored()).sort()).toEqual([40, 480]);
+  expect(told.mock.calls.filter(([, , , before]) => before)).toEqual([]);
 });
 
 test('a foreman without a signal whose clock has hours beside those that were entered hears of them', async () => {
