@@ -132,7 +132,7 @@ function withoutFirst(runs: readonly Shift[], length: number): readonly Shift[] 
   return left > 0 ? [{ ...first, start: first.start + length }, ...rest] : withoutFirst(rest, -left);
 }
 
-/** Whether typed hours stood for a clock before others were typed, which have taken nothing of it: they were corrected in between. */
+/** Whether typed hours were corrected before others were typed: these have taken nothing of the clock for which they stand. */
 function hadCovered({ editHistory }: WorkDay, time: number): boolean {
   const entries = editHistory ?? [];
   const arrived = entries.findIndex(({ event }) => event);

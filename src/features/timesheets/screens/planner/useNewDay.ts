@@ -14,8 +14,8 @@ const HOURS = [...SAVED, 'workDayEndTimerSuccess', 'timerEditSuccess', 'startSto
 const LEFT_AFTER = HOUR_MS;
 
 /**
- * A planner that was left, or is on today, shows the new day from midnight on, unless somebody has chosen a day since. Whoever saves hours
- * in an editor stays on its day, on which these are: those of a night began the evening before.
+ * A planner that was left, or is on today, shows the new day from midnight on, unless somebody has chosen a day since. Whoever
+ * saves hours in an editor stays on its day, on which these are: those of a night began the evening before.
  */
 export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
   const dispatch = useAppDispatch();
