@@ -325,6 +325,28 @@ test.each([
   },
 );
 
+test.each<[string, what: 'in' | 'out', time: string, expected: number[]]>([
+  ['ended', 'out', '15:30', [450]],
+  ['followed by one for another job', 'in', '08:06', [6]],
+])(
+  'who has clocked in herself hears that a foreman without a signal has had it %s',
+  async (_, what, time, expected) => {
+    const told = vi.fn();
+    const cache = eve.workDays.getClockInCache();
+    onTestFinished(cache.listenToOverruled(told));
+    onTestFinished(cache.listenToWorkDayTimer(pin, eveId, () => {}));
+    goOffline(boss.database());
+    onTestFinished(() => goOnline(boss.database()));
+    const started = await press(eve, fresh({ jobId: 'roof' }), 'in', '08:00');
+    await sent();
+    const next = await press(boss, what === 'in' ? fresh({ jobId: 'yard' }) : started, what, time);
+    goOnline(boss.database());
+    await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
+    await soon(() => expect(told.mock.calls.map(([shift]) => minutes([shift]))).toEqual([expected]));
+    if (next.startDate) await press(eve, next, 'out', '17:00');
+  },
+);
+
 test('nobody hears of a shift that has lost nothing but the end of its break', async () => {
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));

@@ -12,7 +12,7 @@ import { notify } from '@/services/reporting/notify';
 import { isForgotten } from '@/services/server/inTurn';
 import { isTimeout, TIME_LIMIT, withTimeLimit } from '@/services/server/withTimeLimit';
 import { requireWritable } from '@/services/server/writeLock';
-import { joinStored } from '../operations/storedShifts';
+import { findWorkDay, joinStored } from '../operations/storedShifts';
 import { deleteWorkDayApi } from '../operations/workDayApi';
 import { defineBackgroundTask } from './backgroundTask';
 import { hurryConnection } from './connection';
@@ -20,6 +20,7 @@ import {
   addAgain,
   addEvent,
   type ClockEvent,
+  type ClockInCacheEntry,
   type ClockInEntries,
   dropEntry,
   findEntry,
@@ -36,7 +37,7 @@ import {
 } from './entries';
 import { createEntryStore } from './entryStore';
 import { deleteLocalPhoto } from './localPhotos';
-import { findOverruling } from './overruled';
+import { findOverruling, isEndedByOthers } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
 import { listenToOtherPages } from './storage';
@@ -44,16 +45,14 @@ import { createWatchers, type TimerListener } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
+/** The hours were not deleted, the server refuses them and this device keeps them, or others have ended their clock. */
+export type Reason = 'deletion' | 'refusal' | 'ending';
+
 /**
- * Gets the hours that stand, null when none are left, and whose clock it was. For a reason they are those that were not deleted,
- * or those that the server refuses and this device keeps. With what it had `before` for another shift that a press has shortened.
+ * Gets the hours that stand, null when none are left, and whose clock it was. With what it had `before` for another shift that a
+ * press has shortened.
  */
-type OverruledListener = (
-  shift: WorkDay | null,
-  employeeId: string,
-  reason?: 'deletion' | 'refusal',
-  before?: WorkDay,
-) => void;
+type OverruledListener = (shift: WorkDay | null, employeeId: string, reason?: Reason, before?: WorkDay) => void;
 
 /** A failed upload or lookup is tried again after this long, also when the connection never dropped. */
 const PREPARE_AGAIN_MS = 30_000;
@@ -91,7 +90,10 @@ function createClockInCache() {
       queue(`timer ${pin} ${employeeId}`, async () => {
         for (const { id, lastTurn } of findOver(store.get(), pin, employeeId, timer)) {
           const isLost = lastTurn && (await isForgotten(lastTurn).catch(() => false));
-          if (!isLost) continue;
+          if (!isLost) {
+            void tellEnded(store.get()[id]).catch(notify);
+            continue;
+          }
           void store.change(addAgain(store.get(), id));
           commit(id).catch(notify);
         }
@@ -180,6 +182,13 @@ function createClockInCache() {
       }
     }
     return saved;
+  }
+
+  /** Who has clocked in herself, and works on, sees nothing but that her clock is gone. */
+  async function tellEnded(entry: ClockInCacheEntry | undefined): Promise<void> {
+    if (!entry || !isOwn(entry.employeeID)) return;
+    const shift = joinStored(await findWorkDay(entry.company ?? '', entry));
+    if (shift && isEndedByOthers(shift)) tellOverruled(shift, entry.employeeID, 'ending');
   }
 
   /** Hours never wait for photos and addresses: these follow. */

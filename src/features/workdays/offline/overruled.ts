@@ -21,6 +21,12 @@ export function beginsLater(shift: WorkDay): boolean {
   return Boolean(pressed && !isCorrected && instantOf(pressed.begin ?? pressed.time) < instantOf(startOf(shift)));
 }
 
+/** Whether a clock that its owner has begun was ended, or followed by another one, by somebody else. */
+export function isEndedByOthers({ employeeID, startDate, editHistory }: WorkDay): boolean {
+  const presses = editHistory?.filter(({ event }) => event) ?? [];
+  return !startDate && presses[0]?.employeeId === employeeID && presses.at(-1)?.employeeId !== employeeID;
+}
+
 /**
  * The shift whose hours stand when a press came too late to change them, or has changed more than its device could know; null when
  * nothing is left of it.

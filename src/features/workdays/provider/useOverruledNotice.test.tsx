@@ -95,3 +95,23 @@ test.each([
   tell.forEach((listener) => listener(shift, 'ann', reason));
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });
+
+test.each([
+  ['at once', 1, ['Somebody else clocked you out at 4:00pm. The shift of March 5, 2024 has 8h.']],
+  ['only the next morning', 14, []],
+])('whose clock somebody else has ended hears of it %s', async (_, hours, messages) => {
+  vi.useFakeTimers({ now: Date.parse('2024-03-05T16:00:00') + hours * HOUR_MS, toFake: ['Date'] });
+  const shift = buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', {
+    duration: 8 * HOUR_MS,
+    startTime: '2024-03-05T08:00:00',
+    endTime: '2024-03-05T16:00:00',
+  });
+  tell.forEach((listener) => listener(shift, 'ann', 'ending'));
+  tell.forEach((listener) => listener(null, 'ann', 'refusal'));
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(messages.length + 1));
+  const ofEndings = alert.mock.calls
+    .map(([, message]) => message)
+    .filter((message) => message.includes('clocked you out'));
+  expect(ofEndings).toEqual(messages);
+});

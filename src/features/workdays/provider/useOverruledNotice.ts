@@ -1,15 +1,19 @@
 import { useEffect } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
+import { HOUR_MS } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { endOf } from '@/domain/workDays/shiftSpan';
+import { ended, endOf } from '@/domain/workDays/shiftSpan';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch } from '@/store/hooks';
-import { getActiveUser, getCompany, getUser } from '@/store/selectors';
-import { getClockInCache } from '../offline/clockInCache';
+import { getActiveUser, getCompany, getJobs, getUser } from '@/store/selectors';
+import { getClockInCache, type Reason } from '../offline/clockInCache';
 import { beginsLater, findLaterEnd } from '../offline/overruled';
+
+/** Whoever hears later that others have ended her clock has gone home by then. */
+const LONGEST_WORKED_ON = 8 * HOUR_MS;
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
@@ -18,22 +22,27 @@ export function useOverruledNotice(): void {
   useEffect(
     () =>
       getClockInCache().listenToOverruled(async (shift, employeeId, reason, before) => {
+        if (reason === 'ending' && shift && Date.now() - ended(shift) > LONGEST_WORKED_ON) return;
         const title = dispatch(nameHours(employeeId));
         const message = shift && before ? tellShortened(before, shift) : tellStanding(shift, reason);
         // Whoever has clocked out must not take a later clock for ended.
-        const running = reason ? null : await dispatch(findRunning(employeeId));
-        const since = running && t('work_day:clocked_in_since', { start: writeStart(running) });
+        const isOver = reason === 'deletion' || reason === 'refusal';
+        const since = isOver ? null : await dispatch(tellSince(employeeId));
         alert(title, since ? `${message} ${since}` : message);
       }),
     [alert, dispatch],
   );
 }
 
-const findRunning =
-  (employeeId: string): AppThunk<Promise<string | null | undefined>> =>
+/** Since when somebody is clocked in, and for which job. */
+const tellSince =
+  (employeeId: string): AppThunk<Promise<string | null>> =>
   async (_, getState) => {
     const timer = await getClockInCache().findTimer(getCompany(getState()).pin ?? '', employeeId);
-    return timer?.startDate;
+    if (!timer?.startDate) return null;
+    const job = getJobs(getState())[timer.jobId ?? '']?.name;
+    const start = writeStart(timer.startDate);
+    return job ? t('work_day:clocked_in_since_for', { start, job }) : t('work_day:clocked_in_since', { start });
   };
 
 function tellShortened(before: WorkDay, { startTime, queryDate, duration }: WorkDay): string {
@@ -46,12 +55,13 @@ function tellShortened(before: WorkDay, { startTime, queryDate, duration }: Work
 }
 
 /** The hours that stand, and why. */
-function tellStanding(shift: WorkDay | null, reason?: 'deletion' | 'refusal'): string {
+function tellStanding(shift: WorkDay | null, reason?: Reason): string {
   if (reason === 'refusal') return t('work_day:problem_submitting_work_day');
   if (!shift) return t('work_day:no_longer_running');
   const { startTime, endTime, timerStart, queryDate, duration, paid } = shift;
   const date = localizedMoment(startTime ?? queryDate).format('LL');
   const hours = formatHours(duration, t);
+  if (reason === 'ending') return t('work_day:ended_by_others', { end: formatTime(endOf(shift)), date, hours });
   if (reason === 'deletion' && !paid) return t('work_day:overruled_by_correction', { date, hours });
   if (timerStart && duration === 0 && !paid) return t('work_day:overruled_by_typing', { date });
   const later = timerStart && !paid && findLaterEnd(shift);
