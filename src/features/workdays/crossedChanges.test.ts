@@ -347,6 +347,22 @@ test.each<[string, what: 'in' | 'out', time: string, expected: number[]]>([
   },
 );
 
+test('who has written a note without a signal hears that a foreman has ended her clock meanwhile', async () => {
+  const told = vi.fn();
+  const cache = eve.workDays.getClockInCache();
+  onTestFinished(cache.listenToOverruled(told));
+  onTestFinished(cache.listenToWorkDayTimer(pin, eveId, () => {}));
+  const started = await press(eve, fresh(), 'in', '08:00');
+  await sent();
+  goOffline(eve.database());
+  await eve.dispatch(eve.workDays.updateWorkDay(started, { notes: [note('eve')] }));
+  await press(boss, started, 'out', '12:00');
+  await reconnect();
+  await soon(() =>
+    expect(told.mock.calls).toEqual([[expect.objectContaining({ endTime: at('12:00') }), eveId, 'ending']]),
+  );
+});
+
 test('nobody hears of a shift that has lost nothing but the end of its break', async () => {
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));

@@ -91,7 +91,7 @@ function createClockInCache() {
         for (const { id, lastTurn } of findOver(store.get(), pin, employeeId, timer)) {
           const isLost = lastTurn && (await isForgotten(lastTurn).catch(() => false));
           if (!isLost) {
-            void tellEnded(store.get()[id]).catch(notify);
+            void findEnded(store.get()[id]).catch(notify);
             continue;
           }
           void store.change(addAgain(store.get(), id));
@@ -160,12 +160,13 @@ function createClockInCache() {
         // Another page may have gone on with it.
         await store.refresh();
         saved = answer.saved;
-        const overruling = isLatest(answer.edited)
-          ? findOverruling({ ...edit, edited: answer.edited }, saved)
-          : undefined;
+        const isDone = isLatest(answer.edited);
+        const overruling = isDone ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
         const { shortened = [] } = answer;
         for (const [before, after] of shortened) tellOverruled(after, entry.employeeID, undefined, before);
         if (overruling !== undefined && shortened.length === 0) tellOverruled(overruling, entry.employeeID);
+        // A note or another job changes no hours, but the clock may have been ended before it has arrived.
+        if (isDone && overruling === undefined && answer.edited.startDate) tellEnded(entry, joinStored(saved));
         await store.change(takeAnswer(store.get(), id, answer.edited, saved, answer.turn));
         const nextId = idAfter(answer.edited, saved);
         if (nextId !== id) return (await commit(nextId)) ?? saved;
@@ -184,11 +185,13 @@ function createClockInCache() {
     return saved;
   }
 
+  async function findEnded(entry: ClockInCacheEntry | undefined): Promise<void> {
+    if (entry && isOwn(entry.employeeID)) tellEnded(entry, joinStored(await findWorkDay(entry.company ?? '', entry)));
+  }
+
   /** Who has clocked in herself, and works on, sees nothing but that her clock is gone. */
-  async function tellEnded(entry: ClockInCacheEntry | undefined): Promise<void> {
-    if (!entry || !isOwn(entry.employeeID)) return;
-    const shift = joinStored(await findWorkDay(entry.company ?? '', entry));
-    if (shift && isEndedByOthers(shift)) tellOverruled(shift, entry.employeeID, 'ending');
+  function tellEnded({ employeeID }: ClockInCacheEntry, shift: WorkDay | undefined): void {
+    if (shift && isOwn(employeeID) && isEndedByOthers(shift)) tellOverruled(shift, employeeID, 'ending');
   }
 
   /** Hours never wait for photos and addresses: these follow. */

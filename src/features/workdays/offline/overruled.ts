@@ -21,10 +21,12 @@ export function beginsLater(shift: WorkDay): boolean {
   return Boolean(pressed && !isCorrected && instantOf(pressed.begin ?? pressed.time) < instantOf(startOf(shift)));
 }
 
-/** Whether a clock that its owner has begun was ended, or followed by another one, by somebody else. */
+/** Whether a clock that its owner has begun was ended, or followed by another one, by somebody else alone. */
 export function isEndedByOthers({ employeeID, startDate, editHistory }: WorkDay): boolean {
   const presses = editHistory?.filter(({ event }) => event) ?? [];
-  return !startDate && presses[0]?.employeeId === employeeID && presses.at(-1)?.employeeId !== employeeID;
+  const isOwn = presses.map(({ employeeId }) => employeeId === employeeID);
+  const hasEnded = presses.some(({ event }, index) => event === 'endingTimer' && isOwn[index]);
+  return !startDate && isOwn[0] === true && !hasEnded && !isOwn.at(-1);
 }
 
 /**

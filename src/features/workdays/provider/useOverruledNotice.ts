@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
-import { HOUR_MS } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { ended, endOf } from '@/domain/workDays/shiftSpan';
+import { LONGEST_SHIFT } from '@/domain/workDays/replay';
+import { began, endOf } from '@/domain/workDays/shiftSpan';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
@@ -12,9 +12,6 @@ import { getActiveUser, getCompany, getJobs, getUser } from '@/store/selectors';
 import { getClockInCache, type Reason } from '../offline/clockInCache';
 import { beginsLater, findLaterEnd } from '../offline/overruled';
 
-/** Whoever hears later that others have ended her clock has gone home by then. */
-const LONGEST_WORKED_ON = 8 * HOUR_MS;
-
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
   const alert = useAlert();
@@ -22,7 +19,8 @@ export function useOverruledNotice(): void {
   useEffect(
     () =>
       getClockInCache().listenToOverruled(async (shift, employeeId, reason, before) => {
-        if (reason === 'ending' && shift && Date.now() - ended(shift) > LONGEST_WORKED_ON) return;
+        // By then she has gone home.
+        if (reason === 'ending' && shift && Date.now() - began(shift) > LONGEST_SHIFT) return;
         const title = dispatch(nameHours(employeeId));
         const message = shift && before ? tellShortened(before, shift) : tellStanding(shift, reason);
         // Whoever has clocked out must not take a later clock for ended.
