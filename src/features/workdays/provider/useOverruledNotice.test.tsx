@@ -1,8 +1,10 @@
-import { renderHook } from '@testing-library/react';
+import { act, cleanup, fireEvent, renderHook, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
-import { AlertContext } from '@/components/dialogs/alert';
+import { AlertContext, type ShowAlert } from '@/components/dialogs/alert';
+import { AlertProvider } from '@/components/dialogs/AlertProvider';
+import { renderInScreen } from '@/components/renderInScreen';
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -21,13 +23,18 @@ vi.mock('../offline/clockInCache', () => ({
 }));
 
 const alert = vi.fn();
+/** Each is read at once. */
+const show: ShowAlert = (title, message, buttons) => {
+  alert(title, message);
+  buttons?.[0]?.onPress?.();
+};
 beforeEach(() => {
   alert.mockClear();
   tell.clear();
   renderHook(() => useOverruledNotice(), {
     wrapper: ({ children }: { children: ReactNode }) => (
       <Provider store={createStore(seenBy('ann'))}>
-        <AlertContext value={{ alert }}>{children}</AlertContext>
+        <AlertContext value={{ alert: show }}>{children}</AlertContext>
       </Provider>
     ),
   });
@@ -114,4 +121,26 @@ test.each([
     .map(([, message]) => message)
     .filter((message) => message.includes('clocked you out'));
   expect(ofEndings).toEqual(messages);
+});
+
+test('who has clocked out a crew reads the notices one after the other', async () => {
+  cleanup();
+  tell.clear();
+  const Notices = () => (useOverruledNotice(), null);
+  renderInScreen(
+    <Provider store={createStore(seenBy('ann'))}>
+      <AlertProvider>
+        <Notices />
+      </AlertProvider>
+    </Provider>,
+  );
+  for (const id of ['zoe', 'ann', 'zoe']) tell.forEach((listener) => listener(null, id));
+  const wait = () => act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+  const read: (string | null)[] = [];
+  for (await wait(); screen.queryByRole('alertdialog'); await wait()) {
+    read.push(screen.getByRole('heading').textContent);
+    if (read.length === 1) fireEvent.keyDown(document.body, { key: 'Escape' });
+    else fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+  }
+  expect(read.sort()).toEqual(['Check Your Hours', 'Check the Hours of Zoe', 'Check the Hours of Zoe']);
 });

@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
+import { Platform } from 'react-native';
 import { useAlert } from '@/components/dialogs/alert';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -14,7 +15,7 @@ import { beginsLater, findLaterEnd } from '../offline/overruled';
 
 /** Whoever clocked on a device that knew nothing of another one hears which hours stand. */
 export function useOverruledNotice(): void {
-  const alert = useAlert();
+  const show = useNotices();
   const dispatch = useAppDispatch();
   useEffect(
     () =>
@@ -26,9 +27,33 @@ export function useOverruledNotice(): void {
         // Whoever has clocked out must not take a later clock for ended.
         const isOver = reason === 'deletion' || reason === 'refusal';
         const since = isOver ? null : await dispatch(tellSince(employeeId));
-        alert(title, since ? `${message} ${since}` : message);
+        show(title, since ? `${message} ${since}` : message);
       }),
-    [alert, dispatch],
+    [show, dispatch],
+  );
+}
+
+/** Shows the notices of a crew one after the other: an alert takes the place of an unread one, except on iOS. */
+function useNotices() {
+  const alert = useAlert();
+  const unread = useRef<[title: string, message: string][]>([]);
+  return useCallback(
+    (title: string, message: string) => {
+      if (Platform.OS === 'ios') return alert(title, message);
+      const showFirst = () => {
+        const [first] = unread.current;
+        if (!first) return;
+        const goOn = () => {
+          unread.current = unread.current.filter((notice) => notice !== first);
+          showFirst();
+        };
+        alert(...first, [{ text: t('common:ok'), style: 'cancel', onPress: goOn }]);
+      };
+      unread.current.push([title, message]);
+      // Also one that stands already: another alert may have taken its place.
+      showFirst();
+    },
+    [alert],
   );
 }
 
