@@ -347,6 +347,22 @@ test.each<[string, what: 'in' | 'out', time: string, expected: number[]]>([
   },
 );
 
+test('who clocks late hears which other shift that has shortened, though the answer was lost', async () => {
+  const other = await openPage(createDevice());
+  goOffline(eve.database());
+  await press(eve, await press(eve, fresh({ jobId: 'yard' }), 'in', '10:00'), 'out', '16:00');
+  await press(other, await press(other, fresh({ jobId: 'roof' }), 'in', '08:00'), 'out', '17:00');
+  const told = vi.fn();
+  onTestFinished(eve.workDays.getClockInCache().listenToOverruled(told));
+  const isLost = line.lose('answer');
+  goOnline(eve.database());
+  await isLost;
+  line.mend();
+  goOffline(eve.database());
+  await reconnect();
+  expect(told.mock.calls.map(([after, , , before]) => minutes([before, after]))).toEqual([[540, 120]]);
+});
+
 test('who has written a note without a signal hears that a foreman has ended her clock meanwhile', async () => {
   const told = vi.fn();
   const cache = eve.workDays.getClockInCache();

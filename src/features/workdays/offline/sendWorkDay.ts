@@ -26,6 +26,9 @@ export interface Sent {
   turn?: PastTurn;
 }
 
+/** By the names of writes that nobody has answered yet: the records do not tell later what they were before. */
+const unanswered = new Map<string, Shortened[]>();
+
 /**
  * Sends what a device has kept of a work day; once, however often it is asked to. When one of the versions that were `sent`
  * before has arrived, the answer is that of the latest such one, and what has happened since is still to be sent. The answer has
@@ -47,7 +50,8 @@ export function sendWorkDay(
       const arrived = turn.recall(nameOf(version));
       if (!arrived) continue;
       const saved = await findWorkDay(pin, { ...version, id: arrived.outcome || id });
-      return { edited: version, saved, turn: opened?.startDate ? undefined : arrived.turn };
+      const shortened = takeShortened(version);
+      return { edited: version, saved, shortened, turn: opened?.startDate ? undefined : arrived.turn };
     }
     // A write that was on its way when the line broke may be refused hours later.
     if (!isLatest()) return undefined;
@@ -63,12 +67,18 @@ export function sendWorkDay(
     const { replaced, id: newId } = filed;
     const saved = await keepOffOthers(company, replaced, filed.saved);
     const others = await keepOffOthers(company, replaced, filed.others);
+    unanswered.set(nameOf(edited), findShortened(replaced, others));
     const written = await writeWorkDays(turn, pin, replaced, [...saved, ...others], newId);
-    const shortened = findShortened(replaced, others);
-    return { edited, saved, shortened, turn: edit.opened?.startDate ? undefined : written };
+    return { edited, saved, shortened: takeShortened(edited), turn: edit.opened?.startDate ? undefined : written };
   };
   const records = [`Companies/${pin}`, ...placesOf(pin, [edited])];
   return inTurn(pin, employeeIds, nameOf(edited), work, records);
+}
+
+function takeShortened(version: WorkDay): Shortened[] | undefined {
+  const shortened = unanswered.get(nameOf(version));
+  unanswered.delete(nameOf(version));
+  return shortened;
 }
 
 /** Of a night in two records the whole shift counts. Breaks aside: whoever presses them means that. */
