@@ -49,8 +49,8 @@ export type ClockInCache = ReturnType<typeof createClockInCache>;
 export type Reason = 'deletion' | 'refusal' | 'ending';
 
 /**
- * Gets the hours that stand, null when none are left, and whose clock it was. With what it had `before` for another shift that a
- * press has shortened.
+ * Gets the hours that stand, null when none are left, and whose clock it was. With what there was `before`
+ * of them, or of another shift that a press has shortened.
  */
 type OverruledListener = (shift: WorkDay | null, employeeId: string, reason?: Reason, before?: WorkDay) => void;
 
@@ -164,7 +164,10 @@ function createClockInCache() {
         const overruling = isDone ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
         const { shortened = [] } = answer;
         for (const [before, after] of shortened) tellOverruled(after, entry.employeeID, undefined, before);
-        if (overruling !== undefined && shortened.length === 0) tellOverruled(overruling, entry.employeeID);
+        if (shortened.length === 0) {
+          if (overruling) tellOverruled(overruling, entry.employeeID);
+          else if (overruling === null) tellOverruled(null, entry.employeeID, undefined, answer.edited);
+        }
         // A note or another job changes no hours, but the clock may have been ended before it has arrived.
         if (isDone && overruling === undefined && answer.edited.startDate) tellEnded(entry, joinStored(saved));
         await store.change(takeAnswer(store.get(), id, answer.edited, saved, answer.turn));

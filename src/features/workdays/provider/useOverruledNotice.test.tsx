@@ -84,13 +84,22 @@ test.each<[string, string[], string]>([
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });
 
-test('a foreman hears what his press has taken from another shift', async () => {
-  const [before, after] = [8, 7].map((hours) =>
-    buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: hours * HOUR_MS }),
+test.each<[string, number[], string]>([
+  [
+    'another shift has lost by his press',
+    [8, 7],
+    'What was clocked on this device has shortened another shift of March 5, 2024, which was over. It had 8h, and now has 7h.',
+  ],
+  [
+    'was deleted before his press arrived',
+    [8],
+    'The shift of March 5, 2024, with 8h, was deleted or given to somebody else meanwhile. If you have worked these hours, enter them again.',
+  ],
+])('a foreman hears what %s', async (_, hours, message) => {
+  const [before, after = null] = hours.map((length) =>
+    buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: length * HOUR_MS }),
   );
-  tell.forEach((listener) => listener(after!, 'ann', undefined, before));
-  const message =
-    'What was clocked on this device has shortened another shift of March 5, 2024, which was over. It had 8h, and now has 7h.';
+  tell.forEach((listener) => listener(after, 'ann', undefined, before));
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));
 });
 

@@ -4,7 +4,7 @@ import { useAlert } from '@/components/dialogs/alert';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { LONGEST_SHIFT } from '@/domain/workDays/replay';
-import { began, endOf } from '@/domain/workDays/shiftSpan';
+import { began, endOf, startOf } from '@/domain/workDays/shiftSpan';
 import { formatHours } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
@@ -23,7 +23,7 @@ export function useOverruledNotice(): void {
         // By then she has gone home.
         if (reason === 'ending' && shift && Date.now() - began(shift) > LONGEST_SHIFT) return;
         const title = dispatch(nameHours(employeeId));
-        const message = shift && before ? tellShortened(before, shift) : tellStanding(shift, reason);
+        const message = before ? tellLost(before, shift) : tellStanding(shift, reason);
         // Whoever has clocked out must not take a later clock for ended.
         const isOver = reason === 'deletion' || reason === 'refusal';
         const since = isOver ? null : await dispatch(tellSince(employeeId));
@@ -68,13 +68,12 @@ const tellSince =
     return job ? t('work_day:clocked_in_since_for', { start, job }) : t('work_day:clocked_in_since', { start });
   };
 
-function tellShortened(before: WorkDay, { startTime, queryDate, duration }: WorkDay): string {
-  const date = localizedMoment(startTime ?? queryDate).format('LL');
-  return t('work_day:overruled_other', {
-    date,
-    before: formatHours(before.duration, t),
-    hours: formatHours(duration, t),
-  });
+function tellLost(before: WorkDay, after: WorkDay | null): string {
+  if (before.startDate) return t('work_day:no_longer_running');
+  const date = localizedMoment(startOf(before) ?? before.queryDate).format('LL');
+  const hours = formatHours(before.duration, t);
+  if (!after) return t('work_day:overruled_by_deletion', { date, hours });
+  return t('work_day:overruled_other', { date, before: hours, hours: formatHours(after.duration, t) });
 }
 
 /** The hours that stand, and why. */
