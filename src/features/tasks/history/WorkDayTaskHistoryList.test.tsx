@@ -102,3 +102,15 @@ test('a time that is chosen after a change of clocks is that of the new clock', 
   const chosen = { startTime: 'Sun Nov 01 2026 01:30:00 GMT-0500', endTime: 'Sun Nov 01 2026 05:50:00 GMT-0500' };
   expect(onUpdate.mock.calls).toMatchObject([[{ tasks: [chosen] }, false]]);
 });
+
+test('a task stays in the list when the typed hours are moved away from it, which refuses them', async () => {
+  const [early, late] = ['08:00', '13:00'].map((time) => `2026-10-19T${time}:00+00:00`);
+  const shift = { startTime: late, endTime: '2026-10-19T17:00:00+00:00' };
+  renderInScreen(
+    list({ ...shift, tasks: [{ ...run('first'), startTime: early!, endTime: '2026-10-19T12:00:00+00:00' }] }),
+  );
+  await press(/^Paint/);
+  await press('Delete', 'menuitem');
+  await press('Delete');
+  await vi.waitFor(() => expect(onUpdate.mock.calls).toEqual([[{ tasks: [] }, false]]));
+});

@@ -45,7 +45,8 @@ export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }:
   const [showsOptions, toggleOptions, setShowsOptions] = useModalState();
   const [pressed, setPressed] = useState<TaskHistoryEntry>();
   const [editTask, setEditTask] = useState<TaskHistoryEntry>();
-  const entries = (workDay && findRunsWithin(workDay)) ?? [];
+  // Those of entered hours have to fit, and can only be corrected here; of clocked ones, what does not fit stays out of the count.
+  const entries = (workDay?.timerStart ? findRunsWithin(workDay) : workDay?.tasks) ?? [];
   const isRunning = Boolean(workDay?.startDate);
 
   // Runs may have been filed while a question was open.
