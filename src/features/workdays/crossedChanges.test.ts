@@ -379,6 +379,20 @@ test('who has written a note without a signal hears that a foreman has ended her
   );
 });
 
+test('where hours alone are recorded, she hears of the end that a foreman has set to a later run of her day, too', async () => {
+  const told = vi.fn();
+  const cache = eve.workDays.getClockInCache();
+  onTestFinished(cache.listenToOverruled(told));
+  onTestFinished(cache.listenToWorkDayTimer(pin, eveId, () => {}));
+  onTestFinished(() => boss.dispatch(boss.account.updateCompany(splitting)));
+  await boss.dispatch(boss.account.updateCompany(hoursAlone));
+  const morning = await press(eve, await press(eve, fresh(), 'in', '08:00', hoursAlone), 'out', '12:00', hoursAlone);
+  await press(eve, morning, 'in', '13:00', hoursAlone);
+  await sent();
+  await press(boss, await open(), 'out', '17:00', hoursAlone);
+  await soon(() => expect(told.mock.calls).toEqual([[expect.anything(), eveId, 'ending']]));
+});
+
 test('nobody hears of a shift that has lost nothing but the end of its break', async () => {
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));

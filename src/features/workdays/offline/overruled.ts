@@ -21,12 +21,11 @@ export function beginsLater(shift: WorkDay): boolean {
   return Boolean(pressed && !isCorrected && instantOf(pressed.begin ?? pressed.time) < instantOf(startOf(shift)));
 }
 
-/** Whether a clock that its owner has begun was ended, or followed by another one, by somebody else alone. */
+/** Whether somebody else has ended the clock that its owner has begun, or followed it with another one. */
 export function isEndedByOthers({ employeeID, startDate, editHistory }: WorkDay): boolean {
-  const presses = editHistory?.filter(({ event }) => event) ?? [];
-  const isOwn = presses.map(({ employeeId }) => employeeId === employeeID);
-  const hasEnded = presses.some(({ event }, index) => event === 'endingTimer' && isOwn[index]);
-  return !startDate && isOwn[0] === true && !hasEnded && !isOwn.at(-1);
+  const presses = editHistory?.filter(({ event }) => event === 'startingTimer' || event === 'endingTimer') ?? [];
+  const own = presses.findLast(({ employeeId }) => employeeId === employeeID);
+  return !startDate && own?.event === 'startingTimer' && own !== presses.at(-1);
 }
 
 /**
