@@ -93,7 +93,7 @@ test.each<[string, number[], string]>([
   [
     'was deleted before his press arrived',
     [8],
-    'The shift of March 5, 2024, with 8h, was deleted or given to somebody else meanwhile. If you have worked these hours, enter them again.',
+    'The shift of March 5, 2024, with 8h, was deleted or given to somebody else meanwhile. If its hours are missing now, enter them again.',
   ],
 ])('a foreman hears what %s', async (_, hours, message) => {
   const [before, after = null] = hours.map((length) =>
