@@ -6,6 +6,7 @@ import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { PortalHost } from '@/components/hosts/Portal';
 import { renderInScreen } from '@/components/renderInScreen';
 import { HOUR_MS } from '@/domain/dates/dates';
+import type { TaskHistoryEntry } from '@/domain/records/task';
 import type { WorkDay } from '@/domain/records/workDay';
 import { t } from '@/i18n';
 import { createStore } from '@/store/createStore';
@@ -20,11 +21,11 @@ const onUpdate = vi.fn();
 beforeEach(() => onUpdate.mockClear());
 
 const day = { id: 'day', employeeID: 'olga', date: '', queryDate: '', duration: 8 * HOUR_MS, tasks: [run('first')] };
-const list = (change?: Partial<WorkDay>) => (
+const list = (change?: Partial<WorkDay>, entered?: TaskHistoryEntry[]) => (
   <Provider store={store}>
     <AlertProvider>
       <PortalHost>
-        <WorkDayTaskHistoryList t={t} workDay={{ ...day, ...change }} onWorkDayUpdate={onUpdate} />
+        <WorkDayTaskHistoryList t={t} workDay={{ ...day, ...change }} entered={entered} onWorkDayUpdate={onUpdate} />
       </PortalHost>
     </AlertProvider>
   </Provider>
@@ -113,4 +114,15 @@ test('a task stays in the list when the typed hours are moved away from it, whic
   await press('Delete', 'menuitem');
   await press('Delete');
   await vi.waitFor(() => expect(onUpdate.mock.calls).toEqual([[{ tasks: [] }, false]]));
+});
+
+test('of a clocked shift, what was entered beside its new times is in the list, and what the clock has filed there is not', async () => {
+  const morning = { startTime: '2026-10-19T08:00:00+00:00', endTime: '2026-10-19T12:00:00+00:00' };
+  const times = { startTime: '2026-10-19T13:00:00+00:00', endTime: '2026-10-19T17:00:00+00:00' };
+  const tasks = ['filed', 'entered'].map((id) => ({ ...run(id), ...morning }));
+  renderInScreen(list({ ...times, timerStart: times.startTime, tasks }, tasks.slice(1)));
+  await press(/^Paint/);
+  await press('Delete', 'menuitem');
+  await press('Delete');
+  await vi.waitFor(() => expect(onUpdate.mock.calls).toEqual([[{ tasks: tasks.slice(0, 1) }, false]]));
 });

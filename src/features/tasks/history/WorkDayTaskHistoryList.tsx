@@ -30,12 +30,15 @@ export interface WorkDayTaskHistoryListProps {
   /** The list shows what it is given: the owner merges each update into it. */
   workDay?: WorkDay | null;
   onWorkDayUpdate?: OnWorkDayUpdate;
+  /** Those of its runs that have to fit to be saved: they show as they are. All of entered hours, unless given. */
+  entered?: readonly TaskHistoryEntry[];
   /** The tasks of the work day's job. */
   taskIds?: readonly string[] | null;
 }
 
 /** The active task and the finished runs of a work day. While its clock runs, runs can only be deleted. */
-export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }: WorkDayTaskHistoryListProps) {
+export function WorkDayTaskHistoryList(props: WorkDayTaskHistoryListProps) {
+  const { t, workDay, onWorkDayUpdate, taskIds } = props;
   const alert = useAlert();
   const { bottom } = useSafeAreaInsets();
   const cache = useAppSelector(getWorkDayTasksCache);
@@ -45,8 +48,10 @@ export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }:
   const [showsOptions, toggleOptions, setShowsOptions] = useModalState();
   const [pressed, setPressed] = useState<TaskHistoryEntry>();
   const [editTask, setEditTask] = useState<TaskHistoryEntry>();
-  // Those of entered hours have to fit, and can only be corrected here; of clocked ones, what does not fit stays out of the count.
-  const entries = (workDay?.timerStart ? findRunsWithin(workDay) : workDay?.tasks) ?? [];
+  const entered = props.entered ?? (workDay?.timerStart ? [] : (workDay?.tasks ?? []));
+  // What the clock has filed beside the shift stays out of the count.
+  const clocked = workDay?.tasks?.filter(({ id }) => !entered.some((run) => run.id === id));
+  const entries = [...entered, ...((workDay && findRunsWithin({ ...workDay, tasks: clocked })) ?? [])];
   const isRunning = Boolean(workDay?.startDate);
 
   // Runs may have been filed while a question was open.
@@ -110,7 +115,7 @@ export function WorkDayTaskHistoryList({ t, workDay, onWorkDayUpdate, taskIds }:
           <Icon svgId={SvgIds.plus} tint={colors.highlight} />
         </PressSurface>
       )}
-      {[...entries].sort(byStart).map((entry) => (
+      {entries.sort(byStart).map((entry) => (
         <TaskHistoryItem
           key={entry.id}
           t={t}

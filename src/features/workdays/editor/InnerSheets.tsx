@@ -16,7 +16,7 @@ import type { Sheet } from './editorState';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
 import { useTimeHandlers } from './useTimeHandlers';
-import { getDuration } from './workDayErrors';
+import { enteredRuns, getDuration } from './workDayErrors';
 
 /** What opens over the editor. */
 export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves }) {
@@ -85,6 +85,7 @@ export function InnerSheets({ editor, saves }: { editor: Editor; saves: Saves })
         {...control('tasks')}
         t={t}
         workDay={editor.timerActive ? workDay : { ...workDay, duration: getDuration(state, company) }}
+        entered={enteredRuns(state)}
         taskIds={job?.tasks}
         onWorkDayUpdate={saves.changeDetails}
       />

@@ -88,7 +88,7 @@ const TIME_FIELDS = ['tasks', 'startTime', 'endTime', 'lunchTime', 'breaks'] as 
  * The clock's runs go on through break minutes and to its press, which can lie after the rounded end. The totals of a shift
  * with clock times leave that out, so it must not stop a correction.
  */
-function enteredRuns({ opened, workDay, hasTypedHours }: EditorState): TaskHistoryEntry[] {
+export function enteredRuns({ opened, workDay, hasTypedHours }: EditorState): TaskHistoryEntry[] {
   const runs = workDay.tasks ?? [];
   if (!opened?.timerStart || !workDay.startTime || hasTypedHours) return runs;
   // A run that moves with its day keeps its length.
