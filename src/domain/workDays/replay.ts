@@ -11,8 +11,8 @@ import { coverClock, MOST } from './typedHours';
 // 2. Whoever clocks somebody else out means the clock that they see, and those with which she went on while it ran; none with
 //    which she has come back to work since.
 // 3. A Clock Out a few minutes after a Clock In on another device was pressed before it: their clocks differ.
-// 4. Who clocks in or out is back from her break. Who begins one is at work, though she has clocked out on another device that
-//    day.
+// 4. Who clocks in or out is back from her break. Who begins one herself is at work, though she has clocked out on another
+//    device that day.
 // 5. What somebody corrects stands: nothing that was pressed before changes it, however late that arrives. A corrected end is that
 //    of the clock on which she was by then, unless she has left the corrected one and come back with that.
 // 6. Hours that somebody has typed stand, and so do those that are paid, and those of which somebody has corrected the sum.
@@ -154,9 +154,9 @@ function followLog(log: readonly LogEntry[]): Shift[] {
       const isMeant = !seen || seen.stay === running?.stay || (isOwn && !isForgotten);
       if (isMeant && !isCrossed) endShift(time, isOwn);
     },
-    startingLunch({ clock, at, time }) {
+    startingLunch({ clock, at, time, isOwn }) {
       const last = shifts.at(-1);
-      if (!running && last?.clock === clock && last.isLeft && at - last.pressed <= LONGEST_SHIFT) {
+      if (isOwn && !running && last?.clock === clock && last.isLeft && at - last.pressed <= LONGEST_SHIFT) {
         running = last;
         delete running.end;
       }

@@ -267,7 +267,8 @@ test.each([
 });
 
 interface Away {
-  /** When the foreman clocks her out. */
+  /** When the foreman sends her on a break of half an hour, and clocks her out. */
+  rest?: [from: string, to: string];
   pressed: string;
   out: string;
   /** When and for which job she begins the next one. */
@@ -277,6 +278,10 @@ interface Away {
 
 test.each<[string, Away]>([
   ['has ended later herself', { pressed: '15:30', out: '16:30', expected: [450] }],
+  [
+    'has ended before the break on which he sends her',
+    { rest: ['12:00', '12:30'], pressed: '15:40', out: '11:30', expected: [210] },
+  ],
   [
     'has followed with one at the next site',
     { pressed: '15:30', out: '12:00', back: ['12:10', 'yard'], expected: [0, 240] },
@@ -289,7 +294,9 @@ test.each<[string, Away]>([
   const started = await press(boss, fresh({ jobId: 'roof' }), 'in', '08:00');
   goOffline(boss.database());
   onTestFinished(() => goOnline(boss.database()));
-  await press(boss, started, 'out', away.pressed);
+  const { rest } = away;
+  const seen = rest ? await press(boss, await press(boss, started, 'break', rest[0]), 'back', rest[1]) : started;
+  await press(boss, seen, 'out', away.pressed);
   await press(eve, started, 'out', away.out);
   const next = away.back && (await press(eve, fresh({ jobId: away.back[1] }), 'in', away.back[0]));
   await sent();
