@@ -66,7 +66,9 @@ const typed: Record<string, Rules> = {
   ...each(minutes, 'lunchTime', 'overnightLunchTime'),
   breaks: listOf(workDayBreak),
   notes: listOf(note),
-  tasks: listOf(record({ id, taskId: id, duration: amount, startTime: time, endTime: time }, 'taskId', 'duration')),
+  tasks: listOf(
+    record({ id, taskId: id, clock: id, duration: amount, startTime: time, endTime: time }, 'taskId', 'duration'),
+  ),
   activeTask: record({ id, duration: amount, timerStart: time, startTime: time }, 'id'),
 };
 

@@ -38,6 +38,8 @@ export interface TaskHistoryEntry {
   /** Date-time text, "" when only a duration was entered. */
   startTime: string;
   endTime: string;
+  /** The clock on which it ran, where typed hours stand for all of that. */
+  clock?: string;
 }
 
 /** The running task of a work day. */

@@ -132,7 +132,7 @@ export function readCovered(typed: WorkDay): WorkDay[] {
       timerEnd: time,
       lunchTime: editHistory.findLast(({ set }) => set?.lunchTime)?.set?.lunchTime,
       jobId,
-      tasks: typed.tasks,
+      tasks: typed.tasks?.flatMap(({ clock: ranOn, ...run }) => (ranOn === clock ? run : [])),
       updatedAt: typed.updatedAt,
       editHistory,
     });

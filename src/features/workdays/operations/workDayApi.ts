@@ -1,8 +1,9 @@
 import { instantOf } from '@/domain/dates/dates';
 import { removeDuplicates } from '@/domain/utils/collections';
-import { changedFields, mergeLists } from '@/domain/utils/mergeChanges';
+import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
+import { getShiftId } from '@/domain/workDays/joinOvernightShift';
 import { CLOCKS_DIFFER } from '@/domain/workDays/replay';
 import { isHalf, workDayPaths } from '@/domain/workDays/workDayPaths';
 import { authentication } from '@/services/firebase/auth';
@@ -68,7 +69,8 @@ export function editWorkDayApi(
       const plan = (next: ShiftEdit) => keepOffOthers(company, stored, planShift(company, stored, next));
       const planned = await plan(edit);
       const { endTime, ...others } = await replaceOverlapped(company, stored, planned, edit);
-      const saved = endTime ? await plan({ ...edit, edited: { ...edit.edited, endTime } }) : planned;
+      const filed = endTime ? await plan({ ...edit, edited: { ...edit.edited, endTime } }) : planned;
+      const saved = filed.map((record) => withoutTasksOf(others.next, record));
       replaced = [...stored, ...others.replaced];
       const [before, after] = [joinStored(stored), joinStored(saved)];
       if (told && after) {
@@ -106,6 +108,12 @@ export function deleteWorkDayApi(pin: string, workDay: WorkDay, opened = workDay
   };
   const name = `delete ${workDay.id} ${workDay.updatedAt}`;
   return inTurn(pin, [workDay.employeeID], name, work, placesOf(pin, [workDay]));
+}
+
+/** Clocks that typed hours have given back have their own tasks again. */
+function withoutTasksOf(clocks: readonly WorkDay[], typed: WorkDay): WorkDay {
+  const ids = clocks.map(getShiftId);
+  return withoutEmpty({ ...typed, tasks: typed.tasks?.filter(({ clock }) => !clock || !ids.includes(clock)) });
 }
 
 /**
