@@ -89,6 +89,24 @@ test('what a new holiday has filled in gives way to the one that somebody else h
   await dispatch(deleteHoliday(edited));
 });
 
+test('whoever saves a holiday that somebody else has saved since it was opened is told', async () => {
+  const date = '2025-07-01';
+  const pay = (hours: string, ...ids: string[]) => ids.map((employeeId) => ({ employeeId, hours }));
+  const opening: Holiday = { date, title: '', percentIncrease: 1.5, statPay: pay('6', 'eve') };
+  const hers = { ...opening, statPay: pay('8', 'eve', 'cy') };
+  const his = { ...opening, statPay: pay('6', 'eve', 'cy', 'bob') };
+  expect(await dispatch(createHoliday(hers, null, { ...opening }))).toBe(false);
+  expect(await dispatch(createHoliday(his, null, { ...opening }))).toBe(true);
+  const merged = { ...opening, statPay: [...pay('8', 'eve'), ...pay('6', 'cy', 'bob')] };
+  expect(await stored(date)).toEqual(merged);
+
+  const path = `CompanyHolidays/${getState().company.data.pin}/Holidays/${date}`;
+  await updateDoc(doc(firestore(), path), { 'paid.eve': date });
+  expect(await dispatch(createHoliday(his, { ...merged }))).toBe(false);
+  expect(await dispatch(createHoliday(hers, { ...merged }))).toBe(true);
+  await dispatch(deleteHoliday(his));
+});
+
 test('a range is read once or followed, and never brings the days around it', async () => {
   const { pin } = getState().company.data;
   await dispatch(createHoliday(boxingDay));

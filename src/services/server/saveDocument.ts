@@ -34,18 +34,20 @@ interface SaveOptions {
  * Saves a form into a document: all of a new one, else what was changed since it was `opened`. Either way what others wrote
  * meanwhile stays. Fails with "record-deleted" when there is nothing left to change. Everything runs in transactions: they
  * take one plain request, and leave nothing queued after a failure.
+ *
+ * With `filledIn` it tells whether somebody else has saved any of these fields since the form was opened.
  */
 export async function saveDocument(
   reference: DocumentReference,
   edited: DocumentData,
   opened: DocumentData | null,
   { lists = {}, together, filledIn, mayBeNew = false, outlivesDeletion = false, opening = opened }: SaveOptions = {},
-): Promise<void> {
+): Promise<boolean> {
   const changes = opened && changedFields(opened, edited, together);
   const hasLists = changes !== null && Object.keys(changes).some((field) => field in lists);
 
-  await recallTries(opening ?? reference.path, edited, async (sent, name) => {
-    const merge = async (transaction: Transaction): Promise<void> => {
+  return recallTries(opening ?? reference.path, edited, async (sent, name) => {
+    const merge = async (transaction: Transaction): Promise<boolean> => {
       const [snapshot, arrived] = await Promise.all([transaction.get(reference), readArrived(transaction, sent)]);
       const stored = snapshot.data();
       const start = arrived ?? opened ?? (filledIn && whereStored(filledIn, stored));
@@ -53,19 +55,22 @@ export async function saveDocument(
       const isGone = !stored && (arrived || (opened && !mayBeNew));
       if (isClosed || isGone) throw new Error('record-deleted');
       write(transaction, stored ? layChanges(stored, start ?? {}, edited, lists, together) : null);
+      const others = changedFields(arrived ?? opened ?? {}, { ...stored });
+      return Object.keys(edited).some((field) => field in others);
     };
     const write = (transaction: Transaction, fields: DocumentData | null): void => {
       if (fields) update(transaction, reference, fields);
       else transaction.set(reference, withoutUndefined(edited));
       addReceipt(transaction, name);
     };
-    const run = (work: (transaction: Transaction) => Promise<void>) => saveOnline(() => transact(work));
-    if (filledIn || mayBeNew || (outlivesDeletion && opened) || hasLists || sent.length > 0) await run(merge);
+    const run = (work: (transaction: Transaction) => Promise<boolean>) => saveOnline(() => transact(work));
+    if (filledIn || mayBeNew || (outlivesDeletion && opened) || hasLists || sent.length > 0) return run(merge);
+    const writeUnseen = async (transaction: Transaction) => {
+      write(transaction, changes);
+      return false;
+    };
     // Only a look at what is stored tells a refusal from a deletion.
-    else
-      await run(async (transaction) => write(transaction, changes)).catch((error) =>
-        isRefused(error) ? run(merge) : Promise.reject(error),
-      );
+    return run(writeUnseen).catch((error) => (isRefused(error) ? run(merge) : Promise.reject(error)));
   });
 }
 

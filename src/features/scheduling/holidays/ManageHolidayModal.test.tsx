@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
+import { AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import type { Holiday } from '@/domain/records/holiday';
@@ -18,25 +19,28 @@ const christmas: Holiday = { date, title: 'Christmas', percentIncrease: 1.5 };
 const press = (name: string) => act(async () => fireEvent.click(screen.getByRole('button', { name })));
 
 function open(owner = 'ann', holiday: Holiday | null = christmas) {
-  const [close, toast, store] = [vi.fn(), { show: vi.fn() }, createStore()];
+  const [close, alert, toast, store] = [vi.fn(), vi.fn(), { show: vi.fn() }, createStore()];
   store.dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { pin: 'acme', owner, name: 'Acme' } });
   store.dispatch({ type: ActionTypes.LOGIN_REQUEST_SUCCESS, activeUser: ann });
   if (holiday) store.dispatch({ type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday });
   const sheet = (visible: boolean, day = date) => (
     <Provider store={store}>
       <ToastContext value={toast}>
-        <ManageHolidayModal
-          {...{ visible, date: day }}
-          onRequestClose={close}
-          onHolidayCreated={close}
-          onHolidayDeleted={close}
-        />
+        <AlertContext value={{ alert }}>
+          <ManageHolidayModal
+            {...{ visible, date: day }}
+            onRequestClose={close}
+            onHolidayCreated={close}
+            onHolidayDeleted={close}
+          />
+        </AlertContext>
       </ToastContext>
     </Provider>
   );
   const { rerender } = renderInScreen(sheet(true));
   return {
     close,
+    alert,
     toast,
     store,
     /** The planner under the sheet goes on to the new day. */
@@ -59,6 +63,18 @@ test.each([
   expect(close).not.toHaveBeenCalled();
   await press(button);
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['nobody', false, 0],
+  ['somebody else', true, 1],
+])('a saved holiday closes, and says so when %s has saved it meanwhile', async (_, isShared, notices) => {
+  const { alert, close } = open();
+  vi.mocked(saveOnline).mockResolvedValueOnce(isShared);
+  await press('Save');
+  expect(close).toHaveBeenCalledTimes(1);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(alert).toHaveBeenCalledTimes(notices);
 });
 
 test('a late answer leaves the holiday open that was opened anew meanwhile', async () => {

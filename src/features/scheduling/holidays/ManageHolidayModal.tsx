@@ -13,7 +13,7 @@ import { ModalTextInput } from '@/components/inputs/ModalTextInput';
 import { FormSection, FormSheet, type FormSheetFrame } from '@/components/sheets/FormSheet';
 import { Text } from '@/components/text/Text';
 import { AppTheme, spacing } from '@/components/theme';
-import { confirmDeleteItem } from '@/domain/platform/alerts';
+import { confirmDeleteItem, delayedAlert } from '@/domain/platform/alerts';
 import type { Holiday, StatPayEntry } from '@/domain/records/holiday';
 import { EmployeeSelect } from '@/features/employees/views';
 import { t } from '@/i18n';
@@ -79,7 +79,9 @@ export const ManageHolidayModal = withFreshStart(function ManageHoliday(props: M
     rememberHoliday(edited);
     const create = () => dispatch(createHoliday(edited, opened, opening));
     const failure = { toast: t('holiday:create_error') };
-    if ((await write(create, { button: 'save', failure })) && isOpen()) onHolidayCreated?.();
+    const outcome = await write(create, { button: 'save', failure });
+    if (outcome?.result) delayedAlert(alert, t('common:edit_holiday'), t('holiday:changed_meanwhile'));
+    if (outcome && isOpen()) onHolidayCreated?.();
   };
   const remove = async (saved: Holiday) => {
     const isPaid = Object.values(saved.paid ?? {}).some(Boolean);

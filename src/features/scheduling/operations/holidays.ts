@@ -17,13 +17,14 @@ const together = [['hours', 'flatAmount']];
 /**
  * Saves a new holiday, or what an editor changed of one since it was `opened`. Who was paid for it is marked elsewhere, and
  * what it pays is for those who may see wages. `opening` is what the form began with, the same object for all of its tries:
- * what a new one had filled in gives way to a holiday that somebody else has made of the day.
+ * what a new one had filled in gives way to a holiday that somebody else has made of the day. Tells whether somebody else has
+ * made or changed it since then.
  */
 export function createHoliday(
   holiday: Holiday,
   opened: Holiday | null = null,
   opening: Holiday | null = opened,
-): AppThunk<Promise<void>> {
+): AppThunk<Promise<boolean>> {
   return async (dispatch, getState) => {
     const { pin } = getCompany(getState());
     const seesPay = hasWagesAccess(getState());
@@ -32,8 +33,10 @@ export function createHoliday(
     const [edited, before] = [fieldsOf(holiday), opened && fieldsOf(opened)];
     const filledIn = opening ? fieldsOf(opening) : {};
     dispatch({ type: ActionTypes.CREATE_HOLIDAY_LOADING, holiday });
+    let isShared: boolean;
     try {
-      await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, { lists, together, filledIn, opening });
+      const options = { lists, together, filledIn, opening };
+      isShared = await saveDocument(doc(holidaysOf(pin), holiday.date), edited, before, options);
     } catch (error) {
       dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_FAILURE, error: extractError(error) }));
       throw error;
@@ -42,6 +45,7 @@ export function createHoliday(
     const start = before ?? whereStored(filledIn, { ...known });
     const saved = known ? { ...known, ...layChanges({ ...known }, start, edited, lists, together) } : edited;
     dispatch(forCompany(pin, { type: ActionTypes.CREATE_HOLIDAY_SUCCESS, holiday: withoutUndefined(saved) }));
+    return isShared;
   };
 }
 
