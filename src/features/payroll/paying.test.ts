@@ -12,19 +12,30 @@ import { generateDefaultTimeOffRequestState } from '@/domain/timeOff/requests';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
-import { getHolidayCache, getTimeOffRequestCache, workDaysEmployeeDateRange } from '@/store/selectors';
+import { getHolidayCache, getPayments, getTimeOffRequestCache, workDaysEmployeeDateRange } from '@/store/selectors';
+import type { Turn } from '@/services/server/inTurn';
 import { setServer } from '@/services/server/serverUrl';
 import { startTestServer } from '../../../backend/functions/shared/testServer';
 import { enterOwnCompany, soon } from '../testCompany';
 
-const line = vi.hoisted(() => ({ breaks: undefined as (() => Promise<void>) | undefined }));
+type Event = (() => Promise<void>) | undefined;
+const line = vi.hoisted(() => ({ breaks: undefined as Event, overtakes: undefined as Event }));
 vi.mock(import('@/services/server/inTurn'), async (original) => {
   const { inTurn } = await original();
   return {
-    async inTurn(...write) {
-      if (!line.breaks) return inTurn(...write);
-      await line.breaks();
-      throw new Error('timeout');
+    async inTurn(pin, subjects, name, work, records) {
+      if (line.breaks) {
+        await line.breaks();
+        throw new Error('timeout');
+      }
+      const write = (turn: Turn): Turn => ({
+        ...turn,
+        async write(...paths) {
+          await line.overtakes?.();
+          return turn.write(...paths);
+        },
+      });
+      return inTurn(pin, subjects, name, (turn) => work(write(turn)), records);
     },
   };
 });
@@ -130,6 +141,35 @@ test.each([
   expect(leftOut.map(({ id }) => id)).toEqual([shown.id]);
   const paid = await Promise.all([shown, others].map(async ({ id }) => (await stored.child(`${id}/paid`).get()).val()));
   expect(paid).toEqual([null, toDay()]);
+});
+
+test.each([
+  ['one of two days', '2024-06-03', ['2024-06-03', '2024-06-04'], 'due paid'],
+  ['the only day', '2024-06-10', ['2024-06-10'], 'due'],
+])('more hours on %s that overtake its payment show as due', async (_, changed, days, expected) => {
+  const dateRange = { start: days[0] ?? '', end: days.at(-1) ?? '' };
+  const shown = days.map((day) => buildDefaultWorkDay(company.pin, 'eve', day, company.pin, { duration: HOUR_MS }));
+  for (const workDay of shown) await dispatch(addWorkDay(workDay));
+  line.overtakes = async () => {
+    line.overtakes = undefined;
+    const id = shown.find(({ queryDate }) => queryDate === changed)?.id;
+    const count = database.ref(`Turns/${company.pin}/eve/count`);
+    await database.ref(`WorkDaysMaster/${company.pin}/${id}/duration`).set(3 * HOUR_MS);
+    await count.transaction((taken: number | null) => (taken ?? 0) + 1);
+  };
+  const leftOut = await dispatch(payWorkDays(shown, 'eve', dateRange, true));
+  expect(leftOut.map(({ queryDate }) => queryDate)).toEqual([changed]);
+  const listed = workDaysEmployeeDateRange(getState(), { userId: 'eve', dateRange });
+  expect(listed.map(({ paid }) => (paid ? 'paid' : 'due')).join(' ')).toBe(expected);
+});
+
+test('a payment that another admin takes back amid many others shows as due', async () => {
+  const marks = database.ref(`PayMarks/${company.pin}/eve/workDays`);
+  for (const mark of [toDay(), toDay(), toDay(), false]) {
+    await marks.set({ shift: mark });
+    await server.idle();
+  }
+  await soon(() => expect(getPayments(getState()).get('eve')?.marks.workDays?.shift).toBe(false));
 });
 
 test('a mark that fails takes back nothing that another device has marked meanwhile', async () => {

@@ -28,6 +28,8 @@ interface Listener<Value> {
   attach(onNext: (value: Value) => void, onError: HandleError): Stop;
   /** Gets the first answer as it comes, and of changes that come faster than screens should follow the newest only. */
   onNext(value: Value): void;
+  /** For what is stored for moments only: each change comes at once. */
+  isFleeting?: boolean;
   /** Called when attaching it anew has not helped often enough. */
   onError?: HandleError;
   onRemoved?(): void;
@@ -51,14 +53,14 @@ const manager = {
   listenerExists: (id: string): boolean => entries.has(id),
 
   /** Replaces what listens under the id. The answer ends this listener, not one that replaced it. */
-  addListener<Value>(id: string, { attach, onNext, ...handlers }: Listener<Value>): Stop {
+  addListener<Value>(id: string, { attach, onNext, isFleeting = false, ...handlers }: Listener<Value>): Stop {
     manager.removeListener(id);
     let hasAnswered = false;
     const take = (value: Value) => {
       if (entries.get(id) !== entry) return;
       const isFirst = !hasAnswered;
       hasAnswered = true;
-      showArrival(entry, () => onNext(value), isFirst);
+      showArrival(entry, () => onNext(value), isFirst || isFleeting);
     };
     const entry: Entry = {
       ...handlers,

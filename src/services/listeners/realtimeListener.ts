@@ -11,9 +11,10 @@ export function addRealtimeListener(
   source: Query,
   onSnapshot: (snapshot: DataSnapshot) => void,
   onError?: (error: Error) => void,
+  isFleeting = false,
 ): Stop {
   const attach = (take: Take, fail: HandleError) => onValue(source, noting(take), fail);
-  return getListenersManager().addListener(id, { attach, onNext: onSnapshot, onError });
+  return getListenersManager().addListener(id, { attach, onNext: onSnapshot, onError, isFleeting });
 }
 
 /** A server that answers is not silent, whatever else it is asked for. */

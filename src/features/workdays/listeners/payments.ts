@@ -1,4 +1,4 @@
-import { ref } from 'firebase/database';
+import { type DataSnapshot, ref } from 'firebase/database';
 import { database } from '@/services/firebase/database';
 import type { Stop } from '@/services/listeners/listenersManager';
 import { addRealtimeListener } from '@/services/listeners/realtimeListener';
@@ -15,11 +15,12 @@ export function listenToPayments(): AppThunk<Stop> {
   return (dispatch, getState) => {
     const { pin } = getCompany(getState());
     if (!pin) return () => {};
-    return addRealtimeListener('payments', ref(database(), `PayMarks/${pin}`), (marks) => {
+    const take = (marks: DataSnapshot) => {
       const at = Date.now();
       dispatch(forCompany(pin, { type: ActionTypes.PAYMENTS_ARRIVED, payments: marks.val() ?? {}, at }));
       if (getState().payments.data.isEmpty()) return;
       setTimeout(() => dispatch(forCompany(pin, { type: ActionTypes.PAYMENTS_FOLLOWED, storedAt: at })), FOLLOWED);
-    });
+    };
+    return addRealtimeListener('payments', ref(database(), `PayMarks/${pin}`), take, undefined, true);
   };
 }
