@@ -269,6 +269,22 @@ test.each<
     () => [on(0, 240), on(0, 240)],
   ],
   [
+    'was clocked, and is moved to a day that was clocked, too',
+    1,
+    () => work(['08:00', '16:00'], ['33:00', '41:00']),
+    '33:00',
+    () => -1,
+    () => [on(0, 480), on(0, 480)],
+  ],
+  [
+    'ends later, and shares hours with one that was moved to its day',
+    1,
+    () => work(['08:00', '16:00'], ['33:00', '41:00']).then(() => correct('33:00', -1)),
+    '08:00',
+    () => ({ endTime: at('17:00') }),
+    () => [on(0, 540), on(0, 480)],
+  ],
+  [
     'is given to somebody who has hours of that time',
     1,
     () => enter('08:00', '12:00').then(() => enter('09:00', '13:00', '90:00', pin)),
