@@ -60,7 +60,12 @@ export function openConnection(
   });
 
   function refuse(id: number, error: unknown): void {
-    if (error instanceof Refusal) return reply(id, error.status, error.message);
+    if (error instanceof Refusal) {
+      reply(id, error.status, error.message);
+      // What its client has sent along would be refused as a stranger's. After a reconnect it is sent again.
+      if (error.status === 'invalid_token') socket.close();
+      return;
+    }
     console.error(error);
     reply(id, 'internal_error', 'Internal error');
   }
@@ -80,6 +85,7 @@ export function openConnection(
   }
 
   function receive(text: string): void {
+    if (socket.readyState !== socket.OPEN) return;
     if (share.caller !== 'admin' && !isManageable(text)) return refuseLarge(text);
     const message = parse(text);
     const data = message?.d;

@@ -167,6 +167,16 @@ test('a listener ends when what allowed it changes, and when the sign-in is with
   expect(realtime.read('open')).toBeNull();
 });
 
+test('what follows a refused sign-in is left for the next connection, not refused as a stranger would be', async () => {
+  const ann = await connect();
+  void ann.ask('auth', { cred: 'expired' });
+  void ann.ask('g', { p: 'rooms/1' });
+  void ann.ask('p', { p: 'open/x', d: 1 });
+  await new Promise((resolve) => ann.socket.once('close', resolve));
+  expect(ann.received).toEqual(['invalid_token']);
+  expect(realtime.read('')).toBeNull();
+});
+
 test('a client that has gone silent is let go, and what it left to be written is written', async () => {
   await stop();
   vi.useFakeTimers({ toFake: ['setInterval'] });
