@@ -253,6 +253,14 @@ test.each<
     () => [on(0, 300), on(0, 60)],
   ],
   [
+    'begins before midnight, over hours that are clocked and make room',
+    0,
+    () => work(['20:00', '24:30'], ['24:30', '30:00']),
+    '24:30',
+    () => ({ date: day, startTime: at('23:00') }),
+    () => [on(0, 180), on(0, 60), on(1, 360)],
+  ],
+  [
     'goes on into a typed morning',
     1,
     () => enter('30:00', '34:00').then(() => work(['20:00', '23:00'])),

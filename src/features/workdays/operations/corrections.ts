@@ -41,8 +41,10 @@ export async function replaceOverlapped(
   const [before, after] = [joinStored(stored), joinStored(saved)];
   const set = findNoted(edit).at(-1)?.set;
   const isFixed = before && areHoursFixed({ shift: before, records: [...stored] });
+  // A night that begins on the other side of midnight is filed under another day, too.
+  const isMoved = set?.queryDate && before && after && !ranTogether(before, after);
   // Whoever enters hours by hand, or moves them to another day, is told of those that stand, and may add them all the same.
-  if (set?.employeeID || set?.queryDate || (set && isFixed)) return giveBack(pin, stored, after);
+  if (set?.employeeID || isMoved || (set && isFixed)) return giveBack(pin, stored, after);
   if (!before || !after || !(set?.startTime || set?.endTime)) return NOTHING;
   const others = await findAround(pin, before, after);
   const read = (shift: WorkDay, records: readonly WorkDay[]): Known => {
