@@ -158,6 +158,18 @@ test.each<[string, [string, string][], () => Promise<void>, () => string[]]>([
     () => [on(0, 480), on(0, 60)],
   ],
   [
+    'gets a wrong end, and is moved to another day',
+    [
+      ['08:00', '12:00'],
+      ['13:00', '17:00'],
+    ],
+    async () => {
+      await correct('08:00', { endTime: at('18:00') });
+      await correct('08:00', 1);
+    },
+    () => [on(0, 240), on(1, 600)],
+  ],
+  [
     'is begun before another one by mistake, and deleted',
     [
       ['08:00', '12:00'],

@@ -102,9 +102,9 @@ export async function giveBack(pin: string, stored: readonly WorkDay[], left?: W
 
 /** What clocks have without a shift that is gone, and whether that takes, or others in its place take, any of their hours. */
 function compareWithout(gone: WorkDay, around: readonly StoredShift[]) {
-  const log = readLog([gone, ...around.map(({ shift }) => shift)]);
   const stands = ({ event, clock }: LogEntry) => event || clock !== gone.id;
   const outcomeWithout = (one: WorkDay, clock: WorkDay) => {
+    const log = readLog([one, ...around.map(({ shift }) => shift)]);
     const read = (shifts: readonly StoredShift[]) =>
       shifts.flatMap((other) => readFixedHours({ ...other, shift: readByClockOf(clock, other.shift) }, clock));
     const before = { log, fixed: read([...around, { shift: one, records: [one] }]) };
