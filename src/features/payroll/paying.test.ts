@@ -163,6 +163,22 @@ test.each([
   expect(listed.map(({ paid }) => (paid ? 'paid' : 'due')).join(' ')).toBe(expected);
 });
 
+test('more hours that another admin has paid meanwhile show as paid', async () => {
+  const date = '2024-06-17';
+  const dateRange = { start: date, end: date };
+  const shown = buildDefaultWorkDay(company.pin, 'eve', date, company.pin, { duration: HOUR_MS });
+  await dispatch(addWorkDay(shown));
+  const stored = database.ref(`WorkDaysMaster/${company.pin}/${shown.id}`);
+  await stored.update({ duration: 3 * HOUR_MS });
+  line.overtakes = async () => {
+    line.overtakes = undefined;
+    await stored.update({ paid: toDay() });
+    await database.ref(`Turns/${company.pin}/eve/count`).transaction((taken: number | null) => (taken ?? 0) + 1);
+  };
+  await dispatch(payWorkDays([shown], 'eve', dateRange, true));
+  expect(workDaysEmployeeDateRange(getState(), { userId: 'eve', dateRange })).toMatchObject([{ paid: toDay() }]);
+});
+
 test('a payment that another admin takes back amid many others shows as due', async () => {
   const marks = database.ref(`PayMarks/${company.pin}/eve/workDays`);
   for (const mark of [toDay(), toDay(), toDay(), false]) {

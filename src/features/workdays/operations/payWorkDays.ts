@@ -54,9 +54,8 @@ export function payWorkDays(
         if (turn.arrived !== undefined) return stored;
         const marked = mark(pay ? stored.filter((workDay) => isSamePay(workDay, listed[workDay.id])) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
-        // What is left out is told to be due: a try that was refused may have shown it as paid.
-        const told = next.filter(({ id, paid }) => id in marked || !paid);
-        const workDayMarks = told.map(({ id, paid }) => [id, paid || false]);
+        // What is left out is told, too: a try that was refused may have shown it as paid, or as due.
+        const workDayMarks = next.map(({ id, paid }) => [id, paid || false]);
         const all = { ...marks, workDays: Object.fromEntries(workDayMarks) };
         // Others hear of them in this order: the marks are laid over whatever follows.
         await turn.write({ ...markPaths(marksPlace, all), ...workDayPaths(pin, { stored, next, timers: {} }) });
