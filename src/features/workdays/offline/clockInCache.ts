@@ -49,8 +49,8 @@ export type ClockInCache = ReturnType<typeof createClockInCache>;
 export type Reason = 'deletion' | 'refusal' | 'ending';
 
 /**
- * Gets the hours that stand, null when none are left, and whose clock it was. With what there was `before`
- * of them, or of another shift that a press has shortened.
+ * Gets the hours that stand, null when none are left, and whose clock it was. With what there was `before` of them, or of another
+ * shift that a press has shortened.
  */
 type OverruledListener = (shift: WorkDay | null, employeeId: string, reason?: Reason, before?: WorkDay) => void;
 
