@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useAlert } from '@/components/dialogs/alert';
 import { LoadingPlaceholder } from '@/components/feedback/LoadingPlaceholder';
+import { useUpdatedRef } from '@/components/hooks/hooks';
 import { Icon, SvgIds } from '@/components/icons/Icon';
 import { QuietSurface } from '@/components/surfaces/QuietSurface';
 import { CurrencyText } from '@/components/text/CurrencyText';
@@ -53,9 +54,10 @@ export function PayAssistContainer({ userId, dateRange, ...bar }: BarProps & { u
   const { busy, mark } = usePayMark();
 
   const showRunning = (running: WorkDay[]) => navigation.navigate('work-days', { workDays: running });
+  const latest = useUpdatedRef({ userId, dateRange, workDays, leave, showRunning });
   const toggle = () =>
     wage > 0 || isPaid
-      ? void mark({ userId, dateRange, workDays, leave, showRunning }, !isPaid)
+      ? void mark(() => latest.current, !isPaid)
       : alert(t('employee:no_wage_entered_error_title'), t('employee:no_wage_entered_error_message'));
   return <PayAssist {...bar} {...{ wage, totals, isPaid, arrival }} loading={busy} onPayButtonPress={toggle} />;
 }

@@ -4,6 +4,7 @@ import { askYesNo } from '@/domain/platform/alerts';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { TimeOffRequest } from '@/domain/records/timeOff';
 import type { WorkDay } from '@/domain/records/workDay';
+import { deepEqual } from '@/domain/utils/collections';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
 import { payWorkDays } from '@/features/workdays';
@@ -28,10 +29,16 @@ export function usePayMark() {
   const alert = useAlert();
   const dispatch = useAppDispatch();
   const { busy, write } = useWrite();
-  const mark = async ({ userId, dateRange, workDays, leave, showRunning }: PaidRange, pay: boolean) => {
+  const mark = async (getRange: () => PaidRange, pay: boolean) => {
+    const { userId, dateRange, workDays, leave, showRunning } = getRange();
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
     // The button that has just been pressed in vain may say "Paid" by now: another admin was quicker.
     if (!pay && !(await askYesNo(alert, t('work_day:take_back_title'), t('work_day:take_back_message'), t))) return;
+    // Another admin may have taken them back, corrected and paid them while the question stood.
+    if (!pay && !deepEqual(getRange().workDays, workDays)) {
+      alert(t('work_day:take_back_title'), t('work_day:paid_changed_message'));
+      return;
+    }
     // A payment without an answer may have arrived: the button then takes it back, so nobody is told to press it again.
     const failure = (error: unknown) => ({
       title: t('common:network_error'),

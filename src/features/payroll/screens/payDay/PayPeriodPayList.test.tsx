@@ -1,17 +1,20 @@
-import { act, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { vi } from 'vitest';
 import { AlertProvider } from '@/components/dialogs/AlertProvider';
 import { renderInScreen } from '@/components/renderInScreen';
 import { HOUR_MS } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
-import { listenToWorkDaysRange } from '@/features/workdays';
+import { listenToWorkDaysRange, payWorkDays } from '@/features/workdays';
 import { createStore } from '@/store/createStore';
 import { daysOffArrived, seenBy } from '@/store/selectors/seenBy';
 import { PayPeriodPayList } from './PayPeriodPayList';
 import { usePayPeriod } from './usePayPeriod';
 
-vi.mock('@/features/workdays', () => ({ listenToWorkDaysRange: vi.fn(() => () => {}) }));
+vi.mock('@/features/workdays', () => ({
+  listenToWorkDaysRange: vi.fn(() => () => {}),
+  payWorkDays: vi.fn(() => async () => []),
+}));
 vi.mock('@/features/scheduling', () => ({ loadHolidays: () => () => () => {} }));
 
 const dateRange = { start: '2024-03-01', end: '2024-03-15' };
@@ -49,4 +52,33 @@ test.each([
   expect(screen.queryByText('$40.00')).toBeNull();
   act(() => last.forEach((arrive) => void arrive()));
   expect(screen.getByText('$40.00')).toBeTruthy();
+});
+
+test.each([
+  ['they stand as they were', worked.duration, 1],
+  ['another admin has corrected and paid them meanwhile', 3 * HOUR_MS, 0],
+])('who has been asked whether to mark hours unpaid does so where %s', async (_, duration, expected) => {
+  const store = createStore(seenBy('olga', { ownerWage: '20' }));
+  renderInScreen(
+    <Provider store={store}>
+      <AlertProvider>
+        <PayDay />
+      </AlertProvider>
+    </Provider>,
+  );
+  const deliver = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
+  const paid = { ...worked, paid: '2024-03-16' };
+  act(() => {
+    deliver?.({ a: paid }, {});
+    for (const action of [holidays, leave]) store.dispatch(action);
+    store.dispatch({ type: 'COMPANY_REQUEST_SUCCESS', company: store.getState().company.data });
+  });
+  fireEvent.click(screen.getByRole('button', { name: 'Paid' }));
+  const yes = await screen.findByRole('button', { name: 'Yes' });
+  act(() => deliver?.({ a: { ...paid, duration } }, {}));
+  vi.mocked(payWorkDays).mockClear();
+  fireEvent.click(yes);
+  if (expected === 0) await screen.findByText(/changed meanwhile/);
+  else await vi.waitFor(() => expect(payWorkDays).toHaveBeenCalled());
+  expect(payWorkDays).toHaveBeenCalledTimes(expected);
 });

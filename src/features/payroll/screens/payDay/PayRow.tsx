@@ -34,7 +34,7 @@ export const PayRow = memo(function Row(props: PayRowProps) {
     <PayButton
       isPaid={isPaid}
       loading={busy}
-      onPress={() => void mark(props.getPaidRange(member.id), !isPaid)}
+      onPress={() => void mark(() => props.getPaidRange(member.id), !isPaid)}
       buttonStyle={styles.button}
     />
   ) : (
