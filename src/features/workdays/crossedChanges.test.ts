@@ -387,6 +387,20 @@ test('who has written a note without a signal hears that a foreman has ended her
   );
 });
 
+test('who has gone on to the next site without a signal hears that a foreman has moved the morning there', async () => {
+  const told = vi.fn();
+  onTestFinished(eve.workDays.getClockInCache().listenToOverruled(told));
+  const started = await press(eve, fresh({ jobId: 'roof' }), 'in', '08:00');
+  await sent();
+  goOffline(eve.database());
+  await press(eve, started, 'out', '12:00');
+  const next = await press(eve, fresh({ jobId: 'yard' }), 'in', '12:30');
+  await edit(boss, await open(), { jobId: 'yard' }, '12:35');
+  await reconnect();
+  expect(told.mock.calls).toEqual([[expect.objectContaining({ jobId: 'yard', endTime: at('12:00') }), eveId, 'job']]);
+  await press(eve, next, 'out', '17:00');
+});
+
 test('where hours alone are recorded, she hears of the end that a foreman has set to a later run of her day, too', async () => {
   const told = vi.fn();
   const cache = eve.workDays.getClockInCache();

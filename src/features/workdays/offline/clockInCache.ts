@@ -37,7 +37,7 @@ import {
 } from './entries';
 import { createEntryStore } from './entryStore';
 import { deleteLocalPhoto } from './localPhotos';
-import { findOverruling, isEndedByOthers } from './overruled';
+import { findOtherJob, findOverruling, isEndedByOthers } from './overruled';
 import { prepareOfflineWorkDay, storeFound } from './preparation';
 import { sendWorkDay } from './sendWorkDay';
 import { listenToOtherPages } from './storage';
@@ -45,8 +45,11 @@ import { createWatchers, type TimerListener } from './watchers';
 
 export type ClockInCache = ReturnType<typeof createClockInCache>;
 
-/** The hours were not deleted, the server refuses them and this device keeps them, or others have ended their clock. */
-export type Reason = 'deletion' | 'refusal' | 'ending';
+/**
+ * The hours were not deleted, the server refuses them and this device keeps them, or others have ended their clock or chosen
+ * another job for it.
+ */
+export type Reason = 'deletion' | 'refusal' | 'ending' | 'job';
 
 /**
  * Gets the hours that stand, null when none are left, and whose clock it was. With what there was `before` of them, or of another
@@ -161,12 +164,15 @@ function createClockInCache() {
         await store.refresh();
         saved = answer.saved;
         const isDone = isLatest(answer.edited);
-        const overruling = isDone ? findOverruling({ ...edit, edited: answer.edited }, saved) : undefined;
+        const arrived = { ...edit, edited: answer.edited };
+        const overruling = isDone ? findOverruling(arrived, saved) : undefined;
         const { shortened = [] } = answer;
         for (const [before, after] of shortened) tellOverruled(after, entry.employeeID, undefined, before);
         if (shortened.length === 0) {
           if (overruling) tellOverruled(overruling, entry.employeeID);
           else if (overruling === null) tellOverruled(null, entry.employeeID, undefined, answer.edited);
+          const moved = overruling === undefined && findOtherJob(arrived, saved);
+          if (moved) tellOverruled(moved, entry.employeeID, 'job');
         }
         // A note or another job changes no hours, but the clock may have been ended before it has arrived.
         if (isDone && overruling === undefined && answer.edited.startDate) tellEnded(entry, joinStored(saved));

@@ -28,6 +28,13 @@ export function isEndedByOthers({ employeeID, startDate, editHistory }: WorkDay)
   return !startDate && own?.event === 'startingTimer' && own !== presses.at(-1);
 }
 
+/** The shift when somebody has chosen another job for its clock, not knowing that it was over: they may have meant the next one. */
+export function findOtherJob({ opened, edited }: ShiftEdit, saved: readonly WorkDay[]): WorkDay | undefined {
+  const shift = joinStored(saved);
+  const isEnd = opened?.startDate && !edited.startDate;
+  return isEnd && edited.jobId && shift?.jobId && shift.jobId !== edited.jobId ? shift : undefined;
+}
+
 /**
  * The shift whose hours stand when a press came too late to change them, or has changed more than its device could know; null when
  * nothing is left of it.

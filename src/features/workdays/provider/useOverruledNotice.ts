@@ -23,7 +23,9 @@ export function useOverruledNotice(): void {
         // By then she has gone home.
         if (reason === 'ending' && shift && Date.now() - began(shift) > LONGEST_SHIFT) return;
         const title = dispatch(nameHours(employeeId));
-        const message = before ? tellLost(before, shift) : tellStanding(shift, reason);
+        const isOtherJob = reason === 'job' && shift;
+        const tellShift = () => (before ? tellLost(before, shift) : tellStanding(shift, reason));
+        const message = isOtherJob ? dispatch(tellOtherJob(shift)) : tellShift();
         // Whoever has clocked out must not take a later clock for ended.
         const isOver = reason === 'deletion' || reason === 'refusal';
         const since = isOver ? null : await dispatch(tellSince(employeeId));
@@ -66,6 +68,14 @@ const tellSince =
     const job = getJobs(getState())[timer.jobId ?? '']?.name;
     const start = writeStart(timer.startDate);
     return job ? t('work_day:clocked_in_since_for', { start, job }) : t('work_day:clocked_in_since', { start });
+  };
+
+const tellOtherJob =
+  ({ jobId, startTime, queryDate, duration }: WorkDay): AppThunk<string> =>
+  (_, getState) => {
+    const job = getJobs(getState())[jobId ?? '']?.name ?? '';
+    const date = localizedMoment(startTime ?? queryDate).format('LL');
+    return t('work_day:counts_for_other_job', { date, hours: formatHours(duration, t), job });
   };
 
 function tellLost(before: WorkDay, after: WorkDay | null): string {
