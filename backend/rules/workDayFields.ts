@@ -62,6 +62,7 @@ const typed: Record<string, Rules> = {
   ...each(photo, 'clockInPhoto', 'clockOutPhoto', 'clockInPhotoLocal', 'clockOutPhotoLocal'),
   duration: amount,
   updatedAt: rising,
+  jobChosenAt: amount,
   offline: flag,
   ...each(minutes, 'lunchTime', 'overnightLunchTime'),
   breaks: listOf(workDayBreak),

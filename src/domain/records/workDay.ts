@@ -46,6 +46,8 @@ export interface WorkDay {
 
   /** "" or absent without a job. */
   jobId?: string | null;
+  /** When somebody has chosen another job for it. */
+  jobChosenAt?: number | null;
   /** Older records hold plain text. */
   notes?: Instruction[] | string | null;
   /** Finished task runs. */

@@ -401,6 +401,30 @@ test('who has gone on to the next site without a signal hears that a foreman has
   await press(eve, next, 'out', '17:00');
 });
 
+test.each([
+  ['office has chosen another one since', '10:00', 'clinic', 1],
+  ['office had chosen another one before', '08:30', 'flats', 0],
+])('of a job that was corrected by both the later choice counts: the %s', async (_, when, expected, heard) => {
+  const told = vi.fn();
+  onTestFinished(eve.workDays.getClockInCache().listenToOverruled(told));
+  const started = await press(eve, fresh({ jobId: 'mall' }), 'in', '07:00');
+  await sent();
+  goOffline(eve.database());
+  const choose = (app: TestApp, time: string, jobId: string) => {
+    vi.setSystemTime(at(time));
+    return app.dispatch(app.workDays.updateWorkDay(started, { jobId }));
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  await choose(eve, '09:00', 'flats');
+  await choose(boss, when, 'clinic');
+  vi.useRealTimers();
+  await press(eve, { ...started, jobId: 'flats' }, 'out', '12:00');
+  await reconnect();
+  expect((await stored()).map(({ jobId }) => jobId)).toEqual([expected]);
+  expect(told).toHaveBeenCalledTimes(heard);
+});
+
 test('where hours alone are recorded, she hears of the end that a foreman has set to a later run of her day, too', async () => {
   const told = vi.fn();
   const cache = eve.workDays.getClockInCache();

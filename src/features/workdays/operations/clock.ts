@@ -66,7 +66,9 @@ export function updateWorkDay(oldWorkDay: WorkDay, change: Partial<WorkDay>): Ap
     // Saved over a copy from before the clock-out, it would seem to run again.
     const listed = findListed(getState(), oldWorkDay);
     const opened = listed && (listed.updatedAt ?? 0) > (oldWorkDay.updatedAt ?? 0) ? listed : oldWorkDay;
-    const edited = { ...oldWorkDay, ...change, submittedBy: account, updatedAt: Date.now() };
+    const now = Date.now();
+    const chosen = 'jobId' in change && { jobChosenAt: now };
+    const edited = { ...oldWorkDay, ...change, ...chosen, submittedBy: account, updatedAt: now };
     const workDay = mergeWorkDay(opened, oldWorkDay, edited);
     const file = (record: WorkDay | null, replaced: WorkDay) =>
       dispatch(forCompany(pin, { type: ActionTypes.UPDATE_WORKDAY, workDay: record, oldWorkDay: replaced }));

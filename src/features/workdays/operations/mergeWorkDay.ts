@@ -40,7 +40,10 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   for (const [field, read] of READERS) {
     if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
   }
-  const won = Object.fromEntries(Object.entries(ours).filter(([field]) => isLater || !(field in theirs)));
+  // A device that was long without a signal sends a choice of the morning with the press of the evening.
+  const isJobLater = jobChosenAt(edited) >= jobChosenAt(stored);
+  const isLaterOf = (field: string) => (field === 'jobId' || field === 'jobChosenAt' ? isJobLater : isLater);
+  const won = Object.fromEntries(Object.entries(ours).filter(([field]) => isLaterOf(field) || !(field in theirs)));
   const mergeList = <Item extends object>(listOf: (workDay: WorkDay) => Maybe<Item[]>, keyOf: KeyOf<Item>) => {
     const keyed = (workDay: WorkDay) => (listOf(workDay) ?? []).map((item) => ({ ...item, key: keyOf(item) }));
     const [now, before, after] = [keyed(stored), keyed(opened), keyed(edited)];
@@ -87,6 +90,8 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
+
+const jobChosenAt = (workDay: WorkDay) => workDay.jobChosenAt ?? workDay.updatedAt ?? 0;
 
 const follow = (workDay: WorkDay, day: string): WorkDay =>
   workDay.queryDate === day ? workDay : { ...moveToDay(workDay, day), queryDate: day };

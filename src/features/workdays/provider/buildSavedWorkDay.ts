@@ -45,5 +45,6 @@ export function buildSavedWorkDay(state: RootState, workDay: WorkDay, save: Save
     ...(input.opened && noteCorrection(input.opened, event ? workDay : record)),
     ...(event && notePress(event, record.id, now, company)),
   };
-  return { ...record, editHistory: [...(workDay.editHistory ?? []), entry] };
+  const isOtherJob = input.opened && (input.opened.jobId || '') !== (record.jobId || '');
+  return { ...record, ...(isOtherJob && { jobChosenAt: time }), editHistory: [...(workDay.editHistory ?? []), entry] };
 }
