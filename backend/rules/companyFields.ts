@@ -54,6 +54,7 @@ export const settings: Rules = Object.fromEntries(
     jobRequired: flag,
     quarterHourRounding: flag,
     minimumStartTime: record({ hours: amount, minutes: amount }),
+    minimumStartTimeSince: amount,
     restrictTimesheetEditing: flag,
     clockOutReminder: flag,
     splitOvernightShifts: flag,

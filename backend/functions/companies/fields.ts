@@ -34,6 +34,7 @@ const KINDS: Record<keyof Company, Kind> = {
   jobRequired: 'switch',
   quarterHourRounding: 'switch',
   minimumStartTime: 'record',
+  minimumStartTimeSince: 'number',
   restrictTimesheetEditing: 'switch',
   clockOutReminder: 'switch',
   splitOvernightShifts: 'switch',

@@ -37,6 +37,8 @@ export interface Company extends Partial<PayPeriodSettings>, OwnerProfile {
   quarterHourRounding?: boolean;
   /** Earliest time a clock-in counts from. */
   minimumStartTime?: HourMinute | null;
+  /** When somebody has changed it last. */
+  minimumStartTimeSince?: number;
   restrictTimesheetEditing?: boolean;
   clockOutReminder?: boolean;
   splitOvernightShifts?: boolean;

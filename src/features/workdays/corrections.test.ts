@@ -1,6 +1,6 @@
 import { goOffline, goOnline } from 'firebase/database';
 import { onTestFinished, vi } from 'vitest';
-import { addDays, MINUTE_MS } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, MINUTE_MS } from '@/domain/dates/dates';
 import { WorkDayFormats } from '@/domain/constants';
 import type { Company } from '@/domain/records/company';
 import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
@@ -491,6 +491,27 @@ async function withRules(settings: Partial<Company>): Promise<void> {
   await setRules(settings);
   onTestFinished(() => setRules({ ...splitting, minimumStartTime: null }));
 }
+
+test.each([
+  ['since the evening before', -5, 297],
+  ['only since noon', 12, 240],
+])(
+  'a clock-in without a signal counts by the earliest start of its morning, which is lower %s',
+  async (_, since, length) => {
+    await withRules({ minimumStartTime: { hours: 6, minutes: 0 } });
+    goOffline(eve.database());
+    const minimumStartTimeSince = Date.parse(at('00:00')) + since * HOUR_MS;
+    await boss.dispatch(
+      boss.account.updateCompany({ minimumStartTime: { hours: 5, minutes: 0 }, minimumStartTimeSince }),
+    );
+    const started = await press(eve, fresh('05:03'), 'startingTimer', '05:03');
+    expect(started.startDate).toBe(at('06:00'));
+    await press(eve, started, 'endingTimer', '10:00');
+    goOnline(eve.database());
+    await sent();
+    expect(await tell()).toEqual([on(0, length)]);
+  },
+);
 
 test('hours alone: the sum that the office has entered stands when her own clock-out arrives', async () => {
   await withRules(hoursAlone);

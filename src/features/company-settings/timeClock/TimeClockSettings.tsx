@@ -38,7 +38,11 @@ export function TimeClockSettings({ company, onSave, placement, collapsed, ref, 
     onSave({
       opened,
       edited: values,
-      changes: (start: Values) => ({ ...format, ...settingsChanges(start, values) }),
+      changes: (start: Values) => {
+        const changes = settingsChanges(start, values);
+        const since = 'minimumStartTime' in changes && { minimumStartTimeSince: Date.now() };
+        return { ...format, ...changes, ...since };
+      },
     });
   };
   useImperativeHandle(ref, () => ({ hasUpdate: () => !deepEqual(opened, values), triggerUpdate }));
