@@ -71,8 +71,9 @@ export interface Shift {
   stay: number;
   /** She has ended it herself. */
   isLeft?: boolean;
-  /** Somebody has corrected its times, as the so-manyth correction. */
-  corrected?: number;
+  /** Somebody has corrected these, as the so-manyth correction. */
+  startSet?: number;
+  endSet?: number;
 }
 
 export interface Rest {
@@ -173,7 +174,7 @@ function followLog(log: readonly LogEntry[]): Shift[] {
     if (start !== undefined) {
       // Where hours alone were recorded, the clock may have had several runs.
       shifts = shifts.filter((one) => one === shift || one.clock !== clock);
-      Object.assign(shift, { start, corrected: ++corrections });
+      Object.assign(shift, { start, startSet: ++corrections });
     }
     if (end !== undefined) {
       // She may have gone on with other clocks, of which the form did not tell.
@@ -181,7 +182,7 @@ function followLog(log: readonly LogEntry[]): Shift[] {
       const last = shift.end === shownEnd ? shift : (shifts.findLast(isSince) ?? shift);
       if (last.stay === shift.stay) {
         if (last === running) endShift(end);
-        Object.assign(last, { end, corrected: ++corrections });
+        Object.assign(last, { end, endSet: ++corrections });
       }
     }
     if (setsBreaks) shift.breaks = shift.breaks.filter((rest) => rest.end === undefined);
@@ -196,11 +197,24 @@ function followLog(log: readonly LogEntry[]): Shift[] {
 
 /** Corrected times stand: what lies in them on other clocks counts there, and where two were corrected, in the later one. */
 function leaveOutCorrected(shifts: readonly Shift[]): Shift[] {
-  const corrected = shifts.filter((shift) => shift.corrected);
   return shifts.flatMap((shift) => {
-    const others = corrected.filter((other) => other !== shift && other.corrected! > (shift.corrected ?? 0));
+    const others = shifts.filter((other) => other !== shift && standsBefore(other, shift));
     return others.reduce<Shift[]>((parts, other) => parts.flatMap((part) => beside(part, other)), [shift]);
   });
+}
+
+/** Where one shift goes on into the next, the end of the first or the start of the second stands: what was corrected later. */
+function standsBefore(one: Shift, other: Shift): boolean {
+  const latest = ({ startSet = 0, endSet = 0 }: Shift) => Math.max(startSet, endSet);
+  const meet = findMeeting(one, other) - findMeeting(other, one);
+  return (meet || latest(one) - latest(other)) > 0;
+}
+
+/** When the time was corrected at which a shift meets one that begins and ends before it, or after it. */
+function findMeeting({ start, end = Infinity, startSet = 0, endSet = 0 }: Shift, other: Shift): number {
+  const { start: otherStart, end: otherEnd = Infinity } = other;
+  if (start < otherStart && end < otherEnd) return endSet;
+  return otherStart < start && otherEnd < end ? startSet : 0;
 }
 
 function beside(shift: Shift, { start, end = Infinity }: Shift): Shift[] {

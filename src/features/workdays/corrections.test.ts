@@ -170,6 +170,30 @@ test.each<[string, [string, string][], () => Promise<void>, () => string[]]>([
     () => [on(0, 240), on(1, 600)],
   ],
   [
+    'ends later, and the next one, too',
+    [
+      ['07:00', '11:00'],
+      ['11:00', '15:00'],
+    ],
+    async () => {
+      await correct('07:00', { endTime: at('12:00') });
+      await correct('12:00', { endTime: at('16:00') });
+    },
+    () => [on(0, 300), on(0, 240)],
+  ],
+  [
+    'begins earlier, and the one before, too',
+    [
+      ['07:00', '11:00'],
+      ['11:00', '15:00'],
+    ],
+    async () => {
+      await correct('11:00', { startTime: at('10:00') });
+      await correct('07:00', { startTime: at('06:00') });
+    },
+    () => [on(0, 240), on(0, 300)],
+  ],
+  [
     'is begun before another one by mistake, and deleted',
     [
       ['08:00', '12:00'],
