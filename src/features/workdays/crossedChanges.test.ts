@@ -261,8 +261,9 @@ test.each([
   await sent();
   const told = vi.fn();
   onTestFinished(boss.workDays.getClockInCache().listenToOverruled(told));
-  await press(boss, started, 'out', '17:00');
-  expect(minutes(await stored()).sort()).toEqual([230, 300]);
+  const rested = await press(boss, await press(boss, started, 'break', '15:00'), 'back', '15:20');
+  await press(boss, rested, 'out', '17:00');
+  expect(minutes(await stored()).sort()).toEqual([210, 300]);
   expect(told).not.toHaveBeenCalled();
   await soon(() => expect(running).toBeNull());
 });
@@ -288,6 +289,10 @@ test.each<[string, Away]>([
     { pressed: '15:30', out: '12:00', back: ['12:10', 'yard'], expected: [0, 240] },
   ],
   [
+    'has followed with one at the next site before the break on which he sends her',
+    { rest: ['12:30', '13:00'], pressed: '15:30', out: '12:00', back: ['12:10', 'yard'], expected: [0, 240] },
+  ],
+  [
     'has followed with one since his press',
     { pressed: '15:30', out: '16:30', back: ['17:00', 'roof'], expected: [0, 450] },
   ],
@@ -307,7 +312,12 @@ test.each<[string, Away]>([
   await soon(async () => expect(await boss.workDays.getClockInCache().commitOfflineCache()).toBe(true));
   expect(minutes(await stored()).sort((one, other) => one - other)).toEqual(away.expected);
   expect(told).toHaveBeenCalledTimes(1);
-  if (next) await press(eve, next, 'out', '18:00');
+  if (!next) return;
+  await press(eve, next, 'out', '18:00');
+  await sent();
+  const [start] = away.back!;
+  const worked = (Date.parse(at('18:00')) - Date.parse(at(start))) / MINUTE_MS;
+  expect(minutes(await stored())).toContain(worked);
 });
 
 test.each([
