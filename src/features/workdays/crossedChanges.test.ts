@@ -268,6 +268,24 @@ test.each([
   await soon(() => expect(running).toBeNull());
 });
 
+test.each([
+  ['counts at the same site', 'roof', [300, 180]],
+  ['takes nothing from her at the next one', 'yard', [300, 210]],
+])(
+  'a break on which a foreman sends her while nobody knows that she is back from lunch %s',
+  async (_, jobId, expected) => {
+    const started = await press(eve, fresh({ jobId: 'roof' }), 'in', '07:00');
+    await sent();
+    goOffline(eve.database());
+    await press(eve, started, 'out', '12:00');
+    const back = await press(eve, fresh({ jobId }), 'in', '12:30');
+    await press(boss, await press(boss, started, 'break', '14:00'), 'back', '14:30');
+    await press(eve, back, 'out', '16:00');
+    await reconnect();
+    expect(minutes(await stored()).sort((one, other) => other - one)).toEqual(expected);
+  },
+);
+
 interface Away {
   /** When the foreman sends her on a break of half an hour, and clocks her out. */
   rest?: [from: string, to: string];
