@@ -3,7 +3,7 @@ import { ActionTypes } from './actionTypes';
 import { createStore } from './createStore';
 import { keepTabDays } from './tabDays.web';
 
-test('a reloaded tab shows the day that it had on show, until the next date', () => {
+test('a reloaded tab shows the day that it has just had on show', () => {
   const kept = new Map<string, string>();
   vi.stubGlobal('sessionStorage', {
     getItem: (key: string) => kept.get(key) ?? null,
@@ -21,6 +21,8 @@ test('a reloaded tab shows the day that it had on show, until the next date', ()
   const shown = () => load().getState().dates.currentDate.toObject();
   load().dispatch({ type: ActionTypes.CHANGE_DATE, dateKey: 'ACTIVE_USER', currentDate: '2024-03-05' });
   expect(shown()).toMatchObject({ ACTIVE_USER: '2024-03-05', DAILY: '2024-03-06' });
+  vi.setSystemTime(new Date(2024, 2, 6, 20));
+  expect(shown()).toMatchObject({ ACTIVE_USER: '2024-03-06' });
   vi.setSystemTime(new Date(2024, 2, 7, 6));
   expect(shown()).toMatchObject({ ACTIVE_USER: '2024-03-07', DAILY: '2024-03-07' });
 });

@@ -1,5 +1,5 @@
 import type { DateKeys } from '@/domain/constants';
-import { isStillShown } from '@/domain/dates/shownDay';
+import { isLeftBehind, isStillShown } from '@/domain/dates/shownDay';
 import { ActionTypes } from './actionTypes';
 import type { AppStore } from './createStore';
 
@@ -13,7 +13,8 @@ type ChosenDay = [dateKey: DateKeys, day: string | undefined, chosenAt: number];
  */
 export function keepTabDays(store: AppStore): void {
   for (const [dateKey, currentDate, chosenAt] of read()) {
-    if (isStillShown(chosenAt)) store.dispatch({ type: ActionTypes.CHANGE_DATE, dateKey, currentDate });
+    const isShown = isStillShown(chosenAt) && !isLeftBehind(currentDate ?? '', chosenAt);
+    if (isShown) store.dispatch({ type: ActionTypes.CHANGE_DATE, dateKey, currentDate });
   }
   let { dates } = store.getState();
   store.subscribe(() => {

@@ -15,7 +15,8 @@ export function useElapsed(since: number | undefined): number {
 /** The day by the device's clock. It also changes in a window that stays in front over midnight. */
 export const useToday = (): string => useSyncExternalStore(onMinute, () => toDay());
 
-const onMinute = (onTick: () => void) => tick(0, onTick);
+/** Calls at once, with each minute, and when somebody comes back. */
+export const onMinute = (onTick: () => void) => tick(0, onTick);
 
 function tick(since: number, onTick: () => void): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -11,3 +11,9 @@ export function isStillShown(chosenAt = 0): boolean {
   const now = Date.now();
   return [0, MORNING].every((start) => toDay(chosenAt - start) === toDay(now - start));
 }
+
+/** Nobody looks any more at what was shown so long ago: a shop's tablet is never closed. */
+export const LEFT_AFTER = HOUR_MS;
+
+/** Whether a past day makes way: whoever has looked at it in the morning comes back in the evening to enter hours of today. */
+export const isLeftBehind = (day: string, usedAt: number): boolean => day < toDay() && Date.now() - usedAt > LEFT_AFTER;

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, vi } from 'vitest';
+import { isStrayTap } from '@/components/dialogs/doubleTaps';
 import { DateKeys } from '@/domain/constants';
 import { DAY_MS, MINUTE_MS } from '@/domain/dates/dates';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -39,6 +40,19 @@ test('one that was left on another day goes on to the next one', () => {
   const { shownDay } = show('2024-03-04', false);
   act(() => void vi.advanceTimersByTime(DAY_MS + MINUTE_MS));
   expect(shownDay()).toBe('2024-03-07');
+});
+
+test.each([
+  ['comes back in the evening sees today', '2024-03-04', 0, '2024-03-05'],
+  ['has gone on working sees the day that they have chosen', '2024-03-04', 30, '2024-03-04'],
+  ['plans days to come finds them again', '2024-03-07', 0, '2024-03-07'],
+])('whoever has looked at another day in the morning and %s', (_, day, pressedAfter, expected) => {
+  vi.setSystemTime(new Date(2024, 2, 5, 9));
+  const { shownDay } = show(day, false);
+  act(() => void vi.advanceTimersByTime(pressedAfter * MINUTE_MS));
+  if (pressedAfter > 0) isStrayTap({ x: 0, y: 0, time: 0 });
+  act(() => void vi.advanceTimersByTime((70 - pressedAfter) * MINUTE_MS));
+  expect(shownDay()).toBe(expected);
 });
 
 test('whoever wakes up a planner and chooses yesterday stays there when the minute is over', () => {

@@ -1,17 +1,16 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { useToday } from '@/components/hooks/clock';
+import { getLastPress } from '@/components/dialogs/doubleTaps';
+import { onMinute, useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
 import type { DateKeys } from '@/domain/constants';
-import { HOUR_MS, toDay } from '@/domain/dates/dates';
+import { toDay } from '@/domain/dates/dates';
+import { isLeftBehind, LEFT_AFTER } from '@/domain/dates/shownDay';
 import { changeDate, getSelectedDay } from '@/features/calendar';
 import { onReturn } from '@/services/device/onReturn';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { SAVED, useSaves } from './useSaves';
 
 const HOURS = [...SAVED, 'workDayEndTimerSuccess', 'timerEditSuccess', 'startStopLunchSuccess'] as const;
-
-/** Nobody looks any more at a day that was chosen so long ago: a shop's tablet is never closed. */
-const LEFT_AFTER = HOUR_MS;
 
 /**
  * A planner that was left, or is on today, shows the new day from midnight on, unless somebody has chosen a day since. Whoever
@@ -29,11 +28,13 @@ export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
     const now = toDay();
     // A window that wakes up may hear of the new day only after that.
     const isLeft = now !== lastToday.current && Date.now() - chosenAt > LEFT_AFTER;
-    if ((shownDay === lastToday.current || isLeft) && toDay(chosenAt) !== now) goToDay(now);
+    const isOver = (shownDay === lastToday.current || isLeft) && toDay(chosenAt) !== now;
+    if (isOver || isLeftBehind(shownDay, Math.max(chosenAt, getLastPress()))) goToDay(now);
     lastToday.current = now;
   });
   useEffect(() => follow(), [today]);
   useEffect(() => onReturn(() => follow()), []);
+  useEffect(() => onMinute(() => follow()), []);
   const hasSaved = useRef(false);
   useSaves(HOURS, () => {
     hasSaved.current = true;
