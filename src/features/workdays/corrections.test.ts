@@ -517,19 +517,23 @@ async function withRules(settings: Partial<Company>): Promise<void> {
 }
 
 test.each([
-  ['since the evening before', -5, 297],
-  ['only since noon', 12, 240],
+  ['lower since the evening before', 5, -5, 297, false],
+  ['lower only since noon', 5, 12, 240, false],
+  ['higher since the evening before', 7, -5, 180, false],
+  ['higher since the evening before, and arrives in time', 7, -5, 180, true],
 ])(
-  'a clock-in without a signal counts by the earliest start of its morning, which is lower %s',
-  async (_, since, length) => {
+  'a clock-in without a signal counts by the earliest start of its morning, which is %s',
+  async (_, hours, since, length, isHeard) => {
     await withRules({ minimumStartTime: { hours: 6, minutes: 0 } });
     goOffline(eve.database());
     const minimumStartTimeSince = Date.parse(at('00:00')) + since * HOUR_MS;
-    await boss.dispatch(
-      boss.account.updateCompany({ minimumStartTime: { hours: 5, minutes: 0 }, minimumStartTimeSince }),
-    );
+    await boss.dispatch(boss.account.updateCompany({ minimumStartTime: { hours, minutes: 0 }, minimumStartTimeSince }));
     const started = await press(eve, fresh('05:03'), 'startingTimer', '05:03');
     expect(started.startDate).toBe(at('06:00'));
+    if (isHeard) {
+      goOnline(eve.database());
+      await sent();
+    }
     await press(eve, started, 'endingTimer', '10:00');
     goOnline(eve.database());
     await sent();

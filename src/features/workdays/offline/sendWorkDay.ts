@@ -63,8 +63,8 @@ export function sendWorkDay(
     ]);
     const company = found ?? { ...NO_COMPANY, pin };
     const isUnknown = stored.length === 0 && (!opened || (lastTurn && (await withTimeLimit(isForgotten(lastTurn)))));
-    const editHistory = edited.editHistory?.map((entry) => followRules(entry, company));
-    const edit = { opened: isUnknown ? undefined : latestOf(opened, stored), edited: { ...edited, editHistory } };
+    const known = isUnknown ? undefined : latestOf(opened, stored);
+    const edit = { opened: known, edited: known ? edited : followRules(edited, company) };
     const filed = await filePresses(company, stored, edit, timer);
     const { replaced, id: newId } = filed;
     const saved = await keepOffOthers(company, replaced, filed.saved);
