@@ -113,7 +113,7 @@ test.each([
 });
 
 test.each([
-  ['at once', 1, ['Somebody else clocked you out at 4:00pm. The shift of March 5, 2024 has 8h.']],
+  ['at once', 1, ['You were clocked out on another device at 4:00pm. The shift of March 5, 2024 has 8h.']],
   ['only the next morning', 14, []],
 ])('whose clock somebody else has ended hears of it %s', async (_, hours, messages) => {
   vi.useFakeTimers({ now: Date.parse('2024-03-05T16:00:00') + hours * HOUR_MS, toFake: ['Date'] });
@@ -128,7 +128,7 @@ test.each([
   await vi.waitFor(() => expect(alert).toHaveBeenCalledTimes(messages.length + 1));
   const ofEndings = alert.mock.calls
     .map(([, message]) => message)
-    .filter((message) => message.includes('clocked you out'));
+    .filter((message) => message.includes('on another device'));
   expect(ofEndings).toEqual(messages);
 });
 
