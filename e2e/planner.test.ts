@@ -116,7 +116,7 @@ test('a link shows its work day, however far down it stands', async () => {
   await expect
     .poll(async () => (await plannerRow(admin, 'Tomasz Zielinski').boundingBox())?.y)
     .toBeLessThan(PHONE.height - 200);
-  expect(admin.url()).not.toContain('action');
+  expect(admin.url()).not.toMatch(/action|date/);
 });
 
 test("hours that are entered in a job's planner belong to the job", async () => {
