@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import type { ReactNode } from 'react';
+import { type ReactNode, useLayoutEffect } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { isStrayTap } from '@/components/dialogs/doubleTaps';
@@ -53,6 +53,19 @@ test.each([
   if (pressedAfter > 0) isStrayTap({ x: 0, y: 0, time: 0 });
   act(() => void vi.advanceTimersByTime((70 - pressedAfter) * MINUTE_MS));
   expect(shownDay()).toBe(expected);
+});
+
+test('a link opens its day where another one was left', () => {
+  vi.setSystemTime(new Date(2024, 2, 5, 9));
+  const { store, shownDay, unmount } = show('2024-03-04', false);
+  unmount();
+  vi.setSystemTime(new Date(2024, 2, 5, 19));
+  const openLink = () => {
+    useLayoutEffect(() => void store.dispatch(changeDate(KEY, '2024-03-01')), []);
+    useNewDay(KEY, false);
+  };
+  renderHook(openLink, { wrapper: ({ children }) => <Provider store={store}>{children}</Provider> });
+  expect(shownDay()).toBe('2024-03-01');
 });
 
 test('whoever wakes up a planner and chooses yesterday stays there when the minute is over', () => {

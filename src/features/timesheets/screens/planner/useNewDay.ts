@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
+import { useStore } from 'react-redux';
 import { getLastPress } from '@/components/dialogs/doubleTaps';
 import { onMinute, useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
@@ -7,7 +8,8 @@ import { toDay } from '@/domain/dates/dates';
 import { isLeftBehind, LEFT_AFTER } from '@/domain/dates/shownDay';
 import { changeDate, getSelectedDay } from '@/features/calendar';
 import { onReturn } from '@/services/device/onReturn';
-import { useAppDispatch, useAppSelector } from '@/store/hooks';
+import { useAppDispatch } from '@/store/hooks';
+import type { RootState } from '@/store/rootReducer';
 import { SAVED, useSaves } from './useSaves';
 
 const HOURS = [...SAVED, 'workDayEndTimerSuccess', 'timerEditSuccess', 'startStopLunchSuccess'] as const;
@@ -18,14 +20,17 @@ const HOURS = [...SAVED, 'workDayEndTimerSuccess', 'timerEditSuccess', 'startSto
  */
 export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
   const dispatch = useAppDispatch();
-  const shownDay = useAppSelector((state) => getSelectedDay(state, dateKey));
-  const chosenAt = useAppSelector((state) => state.dates.chosenAt.get(dateKey) ?? 0);
+  const { getState } = useStore<RootState>();
+  const getShownDay = () => getSelectedDay(getState(), dateKey);
   const goToDay = (day: string) => dispatch(changeDate(dateKey, day));
   const today = useToday();
   const lastToday = useRef(today);
   const follow = useEffectEvent(() => {
     if (isEditing) return;
     const now = toDay();
+    // From the store: a link may have chosen another day since the last render.
+    const shownDay = getShownDay();
+    const chosenAt = getState().dates.chosenAt.get(dateKey) ?? 0;
     // A window that wakes up may hear of the new day only after that.
     const isLeft = now !== lastToday.current && Date.now() - chosenAt > LEFT_AFTER;
     const isOver = (shownDay === lastToday.current || isLeft) && toDay(chosenAt) !== now;
@@ -47,6 +52,6 @@ export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
     if (!hasSaved.current) return follow();
     lastToday.current = toDay();
     // Chosen anew, it also stays when they come back to the app on the same date.
-    goToDay(shownDay);
+    goToDay(getShownDay());
   });
 }
