@@ -14,7 +14,7 @@ import { useNewDay } from './useNewDay';
 beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 23, 59, 30) }));
 afterEach(() => void vi.useRealTimers());
 
-const KEY = DateKeys.employee;
+const KEY = DateKeys.activeUser;
 
 function show(firstDay: string, isEditing: boolean) {
   const store = createStore();

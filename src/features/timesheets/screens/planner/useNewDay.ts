@@ -3,7 +3,7 @@ import { useStore } from 'react-redux';
 import { getLastPress } from '@/components/dialogs/doubleTaps';
 import { onMinute, useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
-import type { DateKeys } from '@/domain/constants';
+import { DateKeys } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
 import { isLeftBehind, LEFT_AFTER } from '@/domain/dates/shownDay';
 import { changeDate, getSelectedDay } from '@/features/calendar';
@@ -34,7 +34,9 @@ export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
     // A window that wakes up may hear of the new day only after that.
     const isLeft = now !== lastToday.current && Date.now() - chosenAt > LEFT_AFTER;
     const isOver = (shownDay === lastToday.current || isLeft) && toDay(chosenAt) !== now;
-    if (isOver || isLeftBehind(shownDay, Math.max(chosenAt, getLastPress()))) goToDay(now);
+    // Whoever has left the planner of a member comes back to the period that they are correcting, or paying.
+    const isLeftToday = dateKey !== DateKeys.employee && isLeftBehind(shownDay, Math.max(chosenAt, getLastPress()));
+    if (isOver || isLeftToday) goToDay(now);
     lastToday.current = now;
   });
   useEffect(() => follow(), [today]);
