@@ -3,6 +3,7 @@ import { Platform } from 'react-native';
 import { useOnChange, useUpdatedRef } from '@/components/hooks/hooks';
 import { useSheet } from '@/components/hooks/useSheet';
 import { defaultLayoutAnimation } from '@/components/motion/animations';
+import { useIsCovered } from '@/components/hosts/ModalLayer';
 import { useScrollHandler } from '@/components/scrolling/useScrollHandler';
 import { getInitialListFilter, ListFilters } from '@/domain/company/companySwitches';
 import type { DateKeys } from '@/domain/constants';
@@ -62,7 +63,9 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   const workDayEditor = useSheet<{ workDay?: WorkDay; userId?: string }>();
   const scheduleEditor = useSheet<string | undefined>();
   const isEditing = workDayEditor.modal.visible || scheduleEditor.modal.visible;
-  useNewDay(dateKey, isEditing);
+  // A dialog may hold a text for one of the day's rows.
+  const isCovered = useIsCovered();
+  useNewDay(dateKey, isEditing || isCovered);
   const comeBack = useEffectEvent(() => void (isEditing || dispatch(startNewDay(dateKey))));
   useEffect(() => onReturn(() => comeBack()), []);
   const listTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
