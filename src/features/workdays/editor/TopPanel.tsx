@@ -11,7 +11,7 @@ import type { HoursField } from './editorState';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
 import { useTimeHandlers } from './useTimeHandlers';
-import { recordsTimes, startsNow } from './workDayErrors';
+import { recordsTimes } from './workDayErrors';
 import { WorkDayModalTopSection } from './WorkDayModalTopSection';
 
 interface TopPanelProps {
@@ -28,7 +28,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const minutesBox = useRef<TextInput>(null);
   const goToMinutes = () => minutesBox.current?.focus();
   const showDates = !timerActive && editor.canEdit;
-  // A clock starts now: another day, and times that were entered before, would look as if they counted.
+  // A clock starts now: times that were entered before would look as if they counted.
   const hidesTimes = state.clockingIn && !state.opened;
   const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
@@ -55,7 +55,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     <View style={styles.panel}>
       <WorkDayModalTopSection
         user={editor.isAdmin && (!editor.isOwn || alwaysShowUser) ? editor.user : undefined}
-        date={hidesTimes && !startsNow(workDay, company) ? undefined : workDay.date}
+        date={workDay.date}
         jobName={editor.job?.name}
         notes={workDay.notes}
         showDates={showDates}

@@ -337,19 +337,20 @@ test('times that were entered do not show while a clock is to be started instead
   expect(shown.map((text) => text?.includes('7:00'))).toEqual([true, false, true]);
 });
 
-test('a clock to be started shows no earlier day, though the planner does; hours are entered there', async () => {
+test('a new form tells from the start for which day hours are entered', async () => {
   openList();
   const day = () => screen.getByRole('button', { name: /^Date/ }).getAttribute('aria-label');
   await press('new on Friday');
   const shown = [day()];
   type('8');
   shown.push(day());
+  expect(shown).toEqual(['Date, Friday, Mar 1, 2024', 'Date, Friday, Mar 1, 2024']);
   await press('Close');
   await press('new on Friday');
-  await press('Date');
+  expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
+  await press('Date, Friday, Mar 1, 2024');
   await press('Friday, March 1, 2024');
-  shown.push(day());
-  expect(shown).toEqual(['Date', 'Date, Friday, Mar 1, 2024', 'Date, Friday, Mar 1, 2024']);
+  screen.getByRole('button', { name: 'Submit' });
 });
 
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {

@@ -13,8 +13,7 @@ import { MissingField } from './MissingField';
 
 type OvernightDates = Pick<WorkDay, 'overnightStartDate' | 'overnightEndDate'>;
 
-interface WorkDayModalTopSectionProps extends OvernightDates, Pick<WorkDay, 'notes'> {
-  date?: string;
+interface WorkDayModalTopSectionProps extends OvernightDates, Pick<WorkDay, 'date' | 'notes'> {
   /** Shown when given. */
   user?: Employee;
   jobName?: string;
@@ -43,7 +42,7 @@ export function WorkDayModalTopSection(props: WorkDayModalTopSectionProps) {
         <ModalTextInput
           svgId={SvgIds.calendar}
           placeholder={t('common:date')}
-          value={props.date ? localizedMoment(props.date).format('dddd, ll') : ''}
+          value={localizedMoment(props.date).format('dddd, ll')}
           onPress={props.onDatePress}
         />
       )}

@@ -51,7 +51,7 @@ export function meetsClock({ workDay, hasTypedHours }: EditorState, rules: Rules
 }
 
 /** Whether a clock that is started now belongs to the day. Shortly before midnight, rounding has it begin on the next one. */
-export function startsNow({ date }: WorkDay, { quarterHourRounding }: Rules): boolean {
+function startsNow({ date }: WorkDay, { quarterHourRounding }: Rules): boolean {
   return [toDay(), toDay(getMomentTime(null, { quarterHourRounding }))].includes(toDay(date));
 }
 
