@@ -20,6 +20,18 @@ vi.mock('@/features/scheduling', () => ({ loadHolidays: () => () => () => {} }))
 const dateRange = { start: '2024-03-01', end: '2024-03-15' };
 const PayDay = () => <PayPeriodPayList {...usePayPeriod(dateRange)} dateRange={dateRange} />;
 
+function openPayDay() {
+  const store = createStore(seenBy('olga', { ownerWage: '20' }));
+  renderInScreen(
+    <Provider store={store}>
+      <AlertProvider>
+        <PayDay />
+      </AlertProvider>
+    </Provider>,
+  );
+  return store;
+}
+
 const worked = { id: 'a', employeeID: 'olga', queryDate: '2024-03-05', duration: 2 * HOUR_MS } as WorkDay;
 const [holidays, leave] = daysOffArrived(dateRange);
 
@@ -30,14 +42,7 @@ test.each([
   ['leave', 3],
   ['wages and rules', 4],
 ])('pay day shows no sum before the %s of the period', (_, missing) => {
-  const store = createStore(seenBy('olga', { ownerWage: '20' }));
-  renderInScreen(
-    <Provider store={store}>
-      <AlertProvider>
-        <PayDay />
-      </AlertProvider>
-    </Provider>,
-  );
+  const store = openPayDay();
   const deliver = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
   const parts = [
     () => deliver?.({ a: worked }, undefined),
@@ -58,14 +63,7 @@ test.each([
   ['they stand as they were', worked.duration, 1],
   ['another admin has corrected and paid them meanwhile', 3 * HOUR_MS, 0],
 ])('who has been asked whether to mark hours unpaid does so where %s', async (_, duration, expected) => {
-  const store = createStore(seenBy('olga', { ownerWage: '20' }));
-  renderInScreen(
-    <Provider store={store}>
-      <AlertProvider>
-        <PayDay />
-      </AlertProvider>
-    </Provider>,
-  );
+  const store = openPayDay();
   const deliver = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
   const paid = { ...worked, paid: '2024-03-16' };
   act(() => {
