@@ -14,8 +14,10 @@ let last: Press = { x: 0, y: 0, time: -Infinity };
 let lastPressedAt = 0;
 let hasChanged = false;
 
-/** When somebody has pressed anything. */
+/** When somebody has pressed anything, also a key. */
 export const getLastPress = (): number => lastPressedAt;
+
+export const notePress = (): void => void (lastPressedAt = Date.now());
 
 /**
  * A screen, a dialog or a menu has opened or closed: the second tap of a double tap would press something else than the first.
@@ -39,7 +41,7 @@ export const isUnderNew = (): boolean => hasChanged;
 
 /** Whether a press that begins is to be passed over. */
 export function isStrayTap(press: Press): boolean {
-  lastPressedAt = Date.now();
+  notePress();
   const isSecond =
     press.time - last.time < DOUBLE_TAP.time && Math.hypot(press.x - last.x, press.y - last.y) < DOUBLE_TAP.distance;
   if (isSecond && hasChanged) return true;

@@ -1,5 +1,5 @@
 import type { ViewProps } from 'react-native';
-import { endDoubleTap, isStrayTap, isUnderNew } from './doubleTaps';
+import { endDoubleTap, isStrayTap, isUnderNew, notePress } from './doubleTaps';
 
 /** The page takes the stray taps itself, also from what lies outside of the app's view. */
 export const tapGuard: ViewProps = {};
@@ -60,6 +60,7 @@ function ignore(event: Event): void {
 }
 
 document.addEventListener('pointerdown', onPress, true);
+document.addEventListener('keydown', notePress, true);
 for (const type of ['touchstart', 'touchmove', 'touchend', 'mousedown', 'click']) {
   document.addEventListener(type, ignore, true);
 }

@@ -1,8 +1,9 @@
-import { act, renderHook } from '@testing-library/react';
+import { act, fireEvent, renderHook } from '@testing-library/react';
 import { type ReactNode, useLayoutEffect } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, vi } from 'vitest';
 import { isStrayTap } from '@/components/dialogs/doubleTaps';
+import '@/components/dialogs/tapGuard';
 import { DateKeys } from '@/domain/constants';
 import { DAY_MS, MINUTE_MS } from '@/domain/dates/dates';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -53,6 +54,15 @@ test.each([
   if (pressedAfter > 0) isStrayTap({ x: 0, y: 0, time: 0 });
   act(() => void vi.advanceTimersByTime((70 - pressedAfter) * MINUTE_MS));
   expect(shownDay()).toBe(expected);
+});
+
+test('keys count as use, too', () => {
+  vi.setSystemTime(new Date(2024, 2, 8, 9));
+  const { shownDay } = show('2024-03-04', false);
+  act(() => void vi.advanceTimersByTime(40 * MINUTE_MS));
+  fireEvent.keyDown(document.body, { key: 'Enter' });
+  act(() => void vi.advanceTimersByTime(30 * MINUTE_MS));
+  expect(shownDay()).toBe('2024-03-04');
 });
 
 test('a link opens its day where another one was left', () => {
