@@ -3,6 +3,9 @@ import { HOUR_MS, toDay } from './dates';
 /** By then, a shift that went past midnight is over, and the next one may be hours away. */
 const MORNING = 5 * HOUR_MS;
 
+/** Also for somebody who has worked past midnight. */
+export const isOver = (day: string): boolean => day < toDay(Date.now() - MORNING);
+
 /**
  * Whether a day that somebody has chosen stays on show: until the next date. A night that ended after midnight has left the day
  * before on show, which makes way in the morning.

@@ -1,6 +1,6 @@
 import type { DateKeys, DateRangeModes } from '@/domain/constants';
 import { addDays, toDay } from '@/domain/dates/dates';
-import { isStillShown } from '@/domain/dates/shownDay';
+import { isOver, isStillShown, LEFT_AFTER } from '@/domain/dates/shownDay';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -17,6 +17,14 @@ export const changeDate = (dateKey: DateKeys, currentDate: string, currentDateRa
   currentDateRange,
 });
 
+/** Goes to a day that nobody has chosen, such as that of hours that were saved. */
+export const followTo = (dateKey: DateKeys, currentDate: string): AppAction => ({
+  type: ActionTypes.CHANGE_DATE,
+  dateKey,
+  currentDate,
+  unasked: true,
+});
+
 export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction => ({
   type: ActionTypes.CHANGE_DATE_RANGE_MODE,
   dateRangeMode,
@@ -24,6 +32,15 @@ export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction =>
 
 export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
   getCurrentDate(state, { dateKey }) ?? toDay();
+
+/** Whether hours for a past day may be meant for today: a planner shows it, but nobody has chosen it lately. */
+export const isDayDoubtful =
+  (dateKey: DateKeys, day: string): AppThunk<boolean> =>
+  (_, getState) => {
+    const { unasked, chosenAt } = getState().dates;
+    const isChosen = !unasked.has(dateKey) && Date.now() - (chosenAt.get(dateKey) ?? 0) < LEFT_AFTER;
+    return !isChosen && isOver(day) && day === getSelectedDay(getState(), dateKey);
+  };
 
 /** The app may stay open for days: whoever opens a screen, or comes back to it, on another date sees that one. */
 export const startNewDay =

@@ -1,4 +1,4 @@
-import { Map } from 'immutable';
+import { Map, Set } from 'immutable';
 import { DateKeys, DateRangeModes } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
 import { findMonthlyRange, findPayPeriodRange } from '@/domain/dates/payPeriods';
@@ -12,6 +12,8 @@ export interface DatesState {
   currentDate: Map<DateKeys, string>;
   /** When each of these days was chosen. */
   chosenAt: Map<DateKeys, number>;
+  /** Where nobody has chosen the day: it came on show for what was saved there. */
+  unasked: Set<DateKeys>;
   currentDateRange: Map<DateKeys, DateRange>;
   dateRangeMode: DateRangeModes;
   /** The company's choice as last seen; absent until a company has been loaded. */
@@ -26,9 +28,13 @@ export function dates(state = initialState, action: AppAction): DatesState {
     case ActionTypes.CHANGE_DATE: {
       const { dateKey, currentDate, currentDateRange } = action;
       // A new range alone comes with the day that is there.
-      const isChosen = currentDate && (!currentDateRange || currentDate !== state.currentDate.get(dateKey));
+      const isOther = currentDate !== state.currentDate.get(dateKey);
+      const isChosen = currentDate && (!currentDateRange || isOther);
+      // One that is shown once more stays as it was chosen.
+      const isKept = !isChosen || (action.unasked && !isOther);
       return {
         ...state,
+        unasked: isKept ? state.unasked : state.unasked[action.unasked ? 'add' : 'delete'](dateKey),
         chosenAt: isChosen ? state.chosenAt.set(dateKey, Date.now()) : state.chosenAt,
         currentDate: currentDate ? state.currentDate.set(dateKey, currentDate) : state.currentDate,
         currentDateRange: currentDateRange
@@ -66,6 +72,7 @@ export function initializeState(
   return {
     currentDate: Map(keys.map((key) => [key, today])),
     chosenAt: Map(keys.map((key) => [key, Date.now()])),
+    unasked: Set(),
     currentDateRange: Map(keys.map((key) => [key, range])),
     dateRangeMode,
     payPeriod,

@@ -26,7 +26,7 @@ export function TimeSheetScreen() {
   const { params } = useRoute<RouteProp<Routes, 'planner'>>();
   const ownId = useAppSelector((state) => getActiveUser(state).id);
   const planner = usePlanner(DateKeys.daily, params);
-  useSaves(SAVED, ({ queryDate }) => planner.goToDay(queryDate));
+  useSaves(SAVED, planner.goToSaved);
 
   const [focusedWorkDay, setFocusedWorkDay] = useState(params?.workDay);
   const endFocus = useCallback(

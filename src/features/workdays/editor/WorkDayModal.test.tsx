@@ -6,9 +6,12 @@ import { onTestFinished, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
+import { DateKeys } from '@/domain/constants';
 import { HOUR_MS } from '@/domain/dates/dates';
+import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
+import { changeDate, followTo } from '@/features/calendar';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
@@ -82,6 +85,8 @@ async function pick(field: string, ...clock: [hours: string, minutes: string]) {
   await press('Confirm');
 }
 
+const friday = '2024-03-01';
+
 /** The hours of two people, with one editor for both and for new hours. */
 function List({ onClose }: { onClose: () => void }) {
   const [editor, setEditor] = useState<{ visible: boolean; workDay?: WorkDay; currentDate?: string }>({
@@ -99,8 +104,8 @@ function List({ onClose }: { onClose: () => void }) {
         </button>
       ))}
       <button onClick={() => setEditor({ visible: true })}>new</button>
-      <button onClick={() => setEditor({ visible: true, currentDate: '2024-03-01' })}>new on Friday</button>
-      <WorkDayModal {...editor} onRequestClose={close} />
+      <button onClick={() => setEditor({ visible: true, currentDate: friday })}>new on Friday</button>
+      <WorkDayModal {...editor} dateKey={DateKeys.daily} onRequestClose={close} />
     </>
   );
 }
@@ -351,6 +356,25 @@ test('a new form tells from the start for which day hours are entered', async ()
   await press('Date, Friday, Mar 1, 2024');
   await press('Friday, March 1, 2024');
   screen.getByRole('button', { name: 'Submit' });
+});
+
+test.each([
+  ['has just been chosen is taken as it is', changeDate, 0, false],
+  ['has been on show since the morning costs a question', changeDate, 10, true],
+  ['is on show since hours were saved for it costs one, too', followTo, 0, true],
+])('a past day that %s', async (_, show, hoursAgo, isAsked) => {
+  const { alert, store } = openList();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.useFakeTimers({ now: Date.now() - hoursAgo * HOUR_MS, toFake: ['Date'] });
+  store.dispatch(show(DateKeys.daily, friday));
+  vi.useRealTimers();
+  await press('new on Friday');
+  type('8');
+  await press('Submit');
+  const question = alert.mock.calls.find(([title]) => title === 'Which day are these hours for?');
+  expect(question !== undefined).toBe(isAsked);
+  await act(async () => question?.[2][0].onPress());
+  screen.getByRole('button', { name: `Date, ${localizedMoment(isAsked ? undefined : friday).format('dddd, ll')}` });
 });
 
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
-import { type DialogFrame, useIsOpen } from '@/components/dialogs/withFreshStart';
+import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -23,8 +23,10 @@ import { NoClockPhoto } from '../provider/clockPhoto';
 import { nameHours, tellRunning } from '../provider/useOverruledNotice';
 import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
-import { hasUnsavedChanges, roundTyped } from './editorState';
+import { askDay } from './askDay';
+import { editorReducer, hasUnsavedChanges, roundTyped } from './editorState';
 import type { Editor } from './useEditor';
+import type { WorkDayModalProps } from './workDayModalProps';
 import { clockOutBreaksErrors, type Fault, FAULT_TEXTS, recordsTimes, workDayErrors } from './workDayErrors';
 
 export type Saves = ReturnType<typeof useSaves>;
@@ -45,7 +47,7 @@ const FAILURES = {
 type Save = keyof typeof FAILURES;
 
 /** What the editor's buttons do. */
-export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
+export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: WorkDayModalProps) {
   const { state, dispatch, company, userId: employeeId } = editor;
   const { opened, workDay } = state;
   const store = useAppDispatch();
@@ -136,8 +138,12 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     if (opened && !dataChanged) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
+    const day = opened || !dateKey ? workDay.date : await store(askDay(alert, dateKey, workDay.date));
+    if (!day) return;
+    const dated = day === workDay.date ? state : editorReducer(state, { type: 'date', day });
+    if (dated !== state) dispatch({ type: 'date', day });
     // On phones a press leaves the keyboard, and the box, as they are.
-    const entered = company.quarterHourRounding ? roundTyped(state) : state;
+    const entered = company.quarterHourRounding ? roundTyped(dated) : dated;
     const { hours, minutes } = entered;
     const record = await operations.confirmWorkDay({
       ...event,

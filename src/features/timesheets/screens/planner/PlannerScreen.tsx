@@ -162,8 +162,7 @@ export function PlannerScreen(props: PlannerScreenProps) {
         {...workDayEditor.modal}
         workDay={workDayEditor.subject?.workDay}
         userId={workDayEditor.subject?.userId ?? userId}
-        currentDate={currentDate}
-        jobId={jobId}
+        {...{ currentDate, dateKey, jobId }}
         alwaysShowUser={!userId}
       />
       <ScheduleDetailModal
