@@ -1083,7 +1083,8 @@ test.each<[string, hers: Typed, his: Typed, both: number[]]>([
 test('who enters hours beside others is not asked, and who enters some again is told, however long they have stood', async () => {
   await enterAs(eve, ['07:00', '12:03']).save();
   await enterAs(boss, ['12:00', '16:00']).save();
-  await expect(enterAs(boss, ['11:00', '16:00']).save()).rejects.toThrow('double-hours');
+  for (const start of ['11:00', '15:50'])
+    await expect(enterAs(boss, [start, '18:00']).save()).rejects.toThrow('double-hours');
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 

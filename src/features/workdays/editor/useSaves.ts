@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
 import { useIsOpen } from '@/components/dialogs/withFreshStart';
-import { localizedMoment } from '@/domain/dates/localizedDates';
+import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -94,7 +94,10 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
           const start = error.found.find(({ startTime, startDate }) => startTime && startDate)?.startDate;
           if (start) return { title, message: tellRunning(start) };
           setTold([...told, ...error.found.map(({ id }) => id)]);
-          const date = localizedMoment(error.found[0]?.queryDate).format('LL');
+          const times = error.found.flatMap(({ startTime, endTime }) =>
+            startTime && endTime ? `${formatTime(startTime)} – ${formatTime(endTime)}` : [],
+          );
+          const date = [localizedMoment(error.found[0]?.queryDate).format('LL'), ...times].join(', ');
           return { title, message: t('work_day:double_hours', { date }) };
         }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };

@@ -24,6 +24,9 @@ export class DoubleHours extends Error {
 export const indexAround = (pin: string, { employeeID, queryDate, endTime }: WorkDay): Query =>
   daysOf(`WorkDays/${pin}/${employeeID}`, addDays(queryDate, -1), toDay(endTime ?? queryDate));
 
+/** Clocks end at odd minutes, and the next hours are typed with round ones. */
+const ROUNDED_OFF = 5 * MINUTE_MS;
+
 /** Throws where a work day comes to share more hours than `before` with one of which its form has not told yet. */
 export async function refuseDouble(
   pin: string,
@@ -42,7 +45,7 @@ export async function refuseDouble(
   );
   const found = others.filter((other) => {
     const shared = countShared(workDay, other, others);
-    return shared > TOUCHING && !(held && shared <= countShared(held, other, others));
+    return shared > ROUNDED_OFF && !(held && shared <= countShared(held, other, others));
   });
   if (found.length > 0) throw new DoubleHours(found);
 }
