@@ -362,7 +362,8 @@ test.each([
   ['has just been chosen is taken as it is', changeDate, 0, false],
   ['has been on show since the morning costs a question', changeDate, 10, true],
   ['is on show since hours were saved for it costs one, too', followTo, 0, true],
-])('a past day that %s', async (_, show, hoursAgo, isAsked) => {
+  ['is so, but has been chosen in the form, is taken as it is', followTo, 0, false, true],
+])('a past day that %s', async (_, show, hoursAgo, isAsked, inForm = false) => {
   const { alert, store } = openList();
   onTestFinished(() => void vi.useRealTimers());
   vi.useFakeTimers({ now: Date.now() - hoursAgo * HOUR_MS, toFake: ['Date'] });
@@ -370,6 +371,7 @@ test.each([
   vi.useRealTimers();
   await press('new on Friday');
   type('8');
+  if (inForm) for (const name of ['Date, Friday, Mar 1, 2024', 'Friday, March 1, 2024']) await press(name);
   await press('Submit');
   const question = alert.mock.calls.find(([title]) => title === 'Which day are these hours for?');
   expect(question !== undefined).toBe(isAsked);

@@ -19,6 +19,8 @@ export interface EditorState {
   /** The focused box, which shows nothing until something is typed. */
   emptied?: HoursField;
   hasTypedHours: boolean;
+  /** Here, whatever day the planner behind happens to show. */
+  isDayChosen?: boolean;
   /** Since they are being typed, the finished day has been clocked into again. */
   runsAgain?: boolean;
   /** The main button starts a timer instead of saving what is entered. */
@@ -115,7 +117,7 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'date': {
       // No clock starts on another day than today.
       const isEntering = !opened && action.day !== toDay();
-      return { ...state, ...(isEntering && ENTERING), workDay: moveToDay(workDay, action.day) };
+      return { ...state, ...(isEntering && ENTERING), isDayChosen: true, workDay: moveToDay(workDay, action.day) };
     }
     case 'time': {
       const morning = opened?.endTime && toDay(opened.endTime);

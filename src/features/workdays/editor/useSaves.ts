@@ -141,7 +141,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
     if (opened && !dataChanged) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
-    const day = opened || !dateKey ? workDay.date : await store(askDay(alert, dateKey, workDay.date));
+    const isKnown = opened || !dateKey || state.isDayChosen;
+    const day = isKnown ? workDay.date : await store(askDay(alert, dateKey, workDay.date));
     if (!day) return;
     const dated = day === workDay.date ? state : editorReducer(state, { type: 'date', day });
     if (dated !== state) dispatch({ type: 'date', day });
