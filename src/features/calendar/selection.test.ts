@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
 import { DateKeys } from '@/domain/constants';
 import { createStore } from '@/store/createStore';
-import { changeDate, getSelectedDay, startNewDay } from './selection';
+import { changeDate, getSelectedDay, isDayDoubtful, startNewDay, stepRange } from './selection';
 
 test('a screen that is opened shows today, unless another day was chosen on the same date', () => {
   vi.useFakeTimers({ now: new Date(2024, 2, 5, 20) });
@@ -27,4 +27,10 @@ test('a screen that is opened shows today, unless another day was chosen on the 
   expect(open()).toBe('2024-03-07');
   vi.setSystemTime(new Date(2024, 2, 8, 10));
   expect(open()).toBe('2024-03-08');
+});
+
+test('whoever only looks at another pay period has not chosen its first or last day', () => {
+  const { dispatch, getState } = createStore();
+  for (const step of [-1, -1, 1] as const) dispatch(stepRange(DateKeys.daily, step));
+  expect(dispatch(isDayDoubtful(DateKeys.daily, getSelectedDay(getState(), DateKeys.daily)))).toBe(true);
 });

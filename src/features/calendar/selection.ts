@@ -18,10 +18,11 @@ export const changeDate = (dateKey: DateKeys, currentDate: string, currentDateRa
 });
 
 /** Goes to a day that nobody has chosen, such as that of hours that were saved. */
-export const followTo = (dateKey: DateKeys, currentDate: string): AppAction => ({
+export const followTo = (dateKey: DateKeys, currentDate: string, currentDateRange?: DateRange): AppAction => ({
   type: ActionTypes.CHANGE_DATE,
   dateKey,
   currentDate,
+  currentDateRange,
   unasked: true,
 });
 
@@ -62,7 +63,8 @@ export const stepRange =
   (dateKey: DateKeys, step: 1 | -1): AppThunk<void> =>
   (dispatch, getState) => {
     const [previous, , next] = rangesAround(getState(), getSelectedDay(getState(), dateKey));
-    dispatch(step > 0 ? changeDate(dateKey, next.start, next) : changeDate(dateKey, previous.end, previous));
+    // Whoever only looks at a period has not chosen its first day for the hours of today.
+    dispatch(step > 0 ? followTo(dateKey, next.start, next) : followTo(dateKey, previous.end, previous));
   };
 
 /** Gives a key the range that holds its day, or another day with its range. */
