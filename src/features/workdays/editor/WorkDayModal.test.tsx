@@ -202,6 +202,18 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
+test('the two halves of a night are told with the day of each, in their order', async () => {
+  const { alert } = openList();
+  const midnight = '2024-03-05T00:00:00+00:00';
+  const first = { ...hoursOf('ann'), queryDate: '2024-03-04', startTime: '2024-03-04T20:00+00:00', endTime: midnight };
+  const second = { ...hoursOf('ann'), startTime: midnight, endTime: '2024-03-05T04:00:00+00:00' };
+  vi.mocked(editWorkDayApi).mockRejectedValueOnce(new DoubleHours([second, first]));
+  await press('new');
+  type('5');
+  await press('Submit');
+  expect(alert.mock.lastCall?.[1]).toMatch(/ March 4, 2024, 8:00pm – 12:00am, March 5, 2024, 12:00am – 4:00am, so/);
+});
+
 test('hours beside a clock that still runs are not added before that is over', async () => {
   const { alert } = openList();
   await press('new');

@@ -10,6 +10,7 @@ import { isDeletedMeanwhile } from '@/domain/utils/errors';
 import { changedFields } from '@/domain/utils/mergeChanges';
 import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
+import { began } from '@/domain/workDays/shiftSpan';
 import { isHalf } from '@/domain/workDays/workDayPaths';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
@@ -94,11 +95,13 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
           const start = error.found.find(({ startTime, startDate }) => startTime && startDate)?.startDate;
           if (start) return { title, message: tellRunning(start) };
           setTold([...told, ...error.found.map(({ id }) => id)]);
-          const times = error.found.flatMap(({ startTime, endTime }) =>
-            startTime && endTime ? `${formatTime(startTime)} – ${formatTime(endTime)}` : [],
-          );
-          const date = [localizedMoment(error.found[0]?.queryDate).format('LL'), ...times].join(', ');
-          return { title, message: t('work_day:double_hours', { date }) };
+          // A night has hours on two days.
+          const found = error.found.toSorted((one, other) => began(one) - began(other));
+          const date = found.flatMap(({ queryDate, startTime, endTime }, place) => [
+            ...(queryDate === found[place - 1]?.queryDate ? [] : [localizedMoment(queryDate).format('LL')]),
+            ...(startTime && endTime ? [`${formatTime(startTime)} – ${formatTime(endTime)}`] : []),
+          ]);
+          return { title, message: t('work_day:double_hours', { date: date.join(', ') }) };
         }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
