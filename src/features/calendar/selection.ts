@@ -34,13 +34,13 @@ export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction =>
 export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
   getCurrentDate(state, { dateKey }) ?? toDay();
 
-/** Whether hours for a past day may be meant for today: a planner shows it, but nobody has chosen it lately. */
+/** Whether hours for the day that a planner shows may be meant for today: it is over, and nobody has chosen it lately. */
 export const isDayDoubtful =
   (dateKey: DateKeys, day: string): AppThunk<boolean> =>
   (_, getState) => {
     const { unasked, chosenAt } = getState().dates;
     const isChosen = !unasked.has(dateKey) && Date.now() - (chosenAt.get(dateKey) ?? 0) < LEFT_AFTER;
-    return !isChosen && isOver(day) && day === getSelectedDay(getState(), dateKey);
+    return !isChosen && isOver(day);
   };
 
 /** The app may stay open for days: whoever opens a screen, or comes back to it, on another date sees that one. */

@@ -95,13 +95,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
           const start = error.found.find(({ startTime, startDate }) => startTime && startDate)?.startDate;
           if (start) return { title, message: tellRunning(start) };
           setTold([...told, ...error.found.map(({ id }) => id)]);
-          // A night has hours on two days.
-          const found = error.found.toSorted((one, other) => began(one) - began(other));
-          const date = found.flatMap(({ queryDate, startTime, endTime }, place) => [
-            ...(queryDate === found[place - 1]?.queryDate ? [] : [localizedMoment(queryDate).format('LL')]),
-            ...(startTime && endTime ? [`${formatTime(startTime)} – ${formatTime(endTime)}`] : []),
-          ]);
-          return { title, message: t('work_day:double_hours', { date: date.join(', ') }) };
+          return { title, message: t('work_day:double_hours', { date: nameTimes(error.found) }) };
         }
         return { title: t('common:network_error'), message: t(FAILURES[what]) };
       },
@@ -225,4 +219,14 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
       ]);
     },
   };
+}
+
+/** A night has hours on two days. */
+function nameTimes(found: readonly WorkDay[]): string {
+  const sorted = found.toSorted((one, other) => began(one) - began(other));
+  const parts = sorted.flatMap(({ queryDate, startTime, endTime }, place) => [
+    queryDate !== sorted[place - 1]?.queryDate && localizedMoment(queryDate).format('LL'),
+    startTime && endTime && `${formatTime(startTime)} – ${formatTime(endTime)}`,
+  ]);
+  return parts.filter(Boolean).join(', ');
 }
