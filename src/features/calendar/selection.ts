@@ -1,6 +1,6 @@
 import type { DateKeys, DateRangeModes } from '@/domain/constants';
-import { addDays, toDay } from '@/domain/dates/dates';
-import { isOver, isStillShown, LEFT_AFTER } from '@/domain/dates/shownDay';
+import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
+import { isOver, isStillShown } from '@/domain/dates/shownDay';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -34,12 +34,15 @@ export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction =>
 export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
   getCurrentDate(state, { dateKey }) ?? toDay();
 
-/** Whether hours for the day that a planner shows may be meant for today: it is over, and nobody has chosen it lately. */
+/** After yesterday's hours come those of today, or more of yesterday: a chosen day holds for one entry, and not for long. */
+const HOLDS = 10 * MINUTE_MS;
+
+/** Whether hours for the day that a planner shows may be meant for today: it is over, and nobody has just chosen it. */
 export const isDayDoubtful =
   (dateKey: DateKeys, day: string): AppThunk<boolean> =>
   (_, getState) => {
     const { unasked, chosenAt } = getState().dates;
-    const isChosen = !unasked.has(dateKey) && Date.now() - (chosenAt.get(dateKey) ?? 0) < LEFT_AFTER;
+    const isChosen = !unasked.has(dateKey) && Date.now() - (chosenAt.get(dateKey) ?? 0) < HOLDS;
     return !isChosen && isOver(day);
   };
 

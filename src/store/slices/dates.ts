@@ -12,7 +12,7 @@ export interface DatesState {
   currentDate: Map<DateKeys, string>;
   /** When each of these days was chosen. */
   chosenAt: Map<DateKeys, number>;
-  /** Where nobody has chosen the day: it came on show for what was saved there. */
+  /** Where nobody has chosen the day since hours were saved for it, or it came on show by itself. */
   unasked: Set<DateKeys>;
   currentDateRange: Map<DateKeys, DateRange>;
   dateRangeMode: DateRangeModes;
@@ -28,13 +28,10 @@ export function dates(state = initialState, action: AppAction): DatesState {
     case ActionTypes.CHANGE_DATE: {
       const { dateKey, currentDate, currentDateRange } = action;
       // A new range alone comes with the day that is there.
-      const isOther = currentDate !== state.currentDate.get(dateKey);
-      const isChosen = currentDate && (!currentDateRange || isOther);
-      // One that is shown once more stays as it was chosen.
-      const isKept = !isChosen || (action.unasked && !isOther);
+      const isChosen = currentDate && (!currentDateRange || currentDate !== state.currentDate.get(dateKey));
       return {
         ...state,
-        unasked: isKept ? state.unasked : state.unasked[action.unasked ? 'add' : 'delete'](dateKey),
+        unasked: isChosen ? state.unasked[action.unasked ? 'add' : 'delete'](dateKey) : state.unasked,
         chosenAt: isChosen ? state.chosenAt.set(dateKey, Date.now()) : state.chosenAt,
         currentDate: currentDate ? state.currentDate.set(dateKey, currentDate) : state.currentDate,
         currentDateRange: currentDateRange

@@ -2,7 +2,7 @@ import { toDay } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { DateKeys } from '@/domain/constants';
 import type { Alert } from '@/domain/platform/alerts';
-import { changeDate, isDayDoubtful } from '@/features/calendar';
+import { isDayDoubtful } from '@/features/calendar';
 import { t } from '@/i18n';
 import type { AppThunk } from '@/store/dispatch';
 
@@ -14,15 +14,10 @@ export const askDay =
   (alert: Alert, dateKey: DateKeys, day: string): AppThunk<Promise<string | undefined>> =>
   async (dispatch) => {
     if (!dispatch(isDayDoubtful(dateKey, day))) return day;
-    const choose = () => {
-      // It is not asked again for the next hours.
-      dispatch(changeDate(dateKey, day));
-      return day;
-    };
     return new Promise((resolve) =>
       alert(t('work_day:which_day'), '', [
         { text: t('common:today'), onPress: () => resolve(toDay()) },
-        { text: localizedMoment(day).format('dddd, ll'), onPress: () => resolve(choose()) },
+        { text: localizedMoment(day).format('dddd, ll'), onPress: () => resolve(day) },
         { text: t('common:cancel'), style: 'cancel', onPress: () => resolve(undefined) },
       ]),
     );

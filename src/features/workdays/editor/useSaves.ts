@@ -141,8 +141,10 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
     const isKnown = opened || !dateKey || state.isDayChosen;
     const day = isKnown ? workDay.date : await store(askDay(alert, dateKey, workDay.date));
     if (!day) return;
-    const dated = day === workDay.date ? state : editorReducer(state, { type: 'date', day });
-    if (dated !== state) dispatch({ type: 'date', day });
+    const choice = { type: 'date', day } as const;
+    const dated = isKnown ? state : editorReducer(state, choice);
+    // It is not asked once more when the save is refused.
+    if (!isKnown) dispatch(choice);
     // On phones a press leaves the keyboard, and the box, as they are.
     const entered = company.quarterHourRounding ? roundTyped(dated) : dated;
     const { hours, minutes } = entered;
