@@ -6,10 +6,17 @@ const at = (hours: number) => new Date(Date.UTC(2024, 2, 5, 8) + hours * HOUR_MS
 /** From 8:00 on. */
 test.each([
   { of: 'an ordinary day', hours: 8.5, end: 9 },
-  { of: 'a long night', hours: 15.5, end: 16 },
+  { of: 'a class from 9 to 10, in the evening by mistake', hours: 13, end: 13, entry: /has 13 hours/ },
+  { of: 'a long night', hours: 15.5, end: 16, entry: /has 15.5 hours/ },
   { of: 'a clock-in by mistake', hours: 0, end: 1 / 60, entry: /no hours/ },
   { of: 'a break over the whole shift', hours: 0, end: 4, clockOut: /no hours/, entry: /no hours/ },
-  { of: 'a clock found the next morning', hours: 22.5, end: 23, clockOut: /since Tuesday, 8:00am.*"Edit Work Day"/ },
+  {
+    of: 'a clock found the next morning',
+    hours: 22.5,
+    end: 23,
+    clockOut: /since Tuesday, 8:00am.*"Edit Work Day"/,
+    entry: /22.5/,
+  },
   { of: 'a break found the next morning', hours: 4, end: 23, clockOut: /since Tuesday/ },
   { of: 'a clock found two days later', hours: 46, end: 46, clockOut: /since Tuesday/, entry: /until Thursday/ },
 ])('the hours of $of: $hours', ({ hours, end, clockOut, entry }) => {
@@ -22,8 +29,8 @@ test.each([
     expect(doubt).toEqual(text && expect.stringMatching(text));
 });
 
-test('hours without clock times are in doubt from a day on', () => {
-  expect([0, 23, 46].map((hours) => findDoubt({ duration: hours * HOUR_MS }))).toEqual([
+test('hours without clock times are in doubt, too, when nobody works so long', () => {
+  expect([0, 12, 46].map((hours) => findDoubt({ duration: hours * HOUR_MS }))).toEqual([
     expect.stringMatching(/no hours/),
     undefined,
     expect.stringMatching(/has 46 hours/),

@@ -7,6 +7,9 @@ import { LONGEST_SHIFT } from '../offline/watchers';
 /** Whoever clocks out so soon takes the clock-in back, and has no hours to lose. */
 const MISTAKEN_CLOCK_IN = 5 * MINUTE_MS;
 
+/** A time in the wrong half of the day adds twelve hours. */
+const LONG_DAY = 12 * HOUR_MS;
+
 /** The question about entered hours that are probably a slip. */
 export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): string | undefined {
   if (!duration) return t('work_day:no_hours_message');
@@ -14,7 +17,8 @@ export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): s
   if (startTime && endTime && instantOf(endTime) - instantOf(startTime) > DAY_MS) {
     return t('work_day:long_shift_message', { end: nameMoment(endTime) });
   }
-  return duration > DAY_MS ? t('work_day:many_hours_message', { hours: Math.round(duration / HOUR_MS) }) : undefined;
+  const hours = Math.round((10 * duration) / HOUR_MS) / 10;
+  return duration > LONG_DAY ? t('work_day:many_hours_message', { hours }) : undefined;
 }
 
 interface ClockOut extends Pick<WorkDay, 'startDate'> {

@@ -139,17 +139,17 @@ test('a device that has said that there are night shifts is still asked about on
   const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[0]?.onPress?.());
   const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
   const enter = (endTime: string) => {
-    const times = { startTime: '2024-03-05T06:00:00Z', endTime };
+    const times = { startTime: '2024-03-05T20:00:00Z', endTime };
     const workDay = { ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), ...times };
     return confirmWorkDay({ workDay, employeeId: 'eve', hours: '', minutes: '' });
   };
-  expect(await enter('2024-03-06T02:00:00Z')).toHaveProperty('duration', 20 * HOUR_MS);
-  expect(await enter('2024-03-06T14:00:00Z')).toBeUndefined();
+  expect(await enter('2024-03-06T02:00:00Z')).toHaveProperty('duration', 6 * HOUR_MS);
+  expect(await enter('2024-03-07T02:00:00Z')).toBeUndefined();
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, timeFormatOption: WorkDayFormats.simple } });
   const typed = { workDay: buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), employeeId: 'eve', minutes: '' };
   expect(await confirmWorkDay({ ...typed, hours: '830' })).toBeUndefined();
   expect(alert.mock.calls.map(([, message]) => message)).toEqual([
-    'This shift lasts more than a day, until Wednesday, 2:00pm. Is that right?',
+    'This shift lasts more than a day, until Thursday, 2:00am. Is that right?',
     'This work day has 830 hours. Is that right?',
   ]);
 });

@@ -88,8 +88,8 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     const confirmDoubt = (doubt: string) => askYesNo(alert, t('common:attention'), doubt, t);
 
-    async function confirmHours(record: WorkDay): Promise<boolean> {
-      const doubt = findDoubt(record);
+    async function confirmHours(record: WorkDay, previous?: WorkDay): Promise<boolean> {
+      const doubt = record.duration === previous?.duration ? undefined : findDoubt(record);
       if (doubt) return confirmDoubt(doubt);
       const { startTime, endTime, date } = record;
       const isOvernight = startTime && endTime && toDay(endTime) !== date;
@@ -183,7 +183,8 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           minutes,
         });
         const isMeant =
-          (await confirmFutureWorkDaySubmit(alert, t, record, previousWorkDay)) && (await confirmHours(record));
+          (await confirmFutureWorkDaySubmit(alert, t, record, previousWorkDay)) &&
+          (await confirmHours(record, previousWorkDay));
         return isMeant ? record : undefined;
       },
 
