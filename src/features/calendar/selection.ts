@@ -37,13 +37,16 @@ export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
 /** After yesterday's hours come those of today, or more of yesterday: a chosen day holds for one entry, and not for long. */
 const HOLDS = 10 * MINUTE_MS;
 
-/** Whether hours for the day that a planner shows may be meant for today: it is over, and nobody has just chosen it. */
+/**
+ * Whether hours for the day that a planner shows may be meant for today: it is over, and nobody has just chosen it, or it has
+ * such hours already.
+ */
 export const isDayDoubtful =
-  (dateKey: DateKeys, day: string): AppThunk<boolean> =>
+  (dateKey: DateKeys, day: string, hasHours = false): AppThunk<boolean> =>
   (_, getState) => {
     const { unasked, chosenAt } = getState().dates;
     const isChosen = !unasked.has(dateKey) && Date.now() - (chosenAt.get(dateKey) ?? 0) < HOLDS;
-    return !isChosen && isOver(day);
+    return isOver(day) && (hasHours || !isChosen);
   };
 
 /** The app may stay open for days: whoever opens a screen, or comes back to it, on another date sees that one. */

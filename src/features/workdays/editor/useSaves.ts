@@ -12,6 +12,7 @@ import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { began } from '@/domain/workDays/shiftSpan';
 import { isHalf } from '@/domain/workDays/workDayPaths';
+import { isDayDoubtful } from '@/features/calendar';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
 import type { WaitingPress } from '../clock/ClockInSection';
@@ -138,13 +139,14 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
     if (opened && !dataChanged) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
-    const isKnown = opened || !dateKey || state.isDayChosen;
-    const day = isKnown ? workDay.date : await store(askDay(alert, dateKey, workDay.date));
+    const hasHours = told.length > 0;
+    const isAsked = !opened && dateKey && !state.isDayChosen && store(isDayDoubtful(dateKey, workDay.date, hasHours));
+    const day = isAsked ? await askDay(alert, workDay.date) : workDay.date;
     if (!day) return;
     const choice = { type: 'date', day } as const;
-    const dated = isKnown ? state : editorReducer(state, choice);
+    const dated = isAsked ? editorReducer(state, choice) : state;
     // It is not asked once more when the save is refused.
-    if (!isKnown) dispatch(choice);
+    if (isAsked) dispatch(choice);
     // On phones a press leaves the keyboard, and the box, as they are.
     const entered = company.quarterHourRounding ? roundTyped(dated) : dated;
     const { hours, minutes } = entered;
