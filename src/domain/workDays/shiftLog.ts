@@ -200,3 +200,15 @@ export const readRuns = (shift: WorkDay): FixedHours[] =>
   replay(readLog([shift]), []).flatMap(({ clock, start, end }) =>
     clock === shift.id && end !== undefined ? [{ clock, start, end, isRun: true }] : [],
   );
+
+/** How many minutes of break were pressed within these times of a clock. */
+export function readBreakMinutes(
+  clock: WorkDay,
+  { startTime, endTime }: Pick<WorkDay, 'startTime' | 'endTime'>,
+): number {
+  const [from, to] = [instantOf(startTime), instantOf(endTime)];
+  return replay(readLog([clock]), [])
+    .flatMap(({ breaks }) => breaks)
+    .map(({ start, end = start }) => Math.floor((Math.min(end, to) - Math.max(start, from)) / MINUTE_MS))
+    .reduce((sum, minutes) => sum + Math.max(0, minutes), 0);
+}

@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
 import { addDays, HOUR_MS, parseTime, toDay, toLongTimeText } from '@/domain/dates/dates';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
 import { onBreakDay } from './editTimes';
 import { constructState, type EditorAction, editorReducer, hasUnsavedChanges } from './editorState';
 import { type Checks, clockOutBreaksErrors, getDuration, workDayErrors } from './workDayErrors';
@@ -442,4 +442,31 @@ test.each([
   const forgotten = { ...clocked, startTime: at(start), endTime: at(out, '06') };
   const { workDay } = play(forgotten, [{ type: 'time', field: 'endTime', time: pick(end, '06') }]);
   expect(workDay.endTime).toBe(toLongTimeText(pick(end)));
+});
+
+const end = (clock: string): EditorAction => ({ type: 'time', field: 'endTime', time: pick(clock) });
+
+test.each<[string, EditorAction[], minutes: string]>([
+  ['ends when it began', [end('12:00')], '0'],
+  ['ends within it', [end('12:10')], '10'],
+  ['begins after it', [{ type: 'time', field: 'startTime', time: pick('12:30') }], '0'],
+  ['ends before it, and then after it again', [end('12:00'), end('16:00')], '30'],
+  ['ends before it, with minutes that were typed', [{ type: 'lunchTime', text: '15' }, end('12:00')], '15'],
+  [
+    'is moved to another day',
+    [
+      { type: 'date', day: '2024-03-06' },
+      { type: 'time', field: 'endTime', time: pick('12:00', '06') },
+    ],
+    '30',
+  ],
+])('the clocked break of a shift that %s', (_, actions, minutes) => {
+  const pressed = (event: ClockEventName, clock: string) => ({ ...press(clock), event, clock: 'day', time: at(clock) });
+  const editHistory = [
+    pressed('startingTimer', '08:00'),
+    pressed('startingLunch', '12:00'),
+    pressed('endingLunch', '12:30'),
+    pressed('endingTimer', '17:00'),
+  ];
+  expect(play({ ...clocked, lunchTime: '30', editHistory }, actions).workDay.lunchTime).toBe(minutes);
 });

@@ -7,6 +7,7 @@ import { changedFields } from '@/domain/utils/mergeChanges';
 import { roundToQuarterHour } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks, tellMinutes } from '@/domain/workDays/durations';
 import { moveToDay, withDay } from '@/domain/workDays/moveToDay';
+import { readBreakMinutes } from '@/domain/workDays/shiftLog';
 import { type PickedTime, type TimeField, withBreakTime, withTime } from './editTimes';
 
 export interface EditorState {
@@ -122,7 +123,7 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'time': {
       const morning = opened?.endTime && toDay(opened.endTime);
       const isMoved = workDay.date === morning && workDay.date !== opened?.date;
-      const changed = withTime(workDay, { ...action, isMoved });
+      const changed = withBreakWithin(withTime(workDay, { ...action, isMoved }), workDay, opened);
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
     case 'hours':
@@ -198,6 +199,18 @@ export function roundTyped(state: EditorState): EditorState {
 
 const toQuarterHour = (text?: string | null, before?: string | null) =>
   !text || text === before || Number.isNaN(Number(text)) ? text : String(roundToQuarterHour(Number(text)));
+
+/** A break that was clocked, and not typed, takes no hours from a shift that is corrected to end before it. */
+function withBreakWithin(changed: WorkDay, before: WorkDay, opened?: WorkDay): WorkDay {
+  const { startTime, endTime, breaks } = changed;
+  if (!opened?.timerStart || !startTime || !endTime || breaks?.length) return changed;
+  // On another day, nothing was pressed.
+  const isOfClock =
+    instantOf(startTime) < instantOf(opened.endTime) && instantOf(opened.startTime) < instantOf(endTime);
+  if (!isOfClock || toMinutes(before.lunchTime) !== readBreakMinutes(opened, before)) return changed;
+  const minutes = readBreakMinutes(opened, changed);
+  return minutes === toMinutes(before.lunchTime) ? changed : { ...changed, lunchTime: String(minutes) };
+}
 
 const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): EditorState => ({
   ...state,
