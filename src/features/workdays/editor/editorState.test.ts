@@ -453,6 +453,11 @@ test.each<[string, EditorAction[], minutes: string]>([
   ['ends before it, and then after it again', [end('12:00'), end('16:00')], '30'],
   ['ends before it, with minutes that were typed', [{ type: 'lunchTime', text: '15' }, end('12:00')], '15'],
   [
+    'ends before it, and then after it, with none typed',
+    [{ type: 'lunchTime', text: '0' }, end('12:00'), end('16:00')],
+    '0',
+  ],
+  [
     'is moved to another day',
     [
       { type: 'date', day: '2024-03-06' },

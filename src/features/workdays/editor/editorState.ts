@@ -20,6 +20,8 @@ export interface EditorState {
   /** The focused box, which shows nothing until something is typed. */
   emptied?: HoursField;
   hasTypedHours: boolean;
+  /** Breaks that somebody has entered stand, whatever becomes of the times. */
+  hasTypedBreaks?: boolean;
   /** Here, whatever day the planner behind happens to show. */
   isDayChosen?: boolean;
   /** Since they are being typed, the finished day has been clocked into again. */
@@ -123,7 +125,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
     case 'time': {
       const morning = opened?.endTime && toDay(opened.endTime);
       const isMoved = workDay.date === morning && workDay.date !== opened?.date;
-      const changed = withBreakWithin(withTime(workDay, { ...action, isMoved }), workDay, opened);
+      const timed = withTime(workDay, { ...action, isMoved });
+      const changed = state.hasTypedBreaks ? timed : withBreakWithin(timed, workDay, opened);
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
     case 'hours':
@@ -220,13 +223,14 @@ const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): Edi
 
 /** A list from the time when the company recorded break times would count instead of them. */
 const withMinutes = (state: EditorState, lunchTime: string) =>
-  edit(state, { lunchTime, breaks: null }, { lunchTimeIncomplete: false });
+  edit({ ...state, hasTypedBreaks: true }, { lunchTime, breaks: null }, { lunchTimeIncomplete: false });
 
 /** Minutes from the time before the company listed breaks stand as long as the list is empty. */
 function withBreaks(state: EditorState, breaks: WorkDayBreak[], marks: Marks): EditorState {
   const { opened } = state;
   const isUnlisted = opened && !opened.breaks?.length && breaks.length === 0;
-  return edit(state, { breaks, lunchTime: isUnlisted ? opened.lunchTime : getLunchTimeFromBreaks(breaks) }, marks);
+  const lunchTime = isUnlisted ? opened.lunchTime : getLunchTimeFromBreaks(breaks);
+  return edit({ ...state, hasTypedBreaks: true }, { breaks, lunchTime }, marks);
 }
 
 /** Of two clock-ins one shift remains: from the earlier start, maybe under the other's id, and with the presses of both. */
