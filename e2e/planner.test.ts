@@ -128,6 +128,7 @@ test("hours that are entered in a job's planner belong to the job", async () => 
   await setTime(admin, /Start time/i, '8', 'AM');
   await setTime(admin, /End time/i, '3', 'PM');
   await pressInDialog(admin, 'Submit');
+  await press(admin, 'Tuesday, Mar 5, 2024');
   await closed(admin);
   await plannerRow(admin, 'Ben Okafor')
     .getByText(/^7\s?h/)

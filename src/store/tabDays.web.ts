@@ -14,7 +14,7 @@ type ChosenDay = [dateKey: DateKeys, day: string | undefined, chosenAt: number];
 export function keepTabDays(store: AppStore): void {
   for (const [dateKey, currentDate, chosenAt] of read()) {
     const isShown = isStillShown(chosenAt) && !isLeftBehind(currentDate ?? '', chosenAt);
-    if (isShown) store.dispatch({ type: ActionTypes.CHANGE_DATE, dateKey, currentDate, unasked: true });
+    if (isShown) store.dispatch({ type: ActionTypes.CHANGE_DATE, dateKey, currentDate });
   }
   let { dates } = store.getState();
   store.subscribe(() => {

@@ -1,1 +1,1 @@
-export { changeDate, changeDateRangeMode, followTo, getSelectedDay, isDayDoubtful, startNewDay } from './selection';
+export { changeDate, changeDateRangeMode, getSelectedDay, startNewDay } from './selection';

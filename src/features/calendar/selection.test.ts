@@ -1,7 +1,7 @@
 import { onTestFinished, vi } from 'vitest';
 import { DateKeys } from '@/domain/constants';
 import { createStore } from '@/store/createStore';
-import { changeDate, followTo, getSelectedDay, isDayDoubtful, startNewDay, stepRange } from './selection';
+import { changeDate, getSelectedDay, startNewDay } from './selection';
 
 test('a screen that is opened shows today, unless another day was chosen on the same date', () => {
   vi.useFakeTimers({ now: new Date(2024, 2, 5, 20) });
@@ -27,19 +27,4 @@ test('a screen that is opened shows today, unless another day was chosen on the 
   expect(open()).toBe('2024-03-07');
   vi.setSystemTime(new Date(2024, 2, 8, 10));
   expect(open()).toBe('2024-03-08');
-});
-
-test('whoever only looks at another pay period has not chosen its first or last day', () => {
-  const { dispatch, getState } = createStore();
-  for (const step of [-1, -1, 1] as const) dispatch(stepRange(DateKeys.daily, step));
-  expect(dispatch(isDayDoubtful(DateKeys.daily, getSelectedDay(getState(), DateKeys.daily)))).toBe(true);
-});
-
-test('a chosen day holds for the next hours, and not for those after them', () => {
-  const { dispatch } = createStore();
-  const isDoubtful = () => dispatch(isDayDoubtful(DateKeys.daily, '2024-03-04'));
-  dispatch(changeDate(DateKeys.daily, '2024-03-04'));
-  expect(isDoubtful()).toBe(false);
-  dispatch(followTo(DateKeys.daily, '2024-03-04'));
-  expect(isDoubtful()).toBe(true);
 });

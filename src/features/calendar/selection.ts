@@ -1,6 +1,6 @@
 import type { DateKeys, DateRangeModes } from '@/domain/constants';
-import { addDays, MINUTE_MS, toDay } from '@/domain/dates/dates';
-import { isOver, isStillShown } from '@/domain/dates/shownDay';
+import { addDays, toDay } from '@/domain/dates/dates';
+import { isStillShown } from '@/domain/dates/shownDay';
 import type { DateRange } from '@/domain/records/dateRange';
 import type { AppAction } from '@/store/actions';
 import { ActionTypes } from '@/store/actionTypes';
@@ -17,15 +17,6 @@ export const changeDate = (dateKey: DateKeys, currentDate: string, currentDateRa
   currentDateRange,
 });
 
-/** Goes to a day that nobody has chosen, such as that of hours that were saved. */
-export const followTo = (dateKey: DateKeys, currentDate: string, currentDateRange?: DateRange): AppAction => ({
-  type: ActionTypes.CHANGE_DATE,
-  dateKey,
-  currentDate,
-  currentDateRange,
-  unasked: true,
-});
-
 export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction => ({
   type: ActionTypes.CHANGE_DATE_RANGE_MODE,
   dateRangeMode,
@@ -33,21 +24,6 @@ export const changeDateRangeMode = (dateRangeMode: DateRangeModes): AppAction =>
 
 export const getSelectedDay = (state: RootState, dateKey: DateKeys): string =>
   getCurrentDate(state, { dateKey }) ?? toDay();
-
-/** After yesterday's hours come those of today, or more of yesterday: a chosen day holds for one entry, and not for long. */
-const HOLDS = 10 * MINUTE_MS;
-
-/**
- * Whether hours for the day that a planner shows may be meant for today: it is over, and nobody has just chosen it, or it has
- * such hours already.
- */
-export const isDayDoubtful =
-  (dateKey: DateKeys, day: string, hasHours = false): AppThunk<boolean> =>
-  (_, getState) => {
-    const { unasked, chosenAt } = getState().dates;
-    const isChosen = !unasked.has(dateKey) && Date.now() - (chosenAt.get(dateKey) ?? 0) < HOLDS;
-    return isOver(day) && (hasHours || !isChosen);
-  };
 
 /** The app may stay open for days: whoever opens a screen, or comes back to it, on another date sees that one. */
 export const startNewDay =
@@ -69,8 +45,7 @@ export const stepRange =
   (dateKey: DateKeys, step: 1 | -1): AppThunk<void> =>
   (dispatch, getState) => {
     const [previous, , next] = rangesAround(getState(), getSelectedDay(getState(), dateKey));
-    // Whoever only looks at a period has not chosen its first day for the hours of today.
-    dispatch(step > 0 ? followTo(dateKey, next.start, next) : followTo(dateKey, previous.end, previous));
+    dispatch(step > 0 ? changeDate(dateKey, next.start, next) : changeDate(dateKey, previous.end, previous));
   };
 
 /** Gives a key the range that holds its day, or another day with its range. */

@@ -1,4 +1,4 @@
-import { Map, Set } from 'immutable';
+import { Map } from 'immutable';
 import { DateKeys, DateRangeModes } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
 import { findMonthlyRange, findPayPeriodRange } from '@/domain/dates/payPeriods';
@@ -12,8 +12,6 @@ export interface DatesState {
   currentDate: Map<DateKeys, string>;
   /** When each of these days was chosen. */
   chosenAt: Map<DateKeys, number>;
-  /** Where nobody has chosen the day since hours were saved for it, or it came on show by itself. */
-  unasked: Set<DateKeys>;
   currentDateRange: Map<DateKeys, DateRange>;
   dateRangeMode: DateRangeModes;
   /** The company's choice as last seen; absent until a company has been loaded. */
@@ -31,7 +29,6 @@ export function dates(state = initialState, action: AppAction): DatesState {
       const isChosen = currentDate && (!currentDateRange || currentDate !== state.currentDate.get(dateKey));
       return {
         ...state,
-        unasked: isChosen ? state.unasked[action.unasked ? 'add' : 'delete'](dateKey) : state.unasked,
         chosenAt: isChosen ? state.chosenAt.set(dateKey, Date.now()) : state.chosenAt,
         currentDate: currentDate ? state.currentDate.set(dateKey, currentDate) : state.currentDate,
         currentDateRange: currentDateRange
@@ -69,7 +66,6 @@ export function initializeState(
   return {
     currentDate: Map(keys.map((key) => [key, today])),
     chosenAt: Map(keys.map((key) => [key, Date.now()])),
-    unasked: Set(),
     currentDateRange: Map(keys.map((key) => [key, range])),
     dateRangeMode,
     payPeriod,

@@ -26,7 +26,7 @@ export function TimeSheetScreen() {
   const { params } = useRoute<RouteProp<Routes, 'planner'>>();
   const ownId = useAppSelector((state) => getActiveUser(state).id);
   const planner = usePlanner(DateKeys.daily, params);
-  useSaves(SAVED, planner.goToSaved);
+  useSaves(SAVED, ({ queryDate }) => planner.goToDay(queryDate));
 
   const [focusedWorkDay, setFocusedWorkDay] = useState(params?.workDay);
   const endFocus = useCallback(

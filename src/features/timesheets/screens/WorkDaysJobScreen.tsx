@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { AppHeader } from '@/components/screen/AppHeader';
 import { DateKeys } from '@/domain/constants';
-import { followTo, getSelectedDay } from '@/features/calendar';
+import { changeDate, getSelectedDay } from '@/features/calendar';
 import { getLastWorkDayJob } from '@/features/workdays';
 import { t } from '@/i18n';
 import type { Routes } from '@/services/navigation/routes';
@@ -24,7 +24,7 @@ export function WorkDaysJobScreen() {
   const job = useAppSelector((state) => getJobs(state)?.[jobId]);
   const hasRoles = useAppSelector((state) => getRoles(state) !== null);
   const planner = usePlanner(DateKeys.job, params);
-  useSaves(EDITED, planner.goToSaved);
+  useSaves(EDITED, ({ queryDate }) => planner.goToDay(queryDate));
 
   const hasDay = readDay(params?.initialDate) !== undefined;
   useEffect(() => (hasDay || !jobId ? undefined : dispatch(goToLastWorkDay(jobId))), [dispatch, jobId, hasDay]);
@@ -59,7 +59,7 @@ function goToLastWorkDay(jobId: string): AppThunk<() => void> {
     const getDay = () => getSelectedDay(getState(), DateKeys.job);
     const before = getDay();
     getLastWorkDayJob(getCompany(getState()).pin ?? '', jobId).then(
-      (last) => last && isWanted && getDay() === before && dispatch(followTo(DateKeys.job, last.queryDate)),
+      (last) => last && isWanted && getDay() === before && dispatch(changeDate(DateKeys.job, last.queryDate)),
       // The planner is as useful on the day that it shows.
       () => {},
     );

@@ -70,7 +70,7 @@ function Hours({ user, dateKey, start }: { user: Employee; dateKey: DateKeys; st
   );
   const { currentDate, currentDateRange, scrollY, onEdit, onJobPress, onTimeOffPress } = planner;
   const onRefresh = useLoadEmployeeWorkDays(dateKey, userId);
-  useSaves(SAVED, planner.goToSaved);
+  useSaves(SAVED, ({ queryDate }) => planner.goToDay(queryDate));
   useRatingQuestion();
   const showSchedule = ({ schedule }: { schedule?: string }) => {
     if (schedule && features.scheduling) planner.editSchedule(schedule);

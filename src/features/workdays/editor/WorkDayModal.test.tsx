@@ -6,12 +6,10 @@ import { onTestFinished, vi } from 'vitest';
 import { AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
-import { DateKeys } from '@/domain/constants';
 import { HOUR_MS } from '@/domain/dates/dates';
 import { localizedMoment } from '@/domain/dates/localizedDates';
 import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
-import { changeDate, followTo } from '@/features/calendar';
 import { ActionTypes } from '@/store/actionTypes';
 import { createStore } from '@/store/createStore';
 import type { ClockInCache } from '../offline/clockInCache';
@@ -105,7 +103,7 @@ function List({ onClose }: { onClose: () => void }) {
       ))}
       <button onClick={() => setEditor({ visible: true })}>new</button>
       <button onClick={() => setEditor({ visible: true, currentDate: friday })}>new on Friday</button>
-      <WorkDayModal {...editor} dateKey={DateKeys.daily} onRequestClose={close} />
+      <WorkDayModal {...editor} onRequestClose={close} />
     </>
   );
 }
@@ -370,26 +368,20 @@ test('a new form tells from the start for which day hours are entered', async ()
   screen.getByRole('button', { name: 'Submit' });
 });
 
-test.each([
-  ['has just been chosen is taken as it is', changeDate, 0, false],
-  ['has been on show since the morning costs a question', changeDate, 10, true],
-  ['is on show since hours were saved for it costs one, too', followTo, 0, true],
-  ['is so, but has been chosen in the form, is taken as it is', followTo, 0, false, true],
-])('a past day that %s', async (_, show, hoursAgo, isAsked, inForm = false) => {
-  const { alert, store } = openList();
-  onTestFinished(() => void vi.useRealTimers());
-  vi.useFakeTimers({ now: Date.now() - hoursAgo * HOUR_MS, toFake: ['Date'] });
-  store.dispatch(show(DateKeys.daily, friday));
-  vi.useRealTimers();
-  await press('new on Friday');
-  type('8');
-  if (inForm) for (const name of ['Date, Friday, Mar 1, 2024', 'Friday, March 1, 2024']) await press(name);
-  await press('Submit');
-  const question = alert.mock.calls.find(([title]) => title === 'Which day are these hours for?');
-  expect(question !== undefined).toBe(isAsked);
-  await act(async () => question?.[2][0].onPress());
-  screen.getByRole('button', { name: `Date, ${localizedMoment(isAsked ? undefined : friday).format('dddd, ll')}` });
-});
+test.each([false, true])(
+  'hours for a past day are asked about, unless it was chosen in the form: %s',
+  async (isChosen) => {
+    const { alert } = openList();
+    await press('new on Friday');
+    type('8');
+    if (isChosen) for (const name of ['Date, Friday, Mar 1, 2024', 'Friday, March 1, 2024']) await press(name);
+    await press('Submit');
+    const question = alert.mock.calls.find(([title]) => title === 'Which day are these hours for?');
+    expect(question === undefined).toBe(isChosen);
+    await act(async () => question?.[2][0].onPress());
+    screen.getByRole('button', { name: `Date, ${localizedMoment(isChosen ? friday : undefined).format('dddd, ll')}` });
+  },
+);
 
 test('a clock-in closes its editor once the device has it, and a later refusal is told over the next one', async () => {
   let refuse = () => {};

@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
-import { useIsOpen } from '@/components/dialogs/withFreshStart';
+import { type DialogFrame, useIsOpen } from '@/components/dialogs/withFreshStart';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
+import { isOver } from '@/domain/dates/shownDay';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
 import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
@@ -12,7 +13,6 @@ import { confirmWorkDayDelete } from '@/domain/workDays/confirmations';
 import { getLunchTimeFromBreaks } from '@/domain/workDays/durations';
 import { began } from '@/domain/workDays/shiftSpan';
 import { isHalf } from '@/domain/workDays/workDayPaths';
-import { isDayDoubtful } from '@/features/calendar';
 import { t } from '@/i18n';
 import { useAppDispatch } from '@/store/hooks';
 import type { WaitingPress } from '../clock/ClockInSection';
@@ -28,7 +28,6 @@ import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { askDay } from './askDay';
 import { editorReducer, hasUnsavedChanges, roundTyped } from './editorState';
 import type { Editor } from './useEditor';
-import type { WorkDayModalProps } from './workDayModalProps';
 import { clockOutBreaksErrors, type Fault, FAULT_TEXTS, recordsTimes, workDayErrors } from './workDayErrors';
 
 export type Saves = ReturnType<typeof useSaves>;
@@ -49,7 +48,7 @@ const FAILURES = {
 type Save = keyof typeof FAILURES;
 
 /** What the editor's buttons do. */
-export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: WorkDayModalProps) {
+export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
   const { state, dispatch, company, userId: employeeId } = editor;
   const { opened, workDay } = state;
   const store = useAppDispatch();
@@ -139,8 +138,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose, dateKey }: W
     if (opened && !dataChanged) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
-    const hasHours = told.length > 0;
-    const isAsked = !opened && dateKey && !state.isDayChosen && store(isDayDoubtful(dateKey, workDay.date, hasHours));
+    const isAsked = !opened && !state.isDayChosen && isOver(workDay.date);
     const day = isAsked ? await askDay(alert, workDay.date) : workDay.date;
     if (!day) return;
     const choice = { type: 'date', day } as const;

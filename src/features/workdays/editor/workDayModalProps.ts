@@ -1,5 +1,4 @@
 import type { DialogFrame } from '@/components/dialogs/withFreshStart';
-import type { DateKeys } from '@/domain/constants';
 import type { WorkDay } from '@/domain/records/workDay';
 
 export interface WorkDayModalProps extends DialogFrame {
@@ -11,8 +10,6 @@ export interface WorkDayModalProps extends DialogFrame {
   jobId?: string;
   /** The day of a new work day, as "2024-03-05". */
   currentDate?: string;
-  /** The planner that shows it. */
-  dateKey?: DateKeys;
   /** Admins see their own name too. */
   alwaysShowUser?: boolean;
 }

@@ -162,7 +162,8 @@ export function PlannerScreen(props: PlannerScreenProps) {
         {...workDayEditor.modal}
         workDay={workDayEditor.subject?.workDay}
         userId={workDayEditor.subject?.userId ?? userId}
-        {...{ currentDate, dateKey, jobId }}
+        currentDate={currentDate}
+        jobId={jobId}
         alwaysShowUser={!userId}
       />
       <ScheduleDetailModal

@@ -6,7 +6,7 @@ import { useOnChange } from '@/components/hooks/hooks';
 import { DateKeys } from '@/domain/constants';
 import { toDay } from '@/domain/dates/dates';
 import { isLeftBehind, LEFT_AFTER } from '@/domain/dates/shownDay';
-import { changeDate, followTo, getSelectedDay } from '@/features/calendar';
+import { changeDate, getSelectedDay } from '@/features/calendar';
 import { onReturn } from '@/services/device/onReturn';
 import { useAppDispatch } from '@/store/hooks';
 import type { RootState } from '@/store/rootReducer';
@@ -54,6 +54,6 @@ export function useNewDay(dateKey: DateKeys, isEditing: boolean): void {
     if (!hasSaved.current) return follow();
     lastToday.current = toDay();
     // Chosen anew, it also stays when they come back to the app on the same date.
-    dispatch(followTo(dateKey, getShownDay()));
+    goToDay(getShownDay());
   });
 }

@@ -10,7 +10,7 @@ import type { DateKeys } from '@/domain/constants';
 import type { Job } from '@/domain/records/job';
 import type { Employee } from '@/domain/records/people';
 import type { WorkDay } from '@/domain/records/workDay';
-import { changeDate, followTo, getSelectedDay, startNewDay } from '@/features/calendar';
+import { changeDate, getSelectedDay, startNewDay } from '@/features/calendar';
 import { onReturn } from '@/services/device/onReturn';
 import { navigationToEmployeeHoursScreen } from '@/services/navigation/leaving';
 import type { PlannerStart } from '@/services/navigation/routes';
@@ -46,10 +46,6 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
   }, []);
 
   const goToDay = useCallback((day: string) => void dispatch(changeDate(dateKey, day)), [dispatch, dateKey]);
-  const goToSaved = useCallback(
-    ({ queryDate }: WorkDay) => void dispatch(followTo(dateKey, queryDate)),
-    [dispatch, dateKey],
-  );
   // A tab stays mounted, and may be asked for the same day and list again after it has moved on.
   useLayoutEffect(() => {
     const day = readDay(start?.initialDate ?? start?.date);
@@ -119,7 +115,7 @@ export function usePlanner(dateKey: DateKeys, start: PlannerStart | undefined, p
     filter,
     showList,
     selectFilter,
-    goToSaved,
+    goToDay,
     workDayEditor,
     scheduleEditor,
     ...scroll,
