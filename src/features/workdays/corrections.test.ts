@@ -228,6 +228,27 @@ test('a task is there again when the hours are that a correction of another shif
   expect(found).toEqual([[120], [], [240]]);
 });
 
+type Correction = [end: string, minutes: string];
+
+test.each<[string, back: string | undefined, hers: Correction, theirs: Correction, expected: number]>([
+  ['one has the break that she forgot to end, the other its end', undefined, ['17:10', '30'], ['17:00', '300'], 510],
+  ['one ends it before her break, the other after it', '12:30', ['12:00', '0'], ['16:00', '30'], 450],
+])('two forms that were open together correct a shift: %s', async (_, back, hers, theirs, expected) => {
+  await setRules({ showBreakTimes: false });
+  onTestFinished(() => setRules(splitting));
+  const resting = await press(
+    eve,
+    await press(eve, fresh('08:00'), 'startingTimer', '08:00'),
+    'startingLunch',
+    '12:00',
+  );
+  await press(eve, back ? await press(eve, resting, 'endingLunch', back) : resting, 'endingTimer', '17:10');
+  await sent();
+  const [shown] = await stored();
+  for (const [end, lunchTime] of [hers, theirs]) await correct('08:00', { endTime: at(end), lunchTime }, {}, shown);
+  expect(await tell()).toEqual([on(0, expected)]);
+});
+
 const enter = (start: string, end: string, when = '90:00', employeeId = eveId) => {
   const entered = { ...fresh(start), startTime: at(start), endTime: at(end), lunchTime: '0' };
   const saved = buildSavedWorkDay(boss.getState(), entered, { time: Date.parse(at(when)), employeeId });

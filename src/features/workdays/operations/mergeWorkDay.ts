@@ -7,6 +7,7 @@ import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
 import { moveTime, moveToDay } from '@/domain/workDays/moveToDay';
 import { buildEndedTaskWorkDayUpdate } from '@/domain/workDays/taskRuns';
+import { hasPressedBreaks, readBreakMinutes } from '@/domain/workDays/shiftLog';
 import type { Maybe } from '@/domain/utils/types';
 import type { ShiftEdit } from './planShift';
 
@@ -40,6 +41,10 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   for (const [field, read] of READERS) {
     if (field in theirs && read(edited[field]) === read(opened[field])) delete ours[field];
   }
+  // What corrected times leave of a clocked break follows from those of both, and minutes that others have typed stand.
+  const isFinished = ![stored, opened, edited].some((one) => one.startDate);
+  const isBreakPressed = isFinished && hasPressedBreaks(opened) && hasPressedBreaks(edited, opened);
+  if (isBreakPressed) delete ours.lunchTime;
   // A device that was long without a signal sends a choice of the morning with the press of the evening.
   const isJobLater = jobChosenAt(edited) >= jobChosenAt(stored);
   const isLaterOf = (field: string) => (field === 'jobId' || field === 'jobChosenAt' ? isJobLater : isLater);
@@ -78,10 +83,12 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   if (isEntered && 'duration' in won) laid.duration = edited.duration + clockedSince(opened, laid);
   // Of two who correct a finished shift, one may set a start after the end that the other sets: the later one has seen a whole
   // shift.
-  const isFinished = ![stored, opened, edited].some((one) => one.startDate);
   const { date, queryDate, startTime, endTime } = isLater ? edited : stored;
   if (isFinished && startTime && endTime && instantOf(laid.endTime) < instantOf(laid.startTime)) {
     Object.assign(laid, { date, queryDate, startTime, endTime });
+  }
+  if (isBreakPressed && hasPressedBreaks(stored) && !hasPressedBreaks(laid)) {
+    laid.lunchTime = String(readBreakMinutes(laid, laid));
   }
   const merged = settle(laid);
   const fitting = { ...merged, tasks: fitTasks(merged, stored) };
