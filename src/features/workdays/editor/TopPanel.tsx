@@ -3,6 +3,7 @@ import { StyleSheet, type TextInput, type TextInputKeyPressEvent, View } from 'r
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
 import { takeTimeSign } from '@/components/inputs/timeSign';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
+import { toDay } from '@/domain/dates/dates';
 import { localizedZero } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { DetailedTimeInputs } from '../inputs/DetailedTimeInputs';
@@ -28,7 +29,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const minutesBox = useRef<TextInput>(null);
   const goToMinutes = () => minutesBox.current?.focus();
   const showDates = !timerActive && editor.canEdit;
-  // A clock starts now: times that were entered before would look as if they counted.
+  // A clock starts now: another day, or times that were entered before, would look as if they counted.
   const hidesTimes = state.clockingIn && !state.opened;
   const isClockingOut = state.sheet === 'clockOutBreak' || saves.isResuming;
 
@@ -55,7 +56,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     <View style={styles.panel}>
       <WorkDayModalTopSection
         user={editor.isAdmin && (!editor.isOwn || alwaysShowUser) ? editor.user : undefined}
-        date={workDay.date}
+        date={hidesTimes ? toDay() : workDay.date}
         jobName={editor.job?.name}
         notes={workDay.notes}
         showDates={showDates}

@@ -352,18 +352,19 @@ test('times that were entered do not show while a clock is to be started instead
   expect(shown.map((text) => text?.includes('7:00'))).toEqual([true, false, true]);
 });
 
-test('a new form tells from the start for which day hours are entered', async () => {
+test('a new form tells the day of the clock that it would start, then that of the hours that are entered', async () => {
   openList();
   const day = () => screen.getByRole('button', { name: /^Date/ }).getAttribute('aria-label');
   await press('new on Friday');
   const shown = [day()];
   type('8');
   shown.push(day());
-  expect(shown).toEqual(['Date, Friday, Mar 1, 2024', 'Date, Friday, Mar 1, 2024']);
+  const today = `Date, ${localizedMoment().format('dddd, ll')}`;
+  expect(shown).toEqual([today, 'Date, Friday, Mar 1, 2024']);
   await press('Close');
   await press('new on Friday');
   expect(screen.queryByRole('button', { name: 'Submit' })).toBeNull();
-  await press('Date, Friday, Mar 1, 2024');
+  await press(today);
   await press('Friday, March 1, 2024');
   screen.getByRole('button', { name: 'Submit' });
 });
