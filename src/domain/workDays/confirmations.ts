@@ -8,7 +8,7 @@ import { LONGEST_SHIFT, replay, type Shift } from './replay';
 import { readCovered, readLog } from './shiftLog';
 import { began, ended } from './shiftSpan';
 
-/** Who enters a day after midnight, or an evening on the next day, finds the new day in the form, and would enter it for that. */
+/** Who enters a day after midnight, or on the next morning, finds the new day in the form, and would enter it for that. */
 const NOT_WORKED_YET = 2 * HOUR_MS;
 
 /** Asks about hours that lie ahead, and did not where they are corrected ones. */
@@ -23,12 +23,14 @@ export async function confirmFutureWorkDaySubmit(
   return isAsked ? askYesNo(alert, t('work_day:future_date'), t(`work_day:${question}`), t) : true;
 }
 
-type Dated = Pick<WorkDay, 'date' | 'startTime'>;
+type Dated = Pick<WorkDay, 'date' | 'endTime' | 'duration'>;
 type FutureQuestion = 'sure_future_date' | 'sure_hours_ahead';
 
-function askAhead({ date, startTime }: Dated): FutureQuestion | undefined {
+function askAhead({ date, endTime, duration }: Dated): FutureQuestion | undefined {
   if (date > toDay()) return 'sure_future_date';
-  return instantOf(startTime) - Date.now() > NOT_WORKED_YET ? 'sure_hours_ahead' : undefined;
+  // Without times they may have begun at midnight.
+  const earliestEnd = endTime ? instantOf(endTime) - NOT_WORKED_YET : instantOf(date) + duration;
+  return earliestEnd > Date.now() ? 'sure_hours_ahead' : undefined;
 }
 
 type DeletionTexts =

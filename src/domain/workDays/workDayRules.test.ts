@@ -73,18 +73,20 @@ test('running timers are named before anything is marked paid', () => {
 });
 
 test.each([
-  ['the next day', '2024-03-06', '02:20', '08:00', 'sure_future_date'],
-  ['the evening to come, entered after midnight', '2024-03-05', '02:20', '20:00', 'sure_hours_ahead'],
-  ['the night to come, entered after one of twelve hours', '2024-03-05', '07:10', '19:00', 'sure_hours_ahead'],
-  ['the evening to come, entered on the afternoon after another', '2024-03-05', '15:10', '17:30', 'sure_hours_ahead'],
-  ['the day to come, entered after midnight', '2024-03-05', '00:30', '08:00', 'sure_hours_ahead'],
-  ['the day that has begun', '2024-03-05', '07:00', '08:00', undefined],
-])('new hours of %s', async (_, date, now, start, question) => {
-  vi.useFakeTimers({ now: new Date(at(now)), toFake: ['Date'] });
+  ['the next day', '2024-03-06', '02:20', '16:00', 'sure_future_date'],
+  ['the evening to come, entered after midnight', '2024-03-05', '02:20', '23:00', 'sure_hours_ahead'],
+  ['the evening to come, entered on the afternoon after another', '2024-03-05', '15:10', '22:00', 'sure_hours_ahead'],
+  ['the day to come, entered on the morning after another', '2024-03-05', '06:50', '16:00', 'sure_hours_ahead'],
+  ['that day, without its times', '2024-03-05', '06:50', null, 'sure_hours_ahead'],
+  ['a day, without its times, that may be over', '2024-03-05', '09:00', null, undefined],
+  ['a day that is nearly over', '2024-03-05', '14:30', '16:00', undefined],
+])('new hours of %s', async (_, date, now, end, question) => {
+  const local = (time: string) => `2024-03-05T${time}`;
+  vi.useFakeTimers({ now: new Date(local(now)), toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const press = vi.fn((_title: string, _message: string, buttons?: AlertButton[]) => buttons?.[0]?.onPress?.());
-  const hours = { date, startTime: at(start) };
-  const worked = { date: '2024-03-04', startTime: '2024-03-04T08:00:00+00:00' };
+  const hours = { date, endTime: end && local(end), duration: 8 * HOUR_MS };
+  const worked = { ...hours, date: '2024-03-04', endTime: '2024-03-04T16:00' };
   // Whoever corrects hours is asked when they come to lie ahead.
   for (const [previous, isAsked] of [
     [undefined, true],
