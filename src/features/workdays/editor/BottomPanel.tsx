@@ -3,7 +3,8 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { toDay } from '@/domain/dates/dates';
+import { type DateInput, instantOf, toDay } from '@/domain/dates/dates';
+import { LONGEST_SHIFT } from '@/domain/workDays/replay';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
@@ -24,8 +25,9 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
   const since = opened ? undefined : state.workDayTimer?.startDate;
-  // Whoever comes to clock in hears why they cannot. Others come to enter hours.
-  const wantsClock = editor.isOwn && state.isHeldUp && (workDay.date ?? '') >= toDay(since);
+  // Whoever comes to clock in hears why they cannot. Others come to enter hours, or hold the tablet of somebody whose clock was
+  // forgotten.
+  const wantsClock = (editor.isOwn || wasForgotten(since)) && state.isHeldUp && (workDay.date ?? '') >= toDay(since);
   const isTold = since && running !== 'clockIn' && (wantsClock || meetsClock(state, company, since));
 
   const openTasksEditor = () => {
@@ -72,6 +74,8 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
     </View>
   );
 }
+
+const wasForgotten = (since?: DateInput | null) => Date.now() - instantOf(since) > LONGEST_SHIFT;
 
 const styles = StyleSheet.create({
   panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('md') },

@@ -87,7 +87,7 @@ const friday = '2024-03-01';
 
 /** The hours of two people, with one editor for both and for new hours. */
 function List({ onClose }: { onClose: () => void }) {
-  const [editor, setEditor] = useState<{ visible: boolean; workDay?: WorkDay; currentDate?: string }>({
+  const [editor, setEditor] = useState<{ visible: boolean; workDay?: WorkDay; currentDate?: string; userId?: string }>({
     visible: false,
   });
   const close = () => {
@@ -103,6 +103,7 @@ function List({ onClose }: { onClose: () => void }) {
       ))}
       <button onClick={() => setEditor({ visible: true })}>new</button>
       <button onClick={() => setEditor({ visible: true, currentDate: friday })}>new on Friday</button>
+      <button onClick={() => setEditor({ visible: true, userId: 'cat' })}>new for Cat</button>
       <WorkDayModal {...editor} onRequestClose={close} />
     </>
   );
@@ -317,6 +318,18 @@ test('where a clock still runs, new hours of today say so and lead to it', async
   screen.getByText(/^Clocked in since Tuesday, \d/);
   await press('Edit Work Day');
   screen.getByRole('button', { name: 'Clock Out' });
+});
+
+test.each([
+  [1, false],
+  [60, true],
+])("a colleague's new form tells of her clock only where it was forgotten: after %i hours", async (hours, isTold) => {
+  openList();
+  await press('new for Cat');
+  await act(async () =>
+    cache.tellTimer({ ...running, startDate: new Date(Date.now() - hours * HOUR_MS).toISOString() }),
+  );
+  expect(screen.queryByText(/^Clocked in since/) !== null).toBe(isTold);
 });
 
 test('hours are entered beside a running clock, which is told of only where they run into it', async () => {
