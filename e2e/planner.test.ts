@@ -39,8 +39,8 @@ describe.each(layouts)('on a $layout', ({ viewport, first, name, wage, day }) =>
 
     await openRow(admin, name);
     await choose(admin, 'Edit Work Day');
-    await setTime(admin, /Start time/i, '1', 'AM');
-    await setTime(admin, /End time/i, '3', 'AM');
+    await setTime(admin, /Start time/i, '12', 'AM');
+    await setTime(admin, /End time/i, '2', 'AM');
     await pressInDialog(admin, 'Submit');
     await closed(admin);
     await plannerRow(member, name)
