@@ -85,6 +85,10 @@ async function pick(field: string, ...clock: [hours: string, minutes: string]) {
 
 const friday = '2024-03-01';
 
+// Hours that nobody can have worked yet are asked about.
+beforeEach(() => void vi.useFakeTimers({ now: new Date().setUTCHours(20), toFake: ['Date'] }));
+afterEach(() => void vi.useRealTimers());
+
 /** The hours of two people, with one editor for both and for new hours. */
 function List({ onClose }: { onClose: () => void }) {
   const [editor, setEditor] = useState<{ visible: boolean; workDay?: WorkDay; currentDate?: string; userId?: string }>({
