@@ -1,7 +1,7 @@
 import { HOUR_MS, toDay } from './dates';
 
 /** By then, a shift that went past midnight is over, and the next one may be hours away. */
-const MORNING = 5 * HOUR_MS;
+export const MORNING = 5 * HOUR_MS;
 
 /** Also for somebody who has worked past midnight. */
 export const isOver = (day: string): boolean => day < toDay(Date.now() - MORNING);

@@ -1,4 +1,5 @@
 import { HOUR_MS, instantOf, toDay } from '../dates/dates';
+import { MORNING } from '../dates/shownDay';
 import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
@@ -28,8 +29,7 @@ type FutureQuestion = 'sure_future_date' | 'sure_hours_ahead';
 
 function askAhead({ date, endTime, duration }: Dated): FutureQuestion | undefined {
   if (date > toDay()) return 'sure_future_date';
-  // Without times they may have begun at midnight.
-  const earliestEnd = endTime ? instantOf(endTime) - NOT_WORKED_YET : instantOf(date) + duration;
+  const earliestEnd = endTime ? instantOf(endTime) - NOT_WORKED_YET : instantOf(date) + MORNING + duration;
   return earliestEnd > Date.now() ? 'sure_hours_ahead' : undefined;
 }
 

@@ -77,8 +77,8 @@ test.each([
   ['the evening to come, entered after midnight', '2024-03-05', '02:20', '23:00', 'sure_hours_ahead'],
   ['the evening to come, entered on the afternoon after another', '2024-03-05', '15:10', '22:00', 'sure_hours_ahead'],
   ['the day to come, entered on the morning after another', '2024-03-05', '06:50', '16:00', 'sure_hours_ahead'],
-  ['that day, without its times', '2024-03-05', '06:50', null, 'sure_hours_ahead'],
-  ['a day, without its times, that may be over', '2024-03-05', '09:00', null, undefined],
+  ['that day, without its times', '2024-03-05', '09:00', null, 'sure_hours_ahead'],
+  ['a day, without its times, that may be over', '2024-03-05', '13:10', null, undefined],
   ['a day that is nearly over', '2024-03-05', '14:30', '16:00', undefined],
 ])('new hours of %s', async (_, date, now, end, question) => {
   const local = (time: string) => `2024-03-05T${time}`;
