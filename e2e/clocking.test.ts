@@ -301,7 +301,11 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
 
   await page.clock.setSystemTime(new Date(at(5, '13:00')));
   await clockIn();
-  await openClock(page, at(6, '07:00'));
+  await page.clock.setSystemTime(new Date(at(6, '07:00')));
+  await page.evaluate(() => window.dispatchEvent(new Event('focus')));
+  await page.getByRole('heading', { name: '6 Wednesday' }).waitFor();
+  await pressApart(page, 'Add Timesheet');
+  await clock(page, 'Edit Work Day');
   await clock(page, 'Clock Out');
   await enterBreak('0');
   await question(/^Clocked in since Tuesday, 1:00pm\..*press them in the list, then "Edit Work Day"\.$/);
@@ -309,6 +313,8 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await press(page, /^Yes$/i);
   await closed(page);
   await expect.poll(() => stored('demo-luca')).toMatchObject([{}, {}, { endTime: at(6, '07:00') }]);
+  // Where they are to be corrected.
+  await page.getByRole('heading', { name: '5 Tuesday' }).waitFor();
 });
 
 test('a night stays on show when it ends, is found after a restart, and keeps no clock from starting', async () => {

@@ -87,6 +87,7 @@ export function useEditor(props: WorkDayModalProps) {
     setRecord(workDayTimer);
     dispatch({ type: 'open', record: workDayTimer });
     dispatch({ type: 'timer', timer: workDayTimer });
+    props.onOpenRunning?.(workDayTimer.queryDate);
   };
 
   const { date } = workDay;
