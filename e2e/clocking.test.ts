@@ -11,7 +11,7 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
-import { arrive, AT_SITE, button, closed, plannerRow, pressApart, pressInDialog, rest, stored } from './steps';
+import { arrive, AT_SITE, button, closed, plannerRow, pressApart, pressInDialog, rest, setTime, stored } from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -308,12 +308,15 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await clock(page, 'Edit Work Day');
   await clock(page, 'Clock Out');
   await enterBreak('0');
-  await question(/^Clocked in since Tuesday, 1:00pm\..*press them in the list, then "Edit Work Day"\.$/);
+  await question(/^Clocked in since Tuesday, 1:00pm\..*correct them next\.$/);
   await page.clock.setSystemTime(new Date(at(6, '07:05')));
   await press(page, /^Yes$/i);
+  // The form stays, so that nobody is paid for the night.
+  await page.getByText('18h').last().waitFor();
+  await setTime(page, /^End time/, '5', 'PM');
+  await pressInDialog(page, 'Submit');
   await closed(page);
-  await expect.poll(() => stored('demo-luca')).toMatchObject([{}, {}, { endTime: at(6, '07:00') }]);
-  // Where they are to be corrected.
+  await expect.poll(() => stored('demo-luca')).toMatchObject([{}, { endTime: at(5, '17:00'), duration: 4 * HOUR_MS }]);
   await page.getByRole('heading', { name: '5 Tuesday' }).waitFor();
 });
 

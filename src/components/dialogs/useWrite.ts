@@ -54,27 +54,33 @@ export const deletedText = (): FailureText => ({
   message: t('errors:record_deleted_message'),
 });
 
-/** Runs the writes of a view, one at a time. Browsers ask before the page is closed under one, unless it was released. */
+/**
+ * Runs the writes of a view, one at a time. Browsers ask before the page is closed under one. What the device keeps and sends by
+ * itself calls `release` as soon as it has it, and holds up neither the page nor the next write any longer.
+ */
 export function useWrite<Button extends string = string>() {
   const attempt = useOverlappingWrites();
   const [running, setRunning] = useState<{ button?: Button }>();
   // A second press can come before the render that shows the first.
-  const isBusy = useRef(false);
+  const current = useRef<object>(undefined);
 
   const write = async <Result>(
     run: (release: () => void) => Promise<Result>,
     { button, ...options }: WriteOptions<Button> = {},
   ): Promise<Outcome<Result>> => {
-    if (isBusy.current) return undefined;
-    isBusy.current = true;
-    setRunning({ button });
+    if (current.current) return undefined;
     const holder = {};
-    const release = () => holdPage(holder, false);
+    current.current = holder;
+    setRunning({ button });
+    const release = () => {
+      holdPage(holder, false);
+      if (current.current !== holder) return;
+      current.current = undefined;
+      setRunning(undefined);
+    };
     holdPage(holder, true);
     const outcome = await attempt(() => run(release), options);
     release();
-    isBusy.current = false;
-    setRunning(undefined);
     return outcome;
   };
   return { busy: running !== undefined, running: running?.button, write };
@@ -93,7 +99,6 @@ export function useFormWrite<Button extends string = string>(dialog: DialogFrame
     if (!isStored.current && isOpen()) dialog.onRequestClose();
     isStored.current = true;
   };
-  /** What the device keeps and sends by itself calls `finish` as soon as it has it. */
   const writeOnce = async <Result>(
     run: (finish: () => void) => Promise<Result>,
     options?: WriteOptions<Button>,
@@ -108,5 +113,11 @@ export function useFormWrite<Button extends string = string>(dialog: DialogFrame
     if (outcome) finish();
     return outcome;
   };
-  return { busy, running, write: writeOnce };
+  return {
+    busy,
+    running,
+    write: writeOnce,
+    /** For a write after which the form goes on. */
+    writeStep: write,
+  };
 }

@@ -4,10 +4,13 @@ import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
-import { formatTime } from '../dates/localizedDates';
+import { formatTime, localizedMoment } from '../dates/localizedDates';
+import { getShiftId } from './joinOvernightShift';
 import { LONGEST_SHIFT, replay, type Shift } from './replay';
 import { readCovered, readLog } from './shiftLog';
 import { began, ended } from './shiftSpan';
+
+type HourLetters = `common:${'hour' | 'minute'}_single_letter`;
 
 /** Who enters a day after midnight, or on the next morning, finds the new day in the form, and would enter it for that. */
 const NOT_WORKED_YET = 2 * HOUR_MS;
@@ -33,9 +36,31 @@ function askAhead({ date, endTime, duration }: Dated): FutureQuestion | undefine
   return earliestEnd > Date.now() ? 'sure_hours_ahead' : undefined;
 }
 
+/** Asks before hours are paid that nobody works in one go: those of a clock that was forgotten, and not corrected since. */
+export async function confirmLongShifts(
+  alert: Alert,
+  t: Translate<'work_day:long_shifts_title' | 'work_day:long_shifts_message' | HourLetters | Answers>,
+  workDays: readonly WorkDay[],
+): Promise<boolean> {
+  const shifts = new Map<string, Pick<WorkDay, 'queryDate' | 'duration'>>();
+  for (const workDay of workDays) {
+    if (workDay.paid || !workDay.timerStart) continue;
+    // A night may be filed in two halves.
+    const id = getShiftId(workDay);
+    const { queryDate, duration } = shifts.get(id) ?? { ...workDay, duration: 0 };
+    shifts.set(id, { queryDate, duration: duration + workDay.duration });
+  }
+  const long = [...shifts.values()].filter(({ duration }) => duration > LONGEST_SHIFT);
+  if (long.length === 0) return true;
+  const name = ({ queryDate, duration }: (typeof long)[0]) =>
+    `${localizedMoment(queryDate).format('ll')} (${formatHours(duration, t)})`;
+  const message = t('work_day:long_shifts_message', { shifts: long.map(name).join('; ') });
+  return askYesNo(alert, t('work_day:long_shifts_title'), message, t);
+}
+
 type DeletionTexts =
   | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid' | 'delete_clocked'}`
-  | `common:${'hour' | 'minute'}_single_letter`
+  | HourLetters
   | Answers;
 
 export function confirmWorkDayDelete(alert: Alert, t: Translate<DeletionTexts>, workDay: WorkDay): Promise<boolean> {

@@ -3,14 +3,14 @@ import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
 import { Text } from '@/components/text/Text';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { type DateInput, instantOf, toDay } from '@/domain/dates/dates';
-import { LONGEST_SHIFT } from '@/domain/workDays/replay';
+import { toDay } from '@/domain/dates/dates';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { selectHasAvailableTasks } from '@/store/selectors/tasks';
 import { ActiveWorkDayTimer } from '../clock/ActiveWorkDayTimer';
 import { TaskHistoryButton } from '../inputs/pills';
+import { wasForgotten } from '../provider/findDoubt';
 import { tellRunning } from '../provider/useOverruledNotice';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
@@ -74,8 +74,6 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
     </View>
   );
 }
-
-const wasForgotten = (since?: DateInput | null) => Date.now() - instantOf(since) > LONGEST_SHIFT;
 
 const styles = StyleSheet.create({
   panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('md') },

@@ -32,6 +32,8 @@ export interface EditorState {
   isHeldUp?: boolean;
   /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
   workDayTimer?: WorkDay | null;
+  /** Whoever has come to this clock by way of entering its hours is not done when it stops. */
+  wasEntering?: boolean;
   /** The opened timer was deleted, or stopped by others where only they may correct it. */
   isOver: boolean;
   marks: Marks;
@@ -112,11 +114,17 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
   const breaks = workDay.breaks ?? [];
   switch (action.type) {
     case 'open':
-      return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
+      return {
+        ...constructState(action.record, false),
+        workDayTimer: state.workDayTimer,
+        wasEntering: !opened && !wantsClock(state),
+      };
     case 'timer':
       return takeTimer(state, action.timer && withDay(action.timer));
     case 'ended':
-      return action.record ? goOnWith(state, withDay(action.record)) : { ...state, isOver: true };
+      if (action.record) return goOnWith(state, withDay(action.record));
+      // One that this form has ended goes on in it.
+      return opened?.startDate ? { ...state, isOver: true } : state;
     case 'date': {
       // No clock starts on another day than today.
       const isEntering = !opened && action.day !== toDay();

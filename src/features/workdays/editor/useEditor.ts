@@ -9,7 +9,7 @@ import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
 import { joinOvernightShift, leaveOutOthers } from '@/domain/workDays/joinOvernightShift';
 import { listsBreaks } from '@/domain/workDays/lunchTimer';
 import { getHalfIds } from '@/domain/workDays/splitOvernightShift';
-import { isHalf } from '@/domain/workDays/workDayPaths';
+import { fileWorkDay, isHalf } from '@/domain/workDays/workDayPaths';
 import type { AppThunk } from '@/store/dispatch';
 import { useAppDispatch, useAppSelector } from '@/store/hooks';
 import { isAdmin, isGpsTimesheetsEnabled } from '@/store/selectors/company';
@@ -90,6 +90,12 @@ export function useEditor(props: WorkDayModalProps) {
     props.onOpenRunning?.(workDayTimer.queryDate);
   };
 
+  /** The clock has been ended here, and its hours are to be corrected. */
+  const goOnWith = (ended: WorkDay) => {
+    setRecord(fileWorkDay(company, ended)[0]);
+    dispatch({ type: 'ended', record: ended });
+  };
+
   const { date } = workDay;
   const hasEarliestStart = Boolean(canEdit && company.minimumStartTime);
   // A start after midnight may go on after a shift of the evening before, which the list behind need not hold.
@@ -122,6 +128,7 @@ export function useEditor(props: WorkDayModalProps) {
     status: twin ?? (user || record ? undefined : 'loading'),
     retry: () => setTwin('loading'),
     openRunning,
+    goOnWith,
     company: { ...company, showBreakTimes: listsBreaks(opened ?? {}, company) },
     user,
     userId,

@@ -22,6 +22,7 @@ import { DoubleHours } from '../operations/doubleHours';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
+import { wasForgotten } from '../provider/findDoubt';
 import { nameHours, tellRunning } from '../provider/useOverruledNotice';
 import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
@@ -60,7 +61,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   /** Other hours of the same time, by their ids. */
   const [told, setTold] = useState<readonly string[]>([]);
   const [refusals, setRefusals] = useState(0);
-  const { busy, running, write } = useFormWrite<Save>({ visible, onRequestClose });
+  const { busy, running, write, writeStep } = useFormWrite<Save>({ visible, onRequestClose });
   const isOpen = useIsOpen(visible);
   const writeDetails = useOverlappingWrites();
   const event = { workDay, employeeId, gpsPosition: location?.position };
@@ -77,8 +78,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   };
   /** A sheet that fades out can still be pressed. */
   const isReady = (isClockIn = false) => visible && !busy && passes(workDayErrors(state, checks, isClockIn));
-  const save = (what: Save, run: (onKept: () => void) => Promise<void>) =>
-    write(run, {
+  const save = (what: Save, run: (onKept: () => void) => Promise<void>, attempt = write) =>
+    attempt(run, {
       button: what,
       failure(error) {
         if (error instanceof NoClockPhoto) return undefined;
@@ -104,18 +105,29 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
     what: Save,
     operation: (event: RunningEvent, onKept: () => void) => Promise<void>,
     time?: number,
+    attempt = write,
   ) => {
     if (!opened?.startDate) return alertCommonError(alert, t);
-    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept));
+    void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept), attempt);
   };
 
+  const endClock = (time: number) => {
+    const needsHours = editor.canEdit && (state.wasEntering || wasForgotten(opened?.startDate, time));
+    if (!needsHours) return saveRunning('clockOut', operations.clockOut, time);
+    const endAndGoOn = (running: RunningEvent, release: () => void) =>
+      operations.clockOut(running, (ended) => {
+        editor.goOnWith(ended);
+        release();
+      });
+    saveRunning('clockOut', endAndGoOn, time, writeStep);
+  };
   const clockOut = async (time = Date.now()) => {
     if (!isReady()) return;
     const { startTime, lunchTime, lunchStartDate } = workDay;
     const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
     const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
     if (lacksBreak) return enterBreak();
-    if (await operations.confirmClockOut({ ...event, time })) return saveRunning('clockOut', operations.clockOut, time);
+    if (await operations.confirmClockOut({ ...event, time })) return endClock(time);
     // Back to the break that was typed: the form itself may have no field for it.
     if (lunchTime !== opened?.lunchTime) enterBreak();
   };

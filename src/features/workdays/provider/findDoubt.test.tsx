@@ -14,7 +14,7 @@ test.each([
     of: 'a clock found the next morning',
     hours: 22.5,
     end: 23,
-    clockOut: /since Tuesday, 8:00am.*"Edit Work Day"/,
+    clockOut: /since Tuesday, 8:00am.*correct them next/,
     entry: /22.5/,
   },
   { of: 'a break found the next morning', hours: 4, end: 23, clockOut: /since Tuesday/ },

@@ -34,14 +34,15 @@ interface ClockOut extends Pick<WorkDay, 'startDate'> {
  * it was, is found the next morning. Its right hours can only be entered once it has stopped.
  */
 export function findClockOutDoubt({ startDate, time, duration, canEdit }: ClockOut): string | undefined {
-  const length = time - instantOf(startDate);
-  if (startDate && length > LONGEST_SHIFT) {
+  if (startDate && wasForgotten(startDate, time)) {
     const start = nameMoment(startDate);
-    return canEdit
-      ? t('work_day:forgotten_clock', { start, button: t('work_day:edit_work_day') })
-      : t('work_day:forgotten_clock_restricted', { start });
+    return t(canEdit ? 'work_day:forgotten_clock' : 'work_day:forgotten_clock_restricted', { start });
   }
-  return duration === 0 && length >= MISTAKEN_CLOCK_IN ? t('work_day:no_hours_message') : undefined;
+  const isMistake = time - instantOf(startDate) < MISTAKEN_CLOCK_IN;
+  return duration === 0 && !isMistake ? t('work_day:no_hours_message') : undefined;
 }
+
+export const wasForgotten = (startDate?: DateInput | null, time = Date.now()) =>
+  time - instantOf(startDate) > LONGEST_SHIFT;
 
 const nameMoment = (time: DateInput) => `${localizedMoment(time).format('dddd')}, ${formatTime(time)}`;

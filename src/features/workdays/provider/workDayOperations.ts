@@ -149,12 +149,13 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         return !doubt || confirmDoubt(doubt);
       },
 
-      async clockOut(event: RunningEvent, onKept: () => void): Promise<void> {
+      /** `onKept` gets the ended shift. */
+      async clockOut(event: RunningEvent, onKept: (ended: WorkDay) => void): Promise<void> {
         withdrawPresses(getCompany(getState()).pin, event.employeeId);
         const record = await build('endingTimer', event, isPhotoClockOutEnabled(getState()));
         if (isOwn(event.employeeId)) void endClockOutReminder();
         void findAddress(record.endPosition).then((endLocation) => logClockOut({ ...record, endLocation }));
-        await dispatch(stopWorkDayTimer(record, event.previousWorkDay, onKept));
+        await dispatch(stopWorkDayTimer(record, event.previousWorkDay, () => onKept(record)));
       },
 
       startLunch: changeBreak('startingLunch', logStartBreak),

@@ -32,6 +32,16 @@ function openPayDay() {
   return store;
 }
 
+/** All that a sum is made of. */
+function deliver(store: ReturnType<typeof createStore>, ...workDays: WorkDay[]) {
+  const onDays = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
+  act(() => {
+    onDays?.(Object.fromEntries(workDays.map((workDay) => [workDay.id, workDay])), {});
+    for (const action of [holidays, leave]) store.dispatch(action);
+    store.dispatch({ type: 'COMPANY_REQUEST_SUCCESS', company: store.getState().company.data });
+  });
+}
+
 const worked = { id: 'a', employeeID: 'olga', queryDate: '2024-03-05', duration: 2 * HOUR_MS } as WorkDay;
 const [holidays, leave] = daysOffArrived(dateRange);
 
@@ -43,11 +53,11 @@ test.each([
   ['wages and rules', 4],
 ])('pay day shows no sum before the %s of the period', (_, missing) => {
   const store = openPayDay();
-  const deliver = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
+  const onDays = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
   const parts = [
-    () => deliver?.({ a: worked }, undefined),
+    () => onDays?.({ a: worked }, undefined),
     // Weekly overtime depends on the days before.
-    () => deliver?.(undefined, {}),
+    () => onDays?.(undefined, {}),
     () => store.dispatch(holidays),
     () => store.dispatch(leave),
     () => store.dispatch({ type: 'COMPANY_REQUEST_SUCCESS', company: store.getState().company.data }),
@@ -64,19 +74,40 @@ test.each([
   ['another admin has corrected and paid them meanwhile', 3 * HOUR_MS, 0],
 ])('who has been asked whether to mark hours unpaid does so where %s', async (_, duration, expected) => {
   const store = openPayDay();
-  const deliver = vi.mocked(listenToWorkDaysRange).mock.lastCall?.[3];
   const paid = { ...worked, paid: '2024-03-16' };
-  act(() => {
-    deliver?.({ a: paid }, {});
-    for (const action of [holidays, leave]) store.dispatch(action);
-    store.dispatch({ type: 'COMPANY_REQUEST_SUCCESS', company: store.getState().company.data });
-  });
+  deliver(store, paid);
   fireEvent.click(screen.getByRole('button', { name: 'Paid' }));
   const yes = await screen.findByRole('button', { name: 'Yes' });
-  act(() => deliver?.({ a: { ...paid, duration } }, {}));
+  deliver(store, { ...paid, duration });
   vi.mocked(payWorkDays).mockClear();
   fireEvent.click(yes);
   if (expected === 0) await screen.findByText(/changed meanwhile/);
   else await vi.waitFor(() => expect(payWorkDays).toHaveBeenCalled());
   expect(payWorkDays).toHaveBeenCalledTimes(expected);
+});
+
+const night = { ...worked, timerStart: '2024-03-05T08:00:00+00:00' };
+
+test.each([
+  ['typed as they are', [{ ...worked, duration: 40 * HOUR_MS }], undefined],
+  ['clocked on a long day', [{ ...night, duration: 15 * HOUR_MS }], undefined],
+  ['of a clock that was forgotten', [{ ...night, duration: 23 * HOUR_MS }], /^Mar 5, 2024 \(23h\)/],
+  [
+    'of one that is split at midnight',
+    [
+      { ...night, duration: 10 * HOUR_MS, overnightShiftId: 'shift', overnightEndId: 'b' },
+      { ...night, id: 'b', duration: 9 * HOUR_MS, overnightShiftId: 'shift', overnightStartId: 'a' },
+    ],
+    /^Mar 5, 2024 \(19h\)/,
+  ],
+])('hours %s are paid, if need be after a question', async (_, workDays, question) => {
+  deliver(openPayDay(), ...workDays);
+  vi.mocked(payWorkDays).mockClear();
+  fireEvent.click(screen.getByRole('button', { name: 'Mark Paid' }));
+  if (question) {
+    await screen.findByText(question);
+    expect(payWorkDays).not.toHaveBeenCalled();
+    fireEvent.click(screen.getByRole('button', { name: 'Yes' }));
+  }
+  await vi.waitFor(() => expect(payWorkDays).toHaveBeenCalledTimes(1));
 });
