@@ -1,9 +1,9 @@
 import { useRef } from 'react';
 import { StyleSheet, type TextInput, type TextInputKeyPressEvent, View } from 'react-native';
 import { CheckMarkButton } from '@/components/buttons/CheckMarkButton';
+import { useToday } from '@/components/hooks/clock';
 import { takeTimeSign } from '@/components/inputs/timeSign';
 import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { toDay } from '@/domain/dates/dates';
 import { localizedZero } from '@/domain/utils/format';
 import { t } from '@/i18n';
 import { DetailedTimeInputs } from '../inputs/DetailedTimeInputs';
@@ -26,6 +26,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
   const { state, dispatch, record, company, timerActive } = editor;
   const { workDay, marks } = state;
   const { onChangeTime, breaksInput, round } = useTimeHandlers(editor);
+  const today = useToday();
   const minutesBox = useRef<TextInput>(null);
   const goToMinutes = () => minutesBox.current?.focus();
   const showDates = !timerActive && editor.canEdit;
@@ -56,7 +57,7 @@ export function TopPanel({ editor, saves, alwaysShowUser }: TopPanelProps) {
     <View style={styles.panel}>
       <WorkDayModalTopSection
         user={editor.isAdmin && (!editor.isOwn || alwaysShowUser) ? editor.user : undefined}
-        date={hidesTimes ? toDay() : workDay.date}
+        date={hidesTimes ? today : workDay.date}
         jobName={editor.job?.name}
         notes={workDay.notes}
         showDates={showDates}

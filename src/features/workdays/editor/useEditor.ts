@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { endDoubleTap } from '@/components/dialogs/doubleTaps';
-import { useToday } from '@/components/hooks/clock';
 import { useOnChange } from '@/components/hooks/hooks';
 import { addDays, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -113,10 +112,6 @@ export function useEditor(props: WorkDayModalProps) {
   const showClockIn = canClockIn(opened, workDayTimer, user, company.timeFormatOption, gps);
   const showClockOut = canClockOut(opened);
   useOnChange(canEdit, () => !canEdit && showClockIn && dispatch({ type: 'clockingIn', on: true }));
-  // A clock starts on no other day than today, also in an editor that was opened before midnight.
-  useOnChange(useToday(), (today, before) => {
-    if (!opened && state.clockingIn && workDay.date === before) dispatch({ type: 'date', day: today });
-  });
 
   const isOwn = userId === activeUserId;
   return {
