@@ -1,34 +1,23 @@
 import { StyleSheet, View } from 'react-native';
-import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { useAlert } from '@/components/dialogs/alert';
-import { Text } from '@/components/text/Text';
-import { AppTheme, HORIZONTAL_PADDING, spacing } from '@/components/theme';
-import { toDay } from '@/domain/dates/dates';
+import { HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { ActiveWorkDayTaskManager } from '@/features/tasks/views';
 import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { selectHasAvailableTasks } from '@/store/selectors/tasks';
 import { ActiveWorkDayTimer } from '../clock/ActiveWorkDayTimer';
 import { TaskHistoryButton } from '../inputs/pills';
-import { wasForgotten } from '../provider/findDoubt';
-import { tellRunning } from '../provider/useOverruledNotice';
 import type { Editor } from './useEditor';
 import type { Saves } from './useSaves';
-import { getDuration, meetsClock, recordsTimes } from './workDayErrors';
+import { getDuration, recordsTimes } from './workDayErrors';
 
 /** The tasks and the running time. */
 export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves }) {
   const { state, dispatch, company, job, timerActive } = editor;
-  const { workDay, opened, clockingIn } = state;
+  const { workDay, clockingIn } = state;
   const alert = useAlert();
-  const { running } = saves;
   const hasTasks = useAppSelector((root) => Boolean(editor.isAdmin || selectHasAvailableTasks(root) || job?.tasks));
   const duration = getDuration(state, company);
-  const since = opened ? undefined : state.workDayTimer?.startDate;
-  // Whoever comes to clock in hears why they cannot. Others come to enter hours, or hold the tablet of somebody whose clock was
-  // forgotten.
-  const wantsClock = (editor.isOwn || wasForgotten(since)) && state.isHeldUp && (workDay.date ?? '') >= toDay(since);
-  const isTold = since && running !== 'clockIn' && (wantsClock || meetsClock(state, company, since));
 
   const openTasksEditor = () => {
     const hasHours = recordsTimes(company) ? workDay.startTime && workDay.endTime : duration > 0;
@@ -63,12 +52,6 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
           onBreakPress={company.showBreakTimes ? undefined : () => dispatch({ type: 'show', sheet: 'break' })}
         />
       )}
-      {isTold && (
-        <View style={[AppTheme.row, styles.running]}>
-          <Text style={[AppTheme.flex, AppTheme.textMeta]}>{tellRunning(since)}</Text>
-          <ButtonSmall label={t('work_day:edit_work_day')} onPress={editor.openRunning} />
-        </View>
-      )}
       {/* The gap before the clock, if anything stands here. */}
       <View />
     </View>
@@ -77,5 +60,4 @@ export function BottomPanel({ editor, saves }: { editor: Editor; saves: Saves })
 
 const styles = StyleSheet.create({
   panel: { gap: spacing('md'), paddingHorizontal: HORIZONTAL_PADDING, paddingTop: spacing('md') },
-  running: { gap: spacing('md') },
 });

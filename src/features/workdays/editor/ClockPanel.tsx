@@ -6,6 +6,7 @@ import { colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { shadeColor } from '@/domain/company/colors';
 import { ClockInSection } from '../clock/ClockInSection';
 import type { Editor } from './useEditor';
+import { RunningNotice } from './RunningNotice';
 import type { Saves } from './useSaves';
 import { getDuration } from './workDayErrors';
 
@@ -21,6 +22,7 @@ export function ClockPanel({ editor, saves }: { editor: Editor; saves: Saves }) 
     <View style={[styles.panel, { paddingBottom: bottom + spacing('lg') }]}>
       {/* Over what scrolls away under the panel. */}
       <LinearGradient pointerEvents="none" colors={FADE} style={styles.fade} />
+      {running !== 'clockIn' && <RunningNotice editor={editor} />}
       <ClockInSection
         timerActive={editor.timerActive}
         showClockIn={editor.showClockIn}

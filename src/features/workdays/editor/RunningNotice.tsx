@@ -1,0 +1,28 @@
+import { StyleSheet, View } from 'react-native';
+import { ButtonSmall } from '@/components/buttons/ButtonSmall';
+import { Text } from '@/components/text/Text';
+import { AppTheme, spacing } from '@/components/theme';
+import { toDay } from '@/domain/dates/dates';
+import { t } from '@/i18n';
+import { wasForgotten } from '../provider/findDoubt';
+import { tellRunning } from '../provider/useOverruledNotice';
+import type { Editor } from './useEditor';
+import { meetsClock } from './workDayErrors';
+
+/** Tells of a clock that stands in the way of a new entry, and leads to it. */
+export function RunningNotice({ editor: { state, company, isOwn, openRunning } }: { editor: Editor }) {
+  const since = state.opened ? undefined : state.workDayTimer?.startDate;
+  if (!since) return null;
+  // Whoever comes to clock in hears why they cannot. Others come to enter hours, or hold the tablet of somebody whose clock was
+  // forgotten.
+  const wantsClock = (isOwn || wasForgotten(since)) && state.isHeldUp && (state.workDay.date ?? '') >= toDay(since);
+  if (!wantsClock && !meetsClock(state, company, since)) return null;
+  return (
+    <View style={[AppTheme.row, styles.notice]}>
+      <Text style={[AppTheme.flex, AppTheme.textMeta]}>{tellRunning(since)}</Text>
+      <ButtonSmall label={t('work_day:edit_work_day')} onPress={openRunning} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ notice: { gap: spacing('md') } });
