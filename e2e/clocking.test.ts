@@ -307,16 +307,18 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await pressApart(page, 'Add Timesheet');
   await clock(page, 'Edit Work Day');
   await clock(page, 'Clock Out');
-  await enterBreak('0');
+  await enterBreak('30');
   await question(/^Clocked in since Tuesday, 1:00pm\..*correct them next\.$/);
   await page.clock.setSystemTime(new Date(at(6, '07:05')));
   await press(page, /^Yes$/i);
   // The form stays, so that nobody is paid for the night.
-  await page.getByText('18h').last().waitFor();
+  await page.getByText('17h').last().waitFor();
   await setTime(page, /^End time/, '5', 'PM');
   await pressInDialog(page, 'Submit');
   await closed(page);
-  await expect.poll(() => stored('demo-luca')).toMatchObject([{}, { endTime: at(5, '17:00'), duration: 4 * HOUR_MS }]);
+  await expect
+    .poll(() => stored('demo-luca'))
+    .toMatchObject([{}, { endTime: at(5, '17:00'), duration: 3.5 * HOUR_MS }]);
   await page.getByRole('heading', { name: '5 Tuesday' }).waitFor();
 });
 

@@ -92,7 +92,8 @@ export function useEditor(props: WorkDayModalProps) {
   /** The clock has been ended here, and its hours are to be corrected. */
   const goOnWith = (ended: WorkDay) => {
     setRecord(fileWorkDay(company, ended)[0]);
-    dispatch({ type: 'ended', record: ended });
+    // Nothing is unsaved any more: a break that was typed for the clock-out stands in it.
+    dispatch({ type: 'open', record: ended });
   };
 
   const { date } = workDay;
