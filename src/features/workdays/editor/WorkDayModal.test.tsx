@@ -324,6 +324,19 @@ test('where a clock still runs, new hours of today say so and lead to it', async
   screen.getByRole('button', { name: 'Clock Out' });
 });
 
+test('entered hours wait under the form of the clock that is in their way', async () => {
+  vi.mocked(getWorkDays).mockResolvedValueOnce([running]);
+  openList();
+  await press('new');
+  await act(async () => cache.tellTimer(running));
+  type('7');
+  await press('Edit Work Day');
+  screen.getByRole('button', { name: 'Clock Out' });
+  await act(async () => fireEvent.click(screen.getAllByRole('button', { name: 'Close' }).at(-1)!));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Clock Out' })).toBeNull());
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '7');
+});
+
 test.each([
   [1, false],
   [60, true],

@@ -85,6 +85,7 @@ function Sheet(props: WorkDayModalProps) {
               />
             </SavingLock>
             <InnerSheets editor={editor} saves={saves} />
+            <WorkDayModal {...editor.runningClock.modal} workDay={editor.runningClock.subject} correctsClock />
           </>
         )}
       </FullBottomSheetModal>

@@ -32,8 +32,6 @@ export interface EditorState {
   isHeldUp?: boolean;
   /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
   workDayTimer?: WorkDay | null;
-  /** Whoever has come to this clock by way of entering its hours is not done when it stops. */
-  wasEntering?: boolean;
   /** The opened timer was deleted, or stopped by others where only they may correct it. */
   isOver: boolean;
   marks: Marks;
@@ -101,7 +99,7 @@ export function editorReducer(state: EditorState, action: EditorAction): EditorS
   return dropsTask ? edit(next, { activeTask: null }) : next;
 }
 
-const wantsClock = ({ clockingIn, isHeldUp }: EditorState) => clockingIn || isHeldUp === true;
+export const wantsClock = ({ clockingIn, isHeldUp }: EditorState) => clockingIn || isHeldUp === true;
 
 export const hasUnsavedChanges = ({ opened, workDay, hasTypedHours }: EditorState): boolean =>
   opened !== undefined && (hasTypedHours || Object.keys(changedFields(opened, workDay)).length > 0);
@@ -114,11 +112,7 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
   const breaks = workDay.breaks ?? [];
   switch (action.type) {
     case 'open':
-      return {
-        ...constructState(action.record, false),
-        workDayTimer: state.workDayTimer,
-        wasEntering: !opened && !wantsClock(state),
-      };
+      return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
     case 'timer':
       return takeTimer(state, action.timer && withDay(action.timer));
     case 'ended':

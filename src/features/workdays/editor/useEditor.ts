@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { endDoubleTap } from '@/components/dialogs/doubleTaps';
+import { useSheet } from '@/components/hooks/useSheet';
 import { useOnChange } from '@/components/hooks/hooks';
 import { addDays, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -19,7 +20,7 @@ import { getHereOAuth } from '../geocoding/hereOAuth';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getClockInCache } from '../offline/clockInCache';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
-import { constructState, editorReducer, isSameShift } from './editorState';
+import { constructState, editorReducer, isSameShift, wantsClock } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
 
 export type Editor = ReturnType<typeof useEditor>;
@@ -78,11 +79,13 @@ export function useEditor(props: WorkDayModalProps) {
     if (visible && pin) return getClockInCache().listenToWorkDayTimer(pin, userId, (timer) => void onTimer(timer));
   }, [visible, pin, userId]);
 
-  /** Nobody clocks in beside a clock that still runs: this leads to it. */
+  const runningClock = useSheet<WorkDay>();
+  /** Nobody clocks in beside a clock that still runs: this leads to it. Hours that are being entered wait under its form. */
   const openRunning = () => {
     if (!workDayTimer) return;
     // "Clock Out" may come under the finger.
     endDoubleTap();
+    if (!wantsClock(state)) return runningClock.open(workDayTimer);
     setRecord(workDayTimer);
     dispatch({ type: 'open', record: workDayTimer });
     dispatch({ type: 'timer', timer: workDayTimer });
@@ -124,6 +127,7 @@ export function useEditor(props: WorkDayModalProps) {
     status: twin ?? (user || record ? undefined : 'loading'),
     retry: () => setTwin('loading'),
     openRunning,
+    runningClock,
     goOnWith,
     company: { ...company, showBreakTimes: listsBreaks(opened ?? {}, company) },
     user,

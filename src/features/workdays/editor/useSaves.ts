@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useAlert } from '@/components/dialogs/alert';
 import { deletedText, useFormWrite, useOverlappingWrites } from '@/components/dialogs/useWrite';
-import { type DialogFrame, useIsOpen } from '@/components/dialogs/withFreshStart';
+import { useIsOpen } from '@/components/dialogs/withFreshStart';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import { isOver } from '@/domain/dates/shownDay';
 import { alertCommonError, presentAlert } from '@/domain/platform/alerts';
@@ -29,6 +29,7 @@ import { useWorkDayOperations } from '../provider/WorkDayProvider';
 import { askDay } from './askDay';
 import { editorReducer, hasUnsavedChanges, roundTyped } from './editorState';
 import type { Editor } from './useEditor';
+import type { WorkDayModalProps } from './workDayModalProps';
 import { clockOutBreaksErrors, type Fault, FAULT_TEXTS, recordsTimes, workDayErrors } from './workDayErrors';
 
 export type Saves = ReturnType<typeof useSaves>;
@@ -49,7 +50,7 @@ const FAILURES = {
 type Save = keyof typeof FAILURES;
 
 /** What the editor's buttons do. */
-export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFrame) {
+export function useSaves(editor: Editor, { visible, onRequestClose, correctsClock }: WorkDayModalProps) {
   const { state, dispatch, company, userId: employeeId } = editor;
   const { opened, workDay } = state;
   const store = useAppDispatch();
@@ -112,7 +113,7 @@ export function useSaves(editor: Editor, { visible, onRequestClose }: DialogFram
   };
 
   const endClock = (time: number) => {
-    const needsHours = editor.canEdit && (state.wasEntering || wasForgotten(opened?.startDate, time));
+    const needsHours = editor.canEdit && (correctsClock || wasForgotten(opened?.startDate, time));
     if (!needsHours) return saveRunning('clockOut', operations.clockOut, time);
     const endAndGoOn = (running: RunningEvent, release: () => void) =>
       operations.clockOut(running, (ended) => {
