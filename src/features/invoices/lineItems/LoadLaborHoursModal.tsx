@@ -110,6 +110,7 @@ export const LoadLaborHoursModal = withFreshStart(function LoadLaborHours(props:
       />
       <EmployeeSelect
         showOwner
+        showDeletedEmployees
         visible={pickingEmployees}
         selectedIds={employees}
         onSelect={setEmployees}
