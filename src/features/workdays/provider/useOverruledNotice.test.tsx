@@ -88,16 +88,20 @@ test.each<[string, number[], string]>([
   [
     'another shift has lost by his press',
     [8, 7],
-    'What was clocked on this device has shortened another shift of March 5, 2024, which was over. It had 8h, and now has 7h.',
+    'What was clocked on this device has shortened another shift of March 5, 2024 (8:10am – 4:10pm), which was over. It had 8h, and now has 7h.',
   ],
   [
     'was deleted before his press arrived',
     [8],
-    'The shift of March 5, 2024, with 8h, was deleted or given to somebody else meanwhile. If its hours are missing now, enter them again.',
+    'The shift of March 5, 2024 (8:10am – 4:10pm), with 8h, was deleted or given to somebody else meanwhile. If its hours are missing now, enter them again.',
   ],
 ])('a foreman hears what %s', async (_, hours, message) => {
   const [before, after = null] = hours.map((length) =>
-    buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', { duration: length * HOUR_MS }),
+    buildDefaultWorkDay('c', 'ann', '2024-03-05', 'ann', {
+      duration: length * HOUR_MS,
+      timerStart: '2024-03-05T08:10:00',
+      timerEnd: '2024-03-05T16:10:00',
+    }),
   );
   tell.forEach((listener) => listener(after, 'ann', undefined, before));
   await vi.waitFor(() => expect(alert.mock.calls).toEqual([['Check Your Hours', message]]));

@@ -28,7 +28,7 @@ export function useOverruledNotice(): void {
         const message = isOtherJob ? dispatch(tellOtherJob(shift)) : tellShift();
         // Whoever has clocked out must not take a later clock for ended.
         const isOver = reason === 'deletion' || reason === 'refusal';
-        const since = isOver ? null : await dispatch(tellSince(employeeId));
+        const since = isOver ? null : await dispatch(tellTimer(employeeId));
         show(title, since ? `${message} ${since}` : message);
       }),
     [show, dispatch],
@@ -60,14 +60,14 @@ function useNotices() {
 }
 
 /** Since when somebody is clocked in, and for which job. */
-const tellSince =
+const tellTimer =
   (employeeId: string): AppThunk<Promise<string | null>> =>
   async (_, getState) => {
     const timer = await getClockInCache().findTimer(getCompany(getState()).pin ?? '', employeeId);
     if (!timer?.startDate) return null;
     const job = getJobs(getState())[timer.jobId ?? '']?.name;
     const start = writeStart(timer.startDate);
-    return job ? t('work_day:clocked_in_since_for', { start, job }) : t('work_day:clocked_in_since', { start });
+    return job ? t('work_day:clocked_in_since_for', { start, job }) : tellSince(timer.startDate);
   };
 
 const tellOtherJob =
@@ -78,9 +78,16 @@ const tellOtherJob =
     return t('work_day:counts_for_other_job', { date, hours: formatHours(duration, t), job });
   };
 
+/** Whoever has several clients a day knows a visit by its times. */
+function nameShift(shift: WorkDay): string {
+  const [start, end] = [startOf(shift), endOf(shift)];
+  const date = localizedMoment(start ?? shift.queryDate).format('LL');
+  return start && end ? `${date} (${formatTime(start)} – ${formatTime(end)})` : date;
+}
+
 function tellLost(before: WorkDay, after: WorkDay | null): string {
   if (before.startDate) return t('work_day:no_longer_running');
-  const date = localizedMoment(startOf(before) ?? before.queryDate).format('LL');
+  const date = nameShift(before);
   const hours = formatHours(before.duration, t);
   if (!after) return t('work_day:overruled_by_deletion', { date, hours });
   return t('work_day:overruled_other', { date, before: hours, hours: formatHours(after.duration, t) });
@@ -104,8 +111,8 @@ function tellStanding(shift: WorkDay | null, reason?: Reason): string {
   if (!startTime && timerStart && !paid) return t('work_day:overruled_hours', { date, hours });
   const times = { start: formatTime(startTime), end: formatTime(endTime) };
   if (timerStart && !paid && beginsLater(shift)) return t('work_day:overruled_beside', { date, hours, ...times });
-  const ended = timerStart ? 'work_day:overruled_message' : 'work_day:overruled_by_entry';
-  return t(paid ? 'work_day:overruled_by_payment' : ended, { date, hours, ...times });
+  if (timerStart && !paid) return t('work_day:overruled_message', { date, hours, ...times });
+  return t(paid ? 'work_day:overruled_by_payment' : 'work_day:overruled_by_entry', { date: nameShift(shift) });
 }
 
 /** Whoever clocks a crew gets a notice for each of them. */
@@ -116,6 +123,8 @@ export function nameHours(userId: string): AppThunk<string> {
     return name ? t('work_day:overruled_title_of', { name }) : t('work_day:overruled_title');
   };
 }
+
+export const tellSince = (start: string): string => t('work_day:clocked_in_since', { start: writeStart(start) });
 
 export const tellRunning = (start: string): string => t('work_day:still_clocked_in', { start: writeStart(start) });
 
