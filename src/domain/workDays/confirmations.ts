@@ -2,10 +2,10 @@ import { HOUR_MS, instantOf, toDay } from '../dates/dates';
 import { MORNING } from '../dates/shownDay';
 import { type Alert, type Answers, askYesNo } from '../platform/alerts';
 import type { WorkDay } from '../records/workDay';
+import { removeDuplicates } from '../utils/collections';
 import { formatHours } from '../utils/format';
 import type { Translate } from '../platform/translate';
 import { formatTime, localizedMoment } from '../dates/localizedDates';
-import { getShiftId } from './joinOvernightShift';
 import { LONGEST_SHIFT, replay, type Shift } from './replay';
 import { readCovered, readLog } from './shiftLog';
 import { began, ended } from './shiftSpan';
@@ -36,27 +36,27 @@ function askAhead({ date, endTime, duration }: Dated): FutureQuestion | undefine
   return earliestEnd > Date.now() ? 'sure_hours_ahead' : undefined;
 }
 
-/** Asks before hours are paid that nobody works in one go: those of a clock that was forgotten, and not corrected since. */
-export async function confirmLongShifts(
-  alert: Alert,
-  t: Translate<'work_day:long_shifts_title' | 'work_day:long_shifts_message' | HourLetters | Answers>,
+/** A long night is over by then. A clock that was forgotten runs on until somebody comes back from their rest. */
+export const LONG_CLOCK = 13 * HOUR_MS;
+
+/** The question about hours that are to be paid, and are probably those of a forgotten clock, which nobody has corrected. */
+export function findLongShifts(
+  t: Translate<'work_day:long_shifts_message' | HourLetters>,
   workDays: readonly WorkDay[],
-): Promise<boolean> {
-  const shifts = new Map<string, Pick<WorkDay, 'queryDate' | 'duration'>>();
-  for (const workDay of workDays) {
-    if (workDay.paid || !workDay.timerStart) continue;
-    // A night may be filed in two halves.
-    const id = getShiftId(workDay);
-    const { queryDate, duration } = shifts.get(id) ?? { ...workDay, duration: 0 };
-    shifts.set(id, { queryDate, duration: duration + workDay.duration });
-  }
-  const long = [...shifts.values()].filter(({ duration }) => duration > LONGEST_SHIFT);
-  if (long.length === 0) return true;
-  const name = ({ queryDate, duration }: (typeof long)[0]) =>
-    `${localizedMoment(queryDate).format('ll')} (${formatHours(duration, t)})`;
-  const message = t('work_day:long_shifts_message', { shifts: long.map(name).join('; ') });
-  return askYesNo(alert, t('work_day:long_shifts_title'), message, t);
+): string {
+  const long = workDays
+    .filter((workDay) => !workDay.paid && workDay.timerStart && lengthOf(workDay) > LONG_CLOCK)
+    .map((workDay) => {
+      const day = localizedMoment(workDay.overnightStartDate ?? workDay.queryDate).format('ll');
+      return `${day} (${formatHours(lengthOf(workDay), t)})`;
+    });
+  const shifts = removeDuplicates(long).join('; ');
+  return shifts && t('work_day:long_shifts_message', { shifts });
 }
+
+/** Of a night that is filed in two halves, one may be paid, or belong to another period. Each knows the whole. */
+const lengthOf = ({ duration, overnightStartTime, overnightEndTime }: WorkDay) =>
+  overnightEndTime ? instantOf(overnightEndTime) - instantOf(overnightStartTime) : duration;
 
 type DeletionTexts =
   | `work_day:${'delete_work_day' | 'sure_delete_work_day' | 'delete_running' | 'delete_paid' | 'delete_clocked'}`

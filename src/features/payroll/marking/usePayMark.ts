@@ -7,7 +7,7 @@ import type { WorkDay } from '@/domain/records/workDay';
 import { deepEqual } from '@/domain/utils/collections';
 import { hasActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { alertChangedUnpaid } from '@/domain/workDays/changedUnpaid';
-import { confirmLongShifts } from '@/domain/workDays/confirmations';
+import { findLongShifts } from '@/domain/workDays/confirmations';
 import { payWorkDays } from '@/features/workdays';
 import { t } from '@/i18n';
 import { isTimeout } from '@/services/server/withTimeLimit';
@@ -33,7 +33,8 @@ export function usePayMark() {
   const mark = async (getRange: () => PaidRange, pay: boolean) => {
     const { userId, dateRange, workDays, leave, showRunning } = getRange();
     if (hasActiveWorkDayTimers(workDays, alert, t, showRunning)) return;
-    if (pay && !(await confirmLongShifts(alert, t, workDays))) return;
+    const doubt = pay && findLongShifts(t, workDays);
+    if (doubt && !(await askYesNo(alert, t('work_day:long_shifts_title'), doubt, t))) return;
     // The button that has just been pressed in vain may say "Paid" by now: another admin was quicker.
     if (!pay && !(await askYesNo(alert, t('work_day:take_back_title'), t('work_day:take_back_message'), t))) return;
     // Another admin may have taken them back, corrected and paid them while the question stood.

@@ -7,7 +7,14 @@ const at = (hours: number) => new Date(Date.UTC(2024, 2, 5, 8) + hours * HOUR_MS
 test.each([
   { of: 'an ordinary day', hours: 8.5, end: 9 },
   { of: 'a class from 9 to 10, in the evening by mistake', hours: 13, end: 13, entry: /has 13 hours/ },
-  { of: 'a long night', hours: 15.5, end: 16, entry: /has 15.5 hours/ },
+  { of: 'a long night', hours: 12.5, end: 13, entry: /has 12.5 hours/ },
+  {
+    of: 'the last visit of an evening, found early the next morning',
+    hours: 14,
+    end: 14,
+    clockOut: /since/,
+    entry: /14/,
+  },
   { of: 'a clock-in by mistake', hours: 0, end: 1 / 60, entry: /no hours/ },
   { of: 'a break over the whole shift', hours: 0, end: 4, clockOut: /no hours/, entry: /no hours/ },
   {

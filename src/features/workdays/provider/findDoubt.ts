@@ -1,8 +1,8 @@
 import { type DateInput, DAY_MS, HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { LONG_CLOCK } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
-import { LONGEST_SHIFT } from '../offline/watchers';
 
 /** Whoever clocks out so soon takes the clock-in back, and has no hours to lose. */
 const MISTAKEN_CLOCK_IN = 5 * MINUTE_MS;
@@ -30,7 +30,7 @@ interface ClockOut extends Pick<WorkDay, 'startDate'> {
 }
 
 /**
- * The same for a clock-out. Nobody works longer than LONGEST_SHIFT in one go: a clock that was forgotten, or a break in which
+ * The same for a clock-out. Hardly anybody works longer than LONG_CLOCK in one go: a clock that was forgotten, or a break in which
  * it was, is found the next morning. Its right hours can only be entered once it has stopped.
  */
 export function findClockOutDoubt({ startDate, time, duration, canEdit }: ClockOut): string | undefined {
@@ -43,6 +43,6 @@ export function findClockOutDoubt({ startDate, time, duration, canEdit }: ClockO
 }
 
 export const wasForgotten = (startDate?: DateInput | null, time = Date.now()) =>
-  time - instantOf(startDate) > LONGEST_SHIFT;
+  time - instantOf(startDate) > LONG_CLOCK;
 
 const nameMoment = (time: DateInput) => `${localizedMoment(time).format('dddd')}, ${formatTime(time)}`;

@@ -86,19 +86,17 @@ test.each([
   expect(payWorkDays).toHaveBeenCalledTimes(expected);
 });
 
-const night = { ...worked, timerStart: '2024-03-05T08:00:00+00:00' };
+const evening = '2024-03-05T17:00:00+00:00';
+const night = { ...worked, timerStart: evening };
 
 test.each([
   ['typed as they are', [{ ...worked, duration: 40 * HOUR_MS }], undefined],
-  ['clocked on a long day', [{ ...night, duration: 15 * HOUR_MS }], undefined],
+  ['clocked on a long day', [{ ...night, duration: 13 * HOUR_MS }], undefined],
   ['of a clock that was forgotten', [{ ...night, duration: 23 * HOUR_MS }], /^Mar 5, 2024 \(23h\)/],
   [
-    'of one that is split at midnight',
-    [
-      { ...night, duration: 10 * HOUR_MS, overnightShiftId: 'shift', overnightEndId: 'b' },
-      { ...night, id: 'b', duration: 9 * HOUR_MS, overnightShiftId: 'shift', overnightStartId: 'a' },
-    ],
-    /^Mar 5, 2024 \(19h\)/,
+    'of one that is split at midnight, where its other half belongs to the next period',
+    [{ ...night, duration: 7 * HOUR_MS, overnightStartTime: evening, overnightEndTime: '2024-03-06T08:00:00+00:00' }],
+    /^Mar 5, 2024 \(15h\)/,
   ],
 ])('hours %s are paid, if need be after a question', async (_, workDays, question) => {
   deliver(openPayDay(), ...workDays);
