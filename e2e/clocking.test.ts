@@ -11,7 +11,19 @@ import { setServer } from '@/services/server/serverUrl';
 import { OWNER, PASSWORD } from '../backend/seed/people';
 import { expectAccessible } from './accessibility';
 import { PHONE, press, setUpDemo } from './demo';
-import { arrive, AT_SITE, button, closed, plannerRow, pressApart, pressInDialog, rest, setTime, stored } from './steps';
+import {
+  arrive,
+  AT_SITE,
+  button,
+  closed,
+  plannerRow,
+  pressApart,
+  pressInDialog,
+  rest,
+  setTime,
+  stored,
+  topDialog,
+} from './steps';
 
 const demo = setUpDemo();
 const PIN = OWNER.uid;
@@ -280,7 +292,7 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
     await closed(page);
   };
   const enterBreak = async (minutes: string) => {
-    await page.getByRole('textbox').fill(minutes);
+    await topDialog(page).getByRole('textbox').fill(minutes);
     await pressInDialog(page, 'Submit');
   };
   const question = (text: string | RegExp) => page.getByRole('alertdialog').getByText(text).waitFor();
@@ -313,13 +325,16 @@ test('a clock-out asks about a mistyped break and a forgotten clock, and counts 
   await press(page, /^Yes$/i);
   // The form stays, so that nobody is paid for the night.
   await page.getByText('17h').last().waitFor();
-  await setTime(page, /^End time/, '5', 'PM');
+  await setTime(page, /^End time, 7/, '5', 'PM');
   await pressInDialog(page, 'Submit');
+  // What he came for.
+  await page.getByRole('heading', { name: 'Edit Work Day' }).waitFor({ state: 'detached' });
+  await rest(page);
+  await clock(page, 'Clock In');
   await closed(page);
   await expect
     .poll(() => stored('demo-luca'))
-    .toMatchObject([{}, { endTime: at(5, '17:00'), duration: 3.5 * HOUR_MS }]);
-  await page.getByRole('heading', { name: '5 Tuesday' }).waitFor();
+    .toMatchObject([{}, { endTime: at(5, '17:00'), duration: 3.5 * HOUR_MS }, { startDate: at(6, '07:05') }]);
 });
 
 test('a night stays on show when it ends, is found after a restart, and keeps no clock from starting', async () => {

@@ -3,7 +3,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useState } from 'react';
 import { Provider } from 'react-redux';
 import { onTestFinished, vi } from 'vitest';
-import { AlertContext } from '@/components/dialogs/alert';
+import { type AlertButton, AlertContext } from '@/components/dialogs/alert';
 import { ToastContext } from '@/components/feedback/toast';
 import { renderInScreen } from '@/components/renderInScreen';
 import { HOUR_MS } from '@/domain/dates/dates';
@@ -85,8 +85,11 @@ async function pick(field: string, ...clock: [hours: string, minutes: string]) {
 
 const friday = '2024-03-01';
 
-// Hours that nobody can have worked yet are asked about.
-beforeEach(() => void vi.useFakeTimers({ now: new Date().setUTCHours(20), toFake: ['Date'] }));
+beforeEach(() => {
+  // Hours that nobody can have worked yet are asked about.
+  vi.useFakeTimers({ now: new Date().setUTCHours(20), toFake: ['Date'] });
+  vi.mocked(getWorkDays).mockReset().mockResolvedValue([running]);
+});
 afterEach(() => void vi.useRealTimers());
 
 /** The hours of two people, with one editor for both and for new hours. */
@@ -325,7 +328,6 @@ test('where a clock still runs, new hours of today say so and lead to it', async
 });
 
 test('entered hours wait under the form of the clock that is in their way', async () => {
-  vi.mocked(getWorkDays).mockResolvedValueOnce([running]);
   openList();
   await press('new');
   await act(async () => cache.tellTimer(running));
@@ -340,14 +342,17 @@ test('entered hours wait under the form of the clock that is in their way', asyn
 test.each([
   [1, false],
   [60, true],
-])("a colleague's new form tells of her clock only where it was forgotten: after %i hours", async (hours, isTold) => {
-  openList();
-  await press('new for Cat');
-  await act(async () =>
-    cache.tellTimer({ ...running, startDate: new Date(Date.now() - hours * HOUR_MS).toISOString() }),
-  );
-  expect(screen.queryByText(/^Clocked in since/) !== null).toBe(isTold);
-});
+])(
+  "a colleague's new form tells of her clock, which is in the way only when it was forgotten: after %i hours",
+  async (hours, isInTheWay) => {
+    openList();
+    await press('new for Cat');
+    await act(async () =>
+      cache.tellTimer({ ...running, startDate: new Date(Date.now() - hours * HOUR_MS).toISOString() }),
+    );
+    expect(screen.getByText(/^Clocked in since/).textContent?.includes('first')).toBe(isInTheWay);
+  },
+);
 
 test('hours are entered beside a running clock, which is told of only where they run into it', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T22:00:00Z') });
@@ -491,7 +496,10 @@ test.each([
 test('an editor whose shift ends elsewhere goes on with the finished day, or says why it closes', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-05T17:00:00Z') });
   onTestFinished(() => void vi.useRealTimers());
-  cache.save.mockReturnValue(new Promise(() => {}));
+  cache.save.mockImplementation((_event, onKept) => {
+    onKept?.();
+    return new Promise(() => {});
+  });
   vi.mocked(getWorkDays).mockResolvedValue([running]);
   const { close, toast } = openList();
   const end = async (left: WorkDay[]) => {
@@ -513,4 +521,24 @@ test('an editor whose shift ends elsewhere goes on with the finished day, or say
   await end([]);
   expect(close).toHaveBeenCalledTimes(3);
   expect(toast.show.mock.calls).toEqual([['This shift is no longer running.']]);
+});
+
+test('whoever ends a forgotten clock goes on with its hours, also where the server seems to have none of them yet', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-03-06T07:00:00Z') });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.mocked(getWorkDays).mockReset().mockResolvedValue([running]);
+  let keep: (() => void) | undefined;
+  cache.save.mockImplementationOnce((_event, onKept) => {
+    keep = onKept;
+    return new Promise(() => {});
+  });
+  const { alert, close } = openList();
+  await press('cat');
+  await press('Clock Out');
+  await act(async () => alert.mock.lastCall?.[2].find(({ text }: AlertButton) => text === 'Yes').onPress());
+  vi.mocked(getWorkDays).mockResolvedValue([]);
+  await act(async () => cache.tellTimer(null));
+  await act(async () => keep?.());
+  expect(screen.getByLabelText('hours')).toHaveProperty('value', '23');
+  expect(close).not.toHaveBeenCalled();
 });

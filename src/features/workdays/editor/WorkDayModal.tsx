@@ -17,6 +17,7 @@ import { WorkDayProvider } from '../provider/WorkDayProvider';
 import { BottomPanel } from './BottomPanel';
 import { ClockPanel } from './ClockPanel';
 import { EditorLayout } from './EditorLayout';
+import { wantsClock } from './editorState';
 import { InnerSheets } from './InnerSheets';
 import { TopPanel } from './TopPanel';
 import { useEditor } from './useEditor';
@@ -42,8 +43,9 @@ function Sheet(props: WorkDayModalProps) {
   const toast = useToast();
   const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
 
-  useOnChange(state.isOver, () => {
-    if (!visible) return;
+  // Whoever clocks out here ends the shift themself, and may go on with its hours.
+  useOnChange(state.isOver && saves.running !== 'clockOut', (isOver) => {
+    if (!isOver || !visible) return;
     if (!saves.running) toast.show(t('work_day:no_longer_running'));
     onRequestClose();
   });
@@ -85,7 +87,12 @@ function Sheet(props: WorkDayModalProps) {
               />
             </SavingLock>
             <InnerSheets editor={editor} saves={saves} />
-            <WorkDayModal {...editor.runningClock.modal} workDay={editor.runningClock.subject} correctsClock />
+            <WorkDayModal
+              {...editor.runningClock.modal}
+              workDay={editor.runningClock.subject}
+              correctsClock={!wantsClock(state)}
+              alwaysShowUser={alwaysShowUser}
+            />
           </>
         )}
       </FullBottomSheetModal>

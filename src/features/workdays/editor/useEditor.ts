@@ -20,7 +20,7 @@ import { getHereOAuth } from '../geocoding/hereOAuth';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getClockInCache } from '../offline/clockInCache';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
-import { constructState, editorReducer, isSameShift, wantsClock } from './editorState';
+import { constructState, editorReducer, isSameShift } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
 
 export type Editor = ReturnType<typeof useEditor>;
@@ -80,16 +80,12 @@ export function useEditor(props: WorkDayModalProps) {
   }, [visible, pin, userId]);
 
   const runningClock = useSheet<WorkDay>();
-  /** Nobody clocks in beside a clock that still runs: this leads to it. Hours that are being entered wait under its form. */
+  /** Nobody clocks in beside a clock that still runs: this leads to it. What the form was opened for waits under that. */
   const openRunning = () => {
     if (!workDayTimer) return;
     // "Clock Out" may come under the finger.
     endDoubleTap();
-    if (!wantsClock(state)) return runningClock.open(workDayTimer);
-    setRecord(workDayTimer);
-    dispatch({ type: 'open', record: workDayTimer });
-    dispatch({ type: 'timer', timer: workDayTimer });
-    props.onOpenRunning?.(workDayTimer.queryDate);
+    runningClock.open(workDayTimer);
   };
 
   /** The clock has been ended here, and its hours are to be corrected. */

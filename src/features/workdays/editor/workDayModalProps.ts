@@ -12,8 +12,6 @@ export interface WorkDayModalProps extends DialogFrame {
   currentDate?: string;
   /** Its clock stands in the way of entered hours, and is not done with when it has stopped. */
   correctsClock?: boolean;
-  /** Hears on which day the running clock began to which somebody goes on from a new work day. */
-  onOpenRunning?: (day: string) => void;
   /** Admins see their own name too. */
   alwaysShowUser?: boolean;
 }

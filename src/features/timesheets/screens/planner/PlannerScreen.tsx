@@ -164,8 +164,6 @@ export function PlannerScreen(props: PlannerScreenProps) {
         userId={workDayEditor.subject?.userId ?? userId}
         currentDate={currentDate}
         jobId={jobId}
-        // Once it is ended, its hours are to be corrected there.
-        onOpenRunning={planner.goToActiveTimer}
         alwaysShowUser={!userId}
       />
       <ScheduleDetailModal
