@@ -1093,13 +1093,25 @@ test('who enters hours beside others is not asked, and who enters some again is 
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 
-test('who enters the hours of a clock that still runs is told, and nobody is who plans the day after', async () => {
+function moveDay(to: string) {
   const before = day;
-  day = toDay();
+  day = to;
   onTestFinished(async () => {
     for (const record of await stored()) await boss.dispatch(boss.workDays.deleteWorkDay(record));
     day = before;
   });
+}
+
+test('hours of later today are not entered beside a clock that was forgotten yesterday', async () => {
+  moveDay(addDays(toDay(), -1));
+  await press(eve, fresh(), 'in', '00:00');
+  await sent();
+  const today = { queryDate: addDays(day, 1) };
+  await expect(enterAs(boss, ['47:00', '48:00'], today).save()).rejects.toThrow('double-hours');
+});
+
+test('who enters the hours of a clock that still runs is told, and nobody is who plans the day after', async () => {
+  moveDay(toDay());
   await press(eve, fresh(), 'in', '00:00');
   await sent();
   await expect(enterAs(boss, ['00:00', '08:00']).save()).rejects.toThrow('double-hours');

@@ -98,8 +98,9 @@ function spanOf(shift: WorkDay): { start: number; end: number } {
   const { startDate, endTime, timerEnd } = shift;
   const start = clockOf(startOf(shift)) ?? Infinity;
   if (!startDate) return { start, end: clockOf(endTime ?? timerEnd) ?? 0 };
-  // Hours that are entered ahead, for the day after, meet no clock that runs today.
-  return { start, end: start + Math.max(LONGEST_SHIFT, Date.now() - instantOf(startOf(shift))) };
+  // Hours that are entered ahead, for the day after, meet no clock that runs today. One that was forgotten runs on.
+  const isForgotten = Date.now() - instantOf(startOf(shift)) > LONGEST_SHIFT;
+  return { start, end: isForgotten ? Infinity : start + LONGEST_SHIFT };
 }
 
 function clockOf(time: Maybe<string>): number | null {
