@@ -76,6 +76,12 @@ function isForgottenDay({ timerStart, startTime, endTime }: WorkDay, picked: Off
   return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && isCorrected;
 }
 
+/** A shift that did not last for days ended at the first such time since its start. */
+export function withinDay(workDay: WorkDay): WorkDay {
+  const end = parseTime(workDay.endTime);
+  return end ? { ...workDay, endTime: toLongTimeText(sinceStart(workDay.startTime, end)) } : workDay;
+}
+
 /** The first time since the start at which clocks show this. */
 function sinceStart(startTime: WorkDay['startTime'], time: OffsetTime): OffsetTime {
   const onDay = (days: number) => parseTime(moveTime(toRecordTime(time), days)) ?? time;

@@ -47,6 +47,12 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     [{ type: 'focus', field: 'hours' }],
     { hours: '9' },
   ],
+  [
+    'a shift that did not last until the next evening ended on its own',
+    { ...clocked, endTime: at('17:30', '06') },
+    [{ type: 'endSooner' }],
+    { workDay: expect.objectContaining({ endTime: toLongTimeText(pick('17:30')) }) },
+  ],
   ['a break cannot add hours', finished, [{ type: 'lunchTime', text: '-30' }], { unsaved: false }],
   [
     'minutes round when their box is left',

@@ -8,7 +8,7 @@ import { roundToQuarterHour } from '@/domain/workDays/clockTime';
 import { getLunchTimeFromBreaks, tellMinutes } from '@/domain/workDays/durations';
 import { moveToDay, withDay } from '@/domain/workDays/moveToDay';
 import { readBreakMinutes } from '@/domain/workDays/shiftLog';
-import { type PickedTime, type TimeField, withBreakTime, withTime } from './editTimes';
+import { type PickedTime, type TimeField, withBreakTime, withinDay, withTime } from './editTimes';
 
 export interface EditorState {
   /** The record as it was saved last, which every save is based on; none for a new work day. */
@@ -32,6 +32,8 @@ export interface EditorState {
   isHeldUp?: boolean;
   /** The employee's running work day, when it is another one; null when there is none, undefined while that is not known. */
   workDayTimer?: WorkDay | null;
+  /** Its clock was ended here, after so long that its hours are in doubt. */
+  isInDoubt?: boolean;
   /** The opened timer was deleted, or stopped by others where only they may correct it. */
   isOver: boolean;
   marks: Marks;
@@ -55,11 +57,13 @@ export interface Marks {
 export type Sheet = 'date' | 'job' | 'notes' | 'tasks' | 'break' | 'clockOutBreak';
 
 export type EditorAction =
-  | { type: 'open'; record: WorkDay }
+  | { type: 'open'; record: WorkDay; isInDoubt?: boolean }
   | { type: 'timer'; timer: WorkDay | null }
   /** Others have ended the opened timer, and this is what remains to go on with. */
   | { type: 'ended'; record: WorkDay | null }
   | { type: 'date'; day: string }
+  /** The shift has not ended days after its start. */
+  | { type: 'endSooner' }
   | ({ type: 'time' } & PickedTime)
   | { type: HoursField | 'lunchTime'; text: string }
   | { type: 'focus' | 'blur'; field: HoursField }
@@ -112,7 +116,11 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
   const breaks = workDay.breaks ?? [];
   switch (action.type) {
     case 'open':
-      return { ...constructState(action.record, false), workDayTimer: state.workDayTimer };
+      return {
+        ...constructState(action.record, false),
+        workDayTimer: state.workDayTimer,
+        isInDoubt: action.isInDoubt,
+      };
     case 'timer':
       return takeTimer(state, action.timer && withDay(action.timer));
     case 'ended':
@@ -124,6 +132,8 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       const isEntering = !opened && action.day !== toDay();
       return { ...state, ...(isEntering && ENTERING), isDayChosen: true, workDay: moveToDay(workDay, action.day) };
     }
+    case 'endSooner':
+      return { ...state, workDay: withinDay(workDay) };
     case 'time': {
       const morning = opened?.endTime && toDay(opened.endTime);
       const isMoved = workDay.date === morning && workDay.date !== opened?.date;
@@ -277,6 +287,7 @@ function goOnWith(state: EditorState, finished: WorkDay): EditorState {
     ...(hasTypedHours && { hasTypedHours, hours, minutes }),
     workDay: opened ? rebase(workDay, opened, finished) : finished,
     workDayTimer,
+    isInDoubt: state.isInDoubt,
     sheet: sheet === 'clockOutBreak' ? undefined : sheet,
   };
 }

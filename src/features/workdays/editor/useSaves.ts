@@ -148,7 +148,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
   };
 
   const onSubmit = async () => {
-    if (opened && !dataChanged) return onRequestClose();
+    const isSaved = opened && !dataChanged;
+    if (isSaved && !state.isInDoubt) return onRequestClose();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
     const isAsked = !opened && !state.isDayChosen && isOver(workDay.date);
@@ -167,7 +168,10 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
       previousWorkDay: opened,
       hours,
       minutes,
+      isInDoubt: state.isInDoubt,
+      endSooner: () => dispatch({ type: 'endSooner' }),
     });
+    if (record && isSaved) return onRequestClose();
     if (record) await save('entry', () => operations.submitWorkDay(record, told, opened, editor.record));
   };
 

@@ -14,12 +14,15 @@ const LONG_DAY = 12 * HOUR_MS;
 export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): string | undefined {
   if (!duration) return t('work_day:no_hours_message');
   // It ends on a day that the editor does not name.
-  if (startTime && endTime && instantOf(endTime) - instantOf(startTime) > DAY_MS) {
+  if (endTime && lastsDays({ startTime, endTime })) {
     return t('work_day:long_shift_message', { end: nameMoment(endTime) });
   }
   const hours = Math.round((10 * duration) / HOUR_MS) / 10;
   return duration > LONG_DAY ? t('work_day:many_hours_message', { hours }) : undefined;
 }
+
+export const lastsDays = ({ startTime, endTime }: Partial<WorkDay>) =>
+  Boolean(startTime && endTime) && instantOf(endTime) - instantOf(startTime) > DAY_MS;
 
 interface ClockOut extends Pick<WorkDay, 'startDate'> {
   /** When "Clock Out" was pressed. */

@@ -138,13 +138,15 @@ test('a device that has said that there are night shifts is still asked about on
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
   const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[0]?.onPress?.());
   const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
+  const endSooner = vi.fn();
   const enter = (endTime: string) => {
     const times = { startTime: '2024-03-05T20:00:00Z', endTime };
     const workDay = { ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), ...times };
-    return confirmWorkDay({ workDay, employeeId: 'eve', hours: '', minutes: '' });
+    return confirmWorkDay({ workDay, employeeId: 'eve', hours: '', minutes: '', endSooner });
   };
   expect(await enter('2024-03-06T02:00:00Z')).toHaveProperty('duration', 6 * HOUR_MS);
   expect(await enter('2024-03-07T02:00:00Z')).toBeUndefined();
+  expect(endSooner).toHaveBeenCalledTimes(1);
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company: { ...company, timeFormatOption: WorkDayFormats.simple } });
   const typed = { workDay: buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'), employeeId: 'eve', minutes: '' };
   expect(await confirmWorkDay({ ...typed, hours: '830' })).toBeUndefined();

@@ -19,7 +19,7 @@ import { addWorkDay, editWorkDay } from '../operations/workDays';
 import { buildSavedWorkDay } from './buildSavedWorkDay';
 import { endClockOutReminder, startClockOutReminder } from './clockOutReminder';
 import { hasFlag, setFlag } from './deviceFlags';
-import { findClockOutDoubt, findDoubt } from './findDoubt';
+import { findClockOutDoubt, findDoubt, lastsDays } from './findDoubt';
 import { nameHours } from './useOverruledNotice';
 
 interface Event {
@@ -42,6 +42,10 @@ export interface RunningEvent extends Event {
 interface Entry extends Event, Opened {
   hours: string;
   minutes: string;
+  /** Also hours that are as they were opened. */
+  isInDoubt?: boolean;
+  /** Hears that the shift did not last for days. */
+  endSooner?: () => void;
 }
 
 export type WorkDayOperations = ReturnType<ReturnType<typeof makeWorkDayOperations>>;
@@ -88,9 +92,14 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     const confirmDoubt = (doubt: string) => askYesNo(alert, t('common:attention'), doubt, t);
 
-    async function confirmHours(record: WorkDay, previous?: WorkDay): Promise<boolean> {
-      const doubt = record.duration === previous?.duration ? undefined : findDoubt(record);
-      if (doubt) return confirmDoubt(doubt);
+    async function confirmHours(record: WorkDay, { previousWorkDay, isInDoubt, endSooner }: Entry): Promise<boolean> {
+      const isUnsure = isInDoubt || record.duration !== previousWorkDay?.duration;
+      const doubt = isUnsure && findDoubt(record);
+      if (doubt) {
+        const isRight = await confirmDoubt(doubt);
+        if (!isRight && lastsDays(record)) endSooner?.();
+        return isRight;
+      }
       const { startTime, endTime, date } = record;
       const isOvernight = startTime && endTime && toDay(endTime) !== date;
       if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
@@ -184,8 +193,7 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           minutes,
         });
         const isMeant =
-          (await confirmFutureWorkDaySubmit(alert, t, record, previousWorkDay)) &&
-          (await confirmHours(record, previousWorkDay));
+          (await confirmFutureWorkDaySubmit(alert, t, record, previousWorkDay)) && (await confirmHours(record, entry));
         return isMeant ? record : undefined;
       },
 
