@@ -13,6 +13,7 @@ import { t } from '@/i18n';
 import { useAppSelector } from '@/store/hooks';
 import { LocationPermission } from '../location/LocationPermission';
 import { mayLocate } from '../location/permissionStatus';
+import { wasForgotten } from '../provider/findDoubt';
 import { WorkDayProvider } from '../provider/WorkDayProvider';
 import { BottomPanel } from './BottomPanel';
 import { ClockPanel } from './ClockPanel';
@@ -39,7 +40,7 @@ function Sheet(props: WorkDayModalProps) {
   const { visible, onRequestClose, alwaysShowUser } = props;
   const editor = useEditor(props);
   const saves = useSaves(editor, props);
-  const { state, status, showLocation } = editor;
+  const { state, status, showLocation, runningClock } = editor;
   const toast = useToast();
   const needsPermission = useAppSelector((root) => showLocation && !mayLocate(root.permissions.locationStatus));
 
@@ -49,6 +50,13 @@ function Sheet(props: WorkDayModalProps) {
     if (!saves.running) toast.show(t('work_day:no_longer_running'));
     onRequestClose();
   });
+
+  const closeClock = () => {
+    runningClock.modal.onRequestClose();
+    // On a shared tablet, people come to clock out this way, too. The next one must not find a "Clock In" for them.
+    const isWaiting = editor.isOwn || !wantsClock(state) || wasForgotten(runningClock.subject?.startDate);
+    if (!isWaiting) onRequestClose();
+  };
 
   const showsForm = !status && !needsPermission;
   const leave = needsPermission ? onRequestClose : saves.handleRequestClose;
@@ -88,8 +96,9 @@ function Sheet(props: WorkDayModalProps) {
             </SavingLock>
             <InnerSheets editor={editor} saves={saves} />
             <WorkDayModal
-              {...editor.runningClock.modal}
-              workDay={editor.runningClock.subject}
+              {...runningClock.modal}
+              onRequestClose={closeClock}
+              workDay={runningClock.subject}
               correctsClock={!wantsClock(state)}
               alwaysShowUser={alwaysShowUser}
             />
