@@ -1,14 +1,10 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { ButtonSmall } from '@/components/buttons/ButtonSmall';
 import { Screen } from '@/components/drawer/Screen';
 import { SvgIds } from '@/components/icons/Icon';
 import { AppTheme, colors, HORIZONTAL_PADDING, spacing } from '@/components/theme';
 import { useDimensions } from '@/components/theme/useDimensions';
-import { toDay } from '@/domain/dates/dates';
-import { findPayPeriodRange } from '@/domain/dates/payPeriods';
-import type { Company } from '@/domain/records/company';
 import type { WorkDay } from '@/domain/records/workDay';
 import { getActiveWorkDayTimers } from '@/domain/workDays/activeTimers';
 import { PayPeriodPicker } from '@/features/calendar/views';
@@ -20,26 +16,12 @@ import { getCompany } from '@/store/selectors';
 import { PayPeriodPayList } from './payDay/PayPeriodPayList';
 import { RunningTimers } from './payDay/RunningTimers';
 import { usePayPeriod } from './payDay/usePayPeriod';
+import { useShownPeriod } from './payDay/useShownPeriod';
 
 /** One pay period at a time: what each member is owed, and who has been paid. */
 export function PayDayScreen() {
   const { pin, payPeriod, cutOffs } = useAppSelector(getCompany);
   return <Screen title={t('company:pay_period')}>{!!pin && <PayDay key={`${pin} ${payPeriod} ${cutOffs}`} />}</Screen>;
-}
-
-/** Opens on today's period. Whoever corrects a day or takes a report meanwhile finds the shown one again. */
-function useShownPeriod({ payPeriod, cutOffs }: Company) {
-  const findCurrent = useCallback(() => findPayPeriodRange(toDay(), payPeriod, cutOffs), [payPeriod, cutOffs]);
-  const [dateRange, setDateRange] = useState(findCurrent);
-  const seenOn = useRef(toDay());
-  // The tab stays mounted.
-  useFocusEffect(
-    useCallback(() => {
-      if (seenOn.current !== toDay()) setDateRange(findCurrent());
-      return () => void (seenOn.current = toDay());
-    }, [findCurrent]),
-  );
-  return [dateRange, setDateRange] as const;
 }
 
 function PayDay() {
