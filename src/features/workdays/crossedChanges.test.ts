@@ -1093,29 +1093,18 @@ test('who enters hours beside others is not asked, and who enters some again is 
   expect(minutes(await stored()).sort()).toEqual([240, 303]);
 });
 
-function moveDay(to: string) {
+test('who enters the hours of a clock that still runs is told, also where they are those of the day after', async () => {
   const before = day;
-  day = to;
+  day = toDay();
   onTestFinished(async () => {
     for (const record of await stored()) await boss.dispatch(boss.workDays.deleteWorkDay(record));
     day = before;
   });
-}
-
-test('hours of later today are not entered beside a clock that was forgotten yesterday', async () => {
-  moveDay(addDays(toDay(), -1));
-  await press(eve, fresh(), 'in', '00:00');
-  await sent();
-  const today = { queryDate: addDays(day, 1) };
-  await expect(enterAs(boss, ['47:00', '48:00'], today).save()).rejects.toThrow('double-hours');
-});
-
-test('who enters the hours of a clock that still runs is told, and nobody is who plans the day after', async () => {
-  moveDay(toDay());
   await press(eve, fresh(), 'in', '00:00');
   await sent();
   await expect(enterAs(boss, ['00:00', '08:00']).save()).rejects.toThrow('double-hours');
-  await enterAs(boss, ['32:00', '36:00'], { queryDate: addDays(day, 1) }).save();
+  const next = { queryDate: addDays(day, 1) };
+  await expect(enterAs(boss, ['32:00', '36:00'], next).save()).rejects.toThrow('double-hours');
 });
 
 test('an office in another zone is told of the hours that its own clock shows, too', async () => {
