@@ -540,5 +540,7 @@ test('whoever ends a forgotten clock goes on with its hours, also where the serv
   await act(async () => cache.tellTimer(null));
   await act(async () => keep?.());
   expect(screen.getByLabelText('hours')).toHaveProperty('value', '23');
+  await press('Close');
+  expect(alert.mock.lastCall?.[1]).toBe('This work day has 23 hours. Is that right?');
   expect(close).not.toHaveBeenCalled();
 });

@@ -147,9 +147,14 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     if (state.sheet === 'clockOutBreak') setResuming(true);
   };
 
+  const endSooner = () => dispatch({ type: 'endSooner' });
+  /** Closes a form in which nothing was changed. Whoever has just ended a forgotten clock has its hours to correct. */
+  const leaveSaved = async () => {
+    const isWrong = opened && state.isInDoubt && (await operations.confirmLength(opened, endSooner)) === false;
+    if (!isWrong) onRequestClose();
+  };
   const onSubmit = async () => {
-    const isSaved = opened && !dataChanged;
-    if (isSaved && !state.isInDoubt) return onRequestClose();
+    if (opened && !dataChanged) return leaveSaved();
     if (!isReady()) return;
     if (editor.timerActive) return saveRunning('correction', operations.editWorkDayTimer);
     const isAsked = !opened && !state.isDayChosen && isOver(workDay.date);
@@ -168,10 +173,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
       previousWorkDay: opened,
       hours,
       minutes,
-      isInDoubt: state.isInDoubt,
-      endSooner: () => dispatch({ type: 'endSooner' }),
+      endSooner,
     });
-    if (record && isSaved) return onRequestClose();
     if (record) await save('entry', () => operations.submitWorkDay(record, told, opened, editor.record));
   };
 
@@ -227,7 +230,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
       // The clock-out closes the form.
       if (isResuming) return;
       // A save that is under way cannot be called back.
-      if (busy || !(dataChanged || waiting)) return onRequestClose();
+      if (busy) return onRequestClose();
+      if (!(dataChanged || waiting)) return void leaveSaved();
       // Whoever leaves now would take it for done.
       const goOnWaiting = () => setWaiting(waiting);
       setWaiting(undefined);

@@ -42,8 +42,6 @@ export interface RunningEvent extends Event {
 interface Entry extends Event, Opened {
   hours: string;
   minutes: string;
-  /** Also hours that are as they were opened. */
-  isInDoubt?: boolean;
   /** Hears that the shift did not last for days. */
   endSooner?: () => void;
 }
@@ -92,14 +90,19 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
 
     const confirmDoubt = (doubt: string) => askYesNo(alert, t('common:attention'), doubt, t);
 
-    async function confirmHours(record: WorkDay, { previousWorkDay, isInDoubt, endSooner }: Entry): Promise<boolean> {
-      const isUnsure = isInDoubt || record.duration !== previousWorkDay?.duration;
-      const doubt = isUnsure && findDoubt(record);
-      if (doubt) {
-        const isRight = await confirmDoubt(doubt);
-        if (!isRight && lastsDays(record)) endSooner?.();
-        return isRight;
-      }
+    /** Resolves to nothing where there is nothing to ask. */
+    async function confirmLength(record: WorkDay, endSooner?: () => void): Promise<boolean | undefined> {
+      const doubt = findDoubt(record);
+      if (!doubt) return undefined;
+      const isRight = await confirmDoubt(doubt);
+      if (!isRight && lastsDays(record)) endSooner?.();
+      return isRight;
+    }
+
+    async function confirmHours(record: WorkDay, { previousWorkDay, endSooner }: Entry): Promise<boolean> {
+      const isChanged = record.duration !== previousWorkDay?.duration;
+      const isRight = isChanged ? await confirmLength(record, endSooner) : undefined;
+      if (isRight !== undefined) return isRight;
       const { startTime, endTime, date } = record;
       const isOvernight = startTime && endTime && toDay(endTime) !== date;
       if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
@@ -178,6 +181,8 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
           editWorkDayTimer(buildSavedWorkDay(getState(), workDay, { employeeId, opened }), opened, onKept),
         );
       },
+
+      confirmLength,
 
       /** The record of what was entered, once the questions about it are answered. Nothing when it is not to be saved. */
       async confirmWorkDay(entry: Entry): Promise<WorkDay | undefined> {
