@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import { endDoubleTap } from '@/components/dialogs/doubleTaps';
 import { useSheet } from '@/components/hooks/useSheet';
 import { useOnChange } from '@/components/hooks/hooks';
-import { addDays, instantOf, toDay } from '@/domain/dates/dates';
+import { addDays, toDay } from '@/domain/dates/dates';
 import type { WorkDay } from '@/domain/records/workDay';
 import { canClockIn, canClockOut, canEditTimesheets, canStartLunch } from '@/domain/workDays/clockRules';
 import { buildDefaultWorkDay } from '@/domain/workDays/defaultWorkDay';
@@ -20,7 +20,6 @@ import { getHereOAuth } from '../geocoding/hereOAuth';
 import { loadWorkDaysEmployee } from '../listeners/workDays';
 import { getClockInCache } from '../offline/clockInCache';
 import { getWorkDay, getWorkDays } from '../operations/readWorkDays';
-import { wasForgotten } from '../provider/findDoubt';
 import { constructState, editorReducer, isSameShift } from './editorState';
 import type { WorkDayModalProps } from './workDayModalProps';
 
@@ -90,10 +89,10 @@ export function useEditor(props: WorkDayModalProps) {
   };
 
   /** The clock has been ended here, and its hours are to be corrected, or confirmed. */
-  const goOnWith = (ended: WorkDay) => {
+  const goOnWith = (ended: WorkDay, isInDoubt: boolean) => {
     setRecord(fileWorkDay(company, ended)[0]);
     // Nothing is unsaved any more: a break that was typed for the clock-out stands in it.
-    dispatch({ type: 'open', record: ended, isInDoubt: wasForgotten(ended.timerStart, instantOf(ended.timerEnd)) });
+    dispatch({ type: 'open', record: ended, isInDoubt });
   };
 
   const { date } = workDay;

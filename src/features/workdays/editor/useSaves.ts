@@ -22,7 +22,6 @@ import { DoubleHours } from '../operations/doubleHours';
 import { deleteWorkDay } from '../operations/workDays';
 import { endClockOutReminder } from '../provider/clockOutReminder';
 import { NoClockPhoto } from '../provider/clockPhoto';
-import { wasForgotten } from '../provider/findDoubt';
 import { nameHours, tellRunning } from '../provider/useOverruledNotice';
 import { ClockRuns, type RunningEvent } from '../provider/workDayOperations';
 import { useWorkDayOperations } from '../provider/WorkDayProvider';
@@ -112,12 +111,12 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     void save(what, (onKept) => operation({ ...event, previousWorkDay: opened, time }, onKept), attempt);
   };
 
-  const endClock = (time: number) => {
-    const needsHours = editor.canEdit && (correctsClock || wasForgotten(opened?.startDate, time));
+  const endClock = (time: number, isInDoubt: boolean) => {
+    const needsHours = editor.canEdit && (correctsClock || isInDoubt);
     if (!needsHours) return saveRunning('clockOut', operations.clockOut, time);
     const endAndGoOn = (running: RunningEvent, release: () => void) =>
       operations.clockOut(running, (ended) => {
-        editor.goOnWith(ended);
+        editor.goOnWith(ended, isInDoubt);
         release();
       });
     saveRunning('clockOut', endAndGoOn, time, writeStep);
@@ -128,7 +127,8 @@ export function useSaves(editor: Editor, { visible, onRequestClose, correctsCloc
     const lacksBreak = company.breakRequired && recordsTimes(company) && startTime && !lunchTime && !lunchStartDate;
     const enterBreak = () => dispatch({ type: 'show', sheet: 'clockOutBreak' });
     if (lacksBreak) return enterBreak();
-    if (await operations.confirmClockOut({ ...event, time })) return endClock(time);
+    const confirmed = await operations.confirmClockOut({ ...event, time });
+    if (confirmed) return endClock(time, confirmed.isInDoubt);
     // Back to the break that was typed: the form itself may have no field for it.
     if (lunchTime !== opened?.lunchTime) enterBreak();
   };

@@ -44,6 +44,15 @@ test('hours without clock times are in doubt, too, when nobody works so long', (
   ]);
 });
 
+test.each([
+  ['30', undefined],
+  // She has worked on since noon.
+  ['300', 'This shift has 5h of breaks. Clock out now? If that is not right, correct it next.'],
+])('whoever clocks out after %s minutes of break is asked: %s', (lunchTime, doubt) => {
+  const pressed = { startDate: at(0), time: Date.parse(at(9)), duration: 4 * HOUR_MS, lunchTime, canEdit: true };
+  expect(findClockOutDoubt(pressed)).toBe(doubt);
+});
+
 test('who may not correct a forgotten clock hears who can', () => {
   const pressed = { startDate: at(0), time: Date.parse(at(23)), duration: 23 * HOUR_MS };
   expect(findClockOutDoubt({ ...pressed, canEdit: false })).toMatch(/an admin can correct them/);

@@ -1,6 +1,8 @@
 import { type DateInput, DAY_MS, HOUR_MS, instantOf, MINUTE_MS } from '@/domain/dates/dates';
 import { formatTime, localizedMoment } from '@/domain/dates/localizedDates';
 import type { WorkDay } from '@/domain/records/workDay';
+import { toBreakDuration } from '@/domain/pay/breakShares';
+import { formatHours } from '@/domain/utils/format';
 import { LONG_CLOCK } from '@/domain/workDays/confirmations';
 import { t } from '@/i18n';
 
@@ -24,25 +26,30 @@ export function findDoubt({ duration, startTime, endTime }: Partial<WorkDay>): s
 export const lastsDays = ({ startTime, endTime }: Partial<WorkDay>) =>
   Boolean(startTime && endTime) && instantOf(endTime) - instantOf(startTime) > DAY_MS;
 
-interface ClockOut extends Pick<WorkDay, 'startDate'> {
+interface ClockOut extends Pick<WorkDay, 'startDate' | 'duration' | 'lunchTime'> {
   /** When "Clock Out" was pressed. */
   time: number;
-  /** The hours that it stores. */
-  duration: number;
   canEdit: boolean;
 }
+
+/** Whoever goes back to work without "End Break" finds it only at the clock-out. */
+const LONG_BREAK = 3 * HOUR_MS;
 
 /**
  * The same for a clock-out. Hardly anybody works longer than LONG_CLOCK in one go: a clock that was forgotten, or a break in which
  * it was, is found the next morning. Its right hours can only be entered once it has stopped.
  */
-export function findClockOutDoubt({ startDate, time, duration, canEdit }: ClockOut): string | undefined {
+export function findClockOutDoubt({ startDate, time, duration, lunchTime, canEdit }: ClockOut): string | undefined {
   if (startDate && wasForgotten(startDate, time)) {
     const start = nameMoment(startDate);
     return t(canEdit ? 'work_day:forgotten_clock' : 'work_day:forgotten_clock_restricted', { start });
   }
   const isMistake = time - instantOf(startDate) < MISTAKEN_CLOCK_IN;
-  return duration === 0 && !isMistake ? t('work_day:no_hours_message') : undefined;
+  if (duration === 0 && !isMistake) return t('work_day:no_hours_message');
+  const breaks = toBreakDuration(lunchTime);
+  return breaks > LONG_BREAK
+    ? t(canEdit ? 'work_day:long_break' : 'work_day:long_break_restricted', { length: formatHours(breaks, t) })
+    : undefined;
 }
 
 export const wasForgotten = (startDate?: DateInput | null, time = Date.now()) =>

@@ -152,13 +152,18 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
         await getClockInCache().announce(startOnly(record, event.previousWorkDay, company, onKept));
       },
 
-      /** Whether the hours that a clock-out stores are meant. Only doubtful ones cost a question. */
-      async confirmClockOut({ workDay, employeeId, time = Date.now() }: Event): Promise<boolean> {
+      /** Whether the hours that a clock-out stores are in doubt: that costs a question. Nothing when it is called off. */
+      async confirmClockOut({
+        workDay,
+        employeeId,
+        time = Date.now(),
+      }: Event): Promise<{ isInDoubt: boolean } | undefined> {
         const state = getState();
-        const { duration } = buildSavedWorkDay(state, workDay, { event: 'endingTimer', time, employeeId });
+        const ended = buildSavedWorkDay(state, workDay, { event: 'endingTimer', time, employeeId });
         const canEdit = canEditTimesheets(getCompany(state), isAdmin(state));
-        const doubt = findClockOutDoubt({ startDate: workDay.startDate, time, duration, canEdit });
-        return !doubt || confirmDoubt(doubt);
+        const doubt = findClockOutDoubt({ ...ended, startDate: workDay.startDate, time, canEdit });
+        const isMeant = !doubt || (await confirmDoubt(doubt));
+        return isMeant ? { isInDoubt: Boolean(doubt) } : undefined;
       },
 
       /** `onKept` gets the ended shift. */
