@@ -394,8 +394,10 @@ test('a night stays on show when it ends, is found after a restart, and keeps no
 
   await clockIn(at(6, '22:00'));
   await page.getByRole('heading', { name: '6 Wednesday' }).waitFor();
-  expect(await stored('demo-grace')).toMatchObject([
-    { queryDate: '2024-03-05', endTime: at(6, '05:00'), duration: 7 * HOUR_MS },
-    { queryDate: '2024-03-06', startTime: at(6, '22:00') },
-  ]);
+  await expect
+    .poll(() => stored('demo-grace'))
+    .toMatchObject([
+      { queryDate: '2024-03-05', endTime: at(6, '05:00'), duration: 7 * HOUR_MS },
+      { queryDate: '2024-03-06', startTime: at(6, '22:00') },
+    ]);
 });
