@@ -155,3 +155,22 @@ test('a device that has said that there are night shifts is still asked about on
     'This work day has 830 hours. Is that right?',
   ]);
 });
+
+test('whoever corrects a night is not asked whether they work at night', async () => {
+  vi.spyOn(AsyncStorage, 'getItem').mockResolvedValue(null);
+  const { dispatch } = createStore();
+  const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
+  dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[0]?.onPress?.());
+  const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
+  const night = {
+    ...buildDefaultWorkDay('pin', 'eve', '2024-03-05', 'eve'),
+    startTime: '2024-03-05T17:00:00Z',
+    endTime: '2024-03-06T00:20:00Z',
+  };
+  const entry = { workDay: { ...night, endTime: '2024-03-06T00:30:00Z' }, employeeId: 'eve', hours: '', minutes: '' };
+  expect(await confirmWorkDay(entry)).toBeUndefined();
+  expect(alert).toHaveBeenCalledTimes(1);
+  expect(await confirmWorkDay({ ...entry, previousWorkDay: night })).toHaveProperty('duration', 7.5 * HOUR_MS);
+  expect(alert).toHaveBeenCalledTimes(1);
+});

@@ -103,9 +103,9 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       const isChanged = record.duration !== previousWorkDay?.duration;
       const isRight = isChanged ? await confirmLength(record, endSooner) : undefined;
       if (isRight !== undefined) return isRight;
-      const { startTime, endTime, date } = record;
-      const isOvernight = startTime && endTime && toDay(endTime) !== date;
-      if (!isOvernight || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
+      // Whoever corrects a night may work by day.
+      const isNew = endsNextDay(record) && !(previousWorkDay && endsNextDay(previousWorkDay));
+      if (!isNew || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
       const isMeant = await askYesNo(alert, t('common:overnight_shift'), t('work_day:overnight_shift_question'), t);
       if (isMeant) setFlag('GRAVEYARD_SHIFT_ENABLED');
       return isMeant;
@@ -229,3 +229,5 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       },
     };
   }) satisfies AppThunk<unknown>;
+
+const endsNextDay = ({ startTime, endTime, date }: WorkDay) => startTime && endTime && toDay(endTime) !== date;
