@@ -76,10 +76,19 @@ function isForgottenDay({ timerStart, startTime, endTime }: WorkDay, picked: Off
   return days.includes(toDay(endTime)) && beyond >= HOUR_MS / 2 && isCorrected;
 }
 
-/** A shift that did not last for days ended at the first such time since its start. */
+/** Who comes back to work finds the clock at about the hour of its start. */
+const BACK_AT_WORK = 4 * HOUR_MS;
+
+/**
+ * A shift that did not last for days ended at the first such time since its start. Where that would leave next to nothing of it,
+ * its end is to be entered.
+ */
 export function withinDay(workDay: WorkDay): WorkDay {
   const end = parseTime(workDay.endTime);
-  return end ? { ...workDay, endTime: toLongTimeText(sinceStart(workDay.startTime, end)) } : workDay;
+  if (!end) return workDay;
+  const sooner = sinceStart(workDay.startTime, end);
+  const isKnown = sooner.ms - instantOf(workDay.startTime) >= BACK_AT_WORK;
+  return { ...workDay, endTime: isKnown ? toLongTimeText(sooner) : null };
 }
 
 /** The first time since the start at which clocks show this. */

@@ -53,6 +53,12 @@ test.each<[string, WorkDay, EditorAction[], object]>([
     [{ type: 'endSooner' }],
     { workDay: expect.objectContaining({ endTime: toLongTimeText(pick('17:30')) }) },
   ],
+  [
+    'a shift whose clock was found on the way back to work ended nobody knows when',
+    { ...clocked, endTime: at('08:05', '06') },
+    [{ type: 'endSooner' }],
+    { workDay: expect.objectContaining({ endTime: null }) },
+  ],
   ['a break cannot add hours', finished, [{ type: 'lunchTime', text: '-30' }], { unsaved: false }],
   [
     'minutes round when their box is left',
