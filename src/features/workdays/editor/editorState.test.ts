@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import { WorkDayFormats } from '@/domain/constants';
-import { addDays, HOUR_MS, parseTime, toDay, toLongTimeText } from '@/domain/dates/dates';
+import { addDays, HOUR_MS, MINUTE_MS, parseTime, toDay, toLongTimeText } from '@/domain/dates/dates';
 import type { ClockEventName, WorkDay } from '@/domain/records/workDay';
 import { onBreakDay } from './editTimes';
 import { constructState, type EditorAction, editorReducer, hasUnsavedChanges } from './editorState';
@@ -486,4 +486,28 @@ test.each<[string, EditorAction[], minutes: string]>([
     pressed('endingTimer', '17:00'),
   ];
   expect(play({ ...clocked, lunchTime: '30', editHistory }, actions).workDay.lunchTime).toBe(minutes);
+});
+
+test.each<[string, EditorAction[], minutes: string]>([
+  ['17:30', [], '330'],
+  ['08:05', [end('16:00')], '240'],
+])('a break in which a clock was forgotten until %s ends with its shift', (found, actions, minutes) => {
+  const pressed = (event: ClockEventName, time: string) => ({
+    employeeId: 'ann',
+    timestamp: Date.parse(time),
+    deviceInfo: null,
+    event,
+    clock: 'day',
+    time,
+  });
+  const out = at(found, '06');
+  const editHistory = [
+    pressed('startingTimer', at('08:00')),
+    pressed('startingLunch', at('12:00')),
+    pressed('endingLunch', out),
+    pressed('endingTimer', out),
+  ];
+  const lunchTime = String((Date.parse(out) - Date.parse(at('12:00'))) / MINUTE_MS);
+  const forgotten = { ...clocked, endTime: out, lunchTime, editHistory };
+  expect(play(forgotten, [{ type: 'endSooner' }, ...actions]).workDay.lunchTime).toBe(minutes);
 });

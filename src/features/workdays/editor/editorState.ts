@@ -132,8 +132,10 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       const isEntering = !opened && action.day !== toDay();
       return { ...state, ...(isEntering && ENTERING), isDayChosen: true, workDay: moveToDay(workDay, action.day) };
     }
-    case 'endSooner':
-      return { ...state, workDay: withinDay(workDay) };
+    case 'endSooner': {
+      const ended = withinDay(workDay);
+      return { ...state, workDay: state.hasTypedBreaks ? ended : withBreakWithin(ended, workDay, opened) };
+    }
     case 'time': {
       const morning = opened?.endTime && toDay(opened.endTime);
       const isMoved = workDay.date === morning && workDay.date !== opened?.date;
@@ -222,9 +224,11 @@ function withBreakWithin(changed: WorkDay, before: WorkDay, opened?: WorkDay): W
   // On another day, nothing was pressed.
   const isOfClock =
     instantOf(startTime) < instantOf(opened.endTime) && instantOf(opened.startTime) < instantOf(endTime);
-  if (!isOfClock || toMinutes(before.lunchTime) !== readBreakMinutes(opened, before)) return changed;
+  // Its end may have been unknown until now.
+  const held = { ...before, endTime: before.endTime ?? opened.endTime };
+  if (!isOfClock || toMinutes(held.lunchTime) !== readBreakMinutes(opened, held)) return changed;
   const minutes = readBreakMinutes(opened, changed);
-  return minutes === toMinutes(before.lunchTime) ? changed : { ...changed, lunchTime: String(minutes) };
+  return minutes === toMinutes(held.lunchTime) ? changed : { ...changed, lunchTime: String(minutes) };
 }
 
 const edit = (state: EditorState, changes: Partial<WorkDay>, marks?: Marks): EditorState => ({
