@@ -131,7 +131,8 @@ test.each([
   ['has more hours', { duration: 3 * HOUR_MS }],
   ['runs again', { startDate: '2024-03-05T08:00:00+00:00' }],
   ['is for somebody else', { employeeID: 'dan' }],
-])('a work day that %s by now is still due', async (_, change) => {
+  ['was paid by another admin', { paid: '2024-03-06' }],
+])('a work day that %s by now is left out of a payment, and told', async (_, change) => {
   const shown = buildDefaultWorkDay(company.pin, 'eve', '2024-03-05', company.pin, { duration: HOUR_MS });
   const others = { ...shown, id: `${shown.id}-other` };
   await Promise.all([shown, others].map((workDay) => dispatch(addWorkDay(workDay))));
@@ -140,7 +141,7 @@ test.each([
   const leftOut = await dispatch(payWorkDays([shown, others], 'eve', MARCH, true));
   expect(leftOut.map(({ id }) => id)).toEqual([shown.id]);
   const paid = await Promise.all([shown, others].map(async ({ id }) => (await stored.child(`${id}/paid`).get()).val()));
-  expect(paid).toEqual([null, toDay()]);
+  expect(paid).toEqual(['paid' in change ? change.paid : null, toDay()]);
 });
 
 test.each([

@@ -30,7 +30,7 @@ type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write, which shows at once; the server hands those of
  * holidays and leave on to their own records. Resolves to the work days, and those of the shown leave, that were to be marked
- * paid and had changed, or were gone.
+ * paid and had changed, or were gone, or paid by another admin.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,
@@ -43,6 +43,8 @@ export function payWorkDays(
     const { pin } = getCompany(getState());
     const mark = pay ? markWorkDaysPaid : markWorkDaysUnpaid;
     const listed = mark(workDays ?? []);
+    const due = new Set(workDays?.flatMap(({ id, paid }) => (paid ? [] : id)));
+    let paidMeanwhile = new Set<string>();
     const marks = findDayOffMarks(getState(), userId, dateRange, pay);
     const marksPlace = `PayMarks/${pin}/${userId}`;
     dispatch({ type: ActionTypes.PAY_WORK_DAYS_REQUEST, workDays: listed, userId });
@@ -52,7 +54,9 @@ export function payWorkDays(
         // Deleted ones must not come back, nor is anybody else's marked.
         const stored = (await getWorkDays(pin, Object.keys(listed))).filter(({ employeeID }) => employeeID === userId);
         if (turn.arrived !== undefined) return stored;
-        const marked = mark(pay ? stored.filter((workDay) => isSamePay(workDay, listed[workDay.id])) : stored);
+        paidMeanwhile = new Set(stored.flatMap(({ id, paid }) => (paid && due.has(id) ? id : [])));
+        const isOwed = (workDay: WorkDay) => !paidMeanwhile.has(workDay.id) && isSamePay(workDay, listed[workDay.id]);
+        const marked = mark(pay ? stored.filter(isOwed) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
         // What is left out is told, too: a try that was refused may have shown it as paid, or as due.
         const workDayMarks = next.map(({ id, paid }) => [id, paid || false]);
@@ -78,7 +82,7 @@ export function payWorkDays(
       const paid = new Set(marked.flatMap((workDay) => (workDay.paid ? [workDay.id] : [])));
       if (!pay) return [];
       const withdrawn = await findWithdrawn(pin, userId, dateRange, marks.leave, shownLeave);
-      return [...Object.values(listed).filter(({ id }) => !paid.has(id)), ...withdrawn];
+      return [...Object.values(listed).filter(({ id }) => paidMeanwhile.has(id) || !paid.has(id)), ...withdrawn];
     } catch (error) {
       const failure = { userId, error: extractError(error) };
       dispatch(forCompany(pin, { type: ActionTypes.PAY_WORK_DAYS_REQUEST_FAILURE, ...failure }));
