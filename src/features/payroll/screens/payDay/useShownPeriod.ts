@@ -1,17 +1,29 @@
-import { useState } from 'react';
-import { useToday } from '@/components/hooks/clock';
-import { useOnChange } from '@/components/hooks/hooks';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { getLastPress } from '@/components/dialogs/doubleTaps';
+import { onMinute } from '@/components/hooks/clock';
 import { toDay } from '@/domain/dates/dates';
 import { findPayPeriodRange } from '@/domain/dates/payPeriods';
+import { LEFT_AFTER } from '@/domain/dates/shownDay';
 import type { Company } from '@/domain/records/company';
 
 /**
  * Opens on today's period, also for whoever has left the page open since the last pay day. Whoever corrects a day or takes a
- * report meanwhile finds the shown one again.
+ * report meanwhile finds the shown one again, and whoever pays people at midnight goes on with it.
  */
 export function useShownPeriod({ payPeriod, cutOffs }: Pick<Company, 'payPeriod' | 'cutOffs'>) {
   const findCurrent = () => findPayPeriodRange(toDay(), payPeriod, cutOffs);
   const [dateRange, setDateRange] = useState(findCurrent);
-  useOnChange(useToday(), () => setDateRange(findCurrent()));
+  const [openedAt] = useState(() => Date.now());
+  const shownOn = useRef(toDay(openedAt));
+  const usedAt = useRef(openedAt);
+  const follow = useEffectEvent(() => {
+    // A device that wakes up may be pressed before it hears of the new day.
+    const isLeft = Date.now() - usedAt.current > LEFT_AFTER;
+    usedAt.current = Math.max(usedAt.current, getLastPress());
+    if (shownOn.current === toDay() || !isLeft) return;
+    shownOn.current = toDay();
+    setDateRange(findCurrent());
+  });
+  useEffect(() => onMinute(() => follow()), []);
   return [dateRange, setDateRange] as const;
 }
