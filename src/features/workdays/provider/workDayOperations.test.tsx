@@ -156,11 +156,12 @@ test('a device that has said that there are night shifts is still asked about on
   ]);
 });
 
-test('whoever corrects a night is not asked whether they work at night', async () => {
+test('whoever corrects a night, or enters that of somebody else, is not asked whether they work at night', async () => {
   vi.spyOn(AsyncStorage, 'getItem').mockResolvedValue(null);
   const { dispatch } = createStore();
   const company = { pin: 'pin', owner: 'boss', name: 'Acme', timeFormatOption: WorkDayFormats.detail };
   dispatch({ type: ActionTypes.CHANGE_COMPANY, company });
+  dispatch({ type: ActionTypes.FIREBASE_AUTH_ACTIVE, activeUser: { id: 'eve', email: null, emailVerified: true } });
   const alert = vi.fn<Alert>((_title, _message, buttons) => buttons?.[0]?.onPress?.());
   const { confirmWorkDay } = dispatch(makeWorkDayOperations(alert, vi.fn()));
   const night = {
@@ -172,5 +173,6 @@ test('whoever corrects a night is not asked whether they work at night', async (
   expect(await confirmWorkDay(entry)).toBeUndefined();
   expect(alert).toHaveBeenCalledTimes(1);
   expect(await confirmWorkDay({ ...entry, previousWorkDay: night })).toHaveProperty('duration', 7.5 * HOUR_MS);
+  expect(await confirmWorkDay({ ...entry, employeeId: 'cal' })).toHaveProperty('duration', 7.5 * HOUR_MS);
   expect(alert).toHaveBeenCalledTimes(1);
 });

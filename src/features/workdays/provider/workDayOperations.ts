@@ -99,13 +99,13 @@ export const makeWorkDayOperations = (alert: Alert, takePhoto: () => Promise<Clo
       return isRight;
     }
 
-    async function confirmHours(record: WorkDay, { previousWorkDay, endSooner }: Entry): Promise<boolean> {
+    async function confirmHours(record: WorkDay, { previousWorkDay, employeeId, endSooner }: Entry): Promise<boolean> {
       const isChanged = record.duration !== previousWorkDay?.duration;
       const isRight = isChanged ? await confirmLength(record, endSooner) : undefined;
       if (isRight !== undefined) return isRight;
-      // Whoever corrects a night may work by day.
+      // Whoever corrects a night, or enters that of somebody else, may work by day.
       const isNew = endsNextDay(record) && !(previousWorkDay && endsNextDay(previousWorkDay));
-      if (!isNew || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
+      if (!isNew || !isOwn(employeeId) || (await hasFlag('GRAVEYARD_SHIFT_ENABLED'))) return true;
       const isMeant = await askYesNo(alert, t('common:overnight_shift'), t('work_day:overnight_shift_question'), t);
       if (isMeant) setFlag('GRAVEYARD_SHIFT_ENABLED');
       return isMeant;
