@@ -23,4 +23,7 @@ test('a pay day that was left open goes to the new period, but not under the han
   vi.setSystemTime(new Date(2024, 2, 18, 8));
   notePress();
   expect(findAfter(0.1)).toEqual({ start: '2024-03-17', end: '2024-03-23' });
+  vi.setSystemTime(new Date(2024, 2, 19, 8));
+  act(() => result.current[1](last));
+  expect(findAfter(0.1)).toEqual(last);
 });

@@ -3,8 +3,9 @@ import { getLastPress } from '@/components/dialogs/doubleTaps';
 import { onMinute } from '@/components/hooks/clock';
 import { toDay } from '@/domain/dates/dates';
 import { findPayPeriodRange } from '@/domain/dates/payPeriods';
-import { LEFT_AFTER } from '@/domain/dates/shownDay';
+import { isLeftBehind } from '@/domain/dates/shownDay';
 import type { Company } from '@/domain/records/company';
+import type { DateRange } from '@/domain/records/dateRange';
 
 /**
  * Opens on today's period, also for whoever has left the page open since the last pay day. Whoever corrects a day or takes a
@@ -18,12 +19,17 @@ export function useShownPeriod({ payPeriod, cutOffs }: Pick<Company, 'payPeriod'
   const usedAt = useRef(openedAt);
   const follow = useEffectEvent(() => {
     // A device that wakes up may be pressed before it hears of the new day.
-    const isLeft = Date.now() - usedAt.current > LEFT_AFTER;
+    const isLeft = isLeftBehind(shownOn.current, usedAt.current);
     usedAt.current = Math.max(usedAt.current, getLastPress());
-    if (shownOn.current === toDay() || !isLeft) return;
+    if (!isLeft) return;
     shownOn.current = toDay();
     setDateRange(findCurrent());
   });
   useEffect(() => onMinute(() => follow()), []);
-  return [dateRange, setDateRange] as const;
+  const choose = (range: DateRange) => {
+    // Also on a device that has just woken up: the next press pays what was chosen.
+    usedAt.current = Date.now();
+    setDateRange(range);
+  };
+  return [dateRange, choose] as const;
 }
