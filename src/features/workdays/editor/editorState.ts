@@ -132,15 +132,12 @@ function reduce(state: EditorState, action: EditorAction): EditorState {
       const isEntering = !opened && action.day !== toDay();
       return { ...state, ...(isEntering && ENTERING), isDayChosen: true, workDay: moveToDay(workDay, action.day) };
     }
-    case 'endSooner': {
-      const ended = withinDay(workDay);
-      return { ...state, workDay: state.hasTypedBreaks ? ended : withBreakWithin(ended, workDay, opened) };
-    }
+    case 'endSooner':
+      return { ...state, workDay: withBreakWithin(withinDay(workDay), state) };
     case 'time': {
       const morning = opened?.endTime && toDay(opened.endTime);
       const isMoved = workDay.date === morning && workDay.date !== opened?.date;
-      const timed = withTime(workDay, { ...action, isMoved });
-      const changed = state.hasTypedBreaks ? timed : withBreakWithin(timed, workDay, opened);
+      const changed = withBreakWithin(withTime(workDay, { ...action, isMoved }), state);
       return { ...edit(state, changed, { [`${action.field}Incomplete`]: false }), ...ENTERING };
     }
     case 'hours':
@@ -218,9 +215,9 @@ const toQuarterHour = (text?: string | null, before?: string | null) =>
   !text || text === before || Number.isNaN(Number(text)) ? text : String(roundToQuarterHour(Number(text)));
 
 /** A break that was clocked, and not typed, takes no hours from a shift that is corrected to end before it. */
-function withBreakWithin(changed: WorkDay, before: WorkDay, opened?: WorkDay): WorkDay {
+function withBreakWithin(changed: WorkDay, { workDay: before, opened, hasTypedBreaks }: EditorState): WorkDay {
   const { startTime, endTime, breaks } = changed;
-  if (!opened?.timerStart || !startTime || !endTime || breaks?.length) return changed;
+  if (hasTypedBreaks || !opened?.timerStart || !startTime || !endTime || breaks?.length) return changed;
   // On another day, nothing was pressed.
   const isOfClock =
     instantOf(startTime) < instantOf(opened.endTime) && instantOf(opened.startTime) < instantOf(endTime);
