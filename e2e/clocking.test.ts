@@ -242,7 +242,6 @@ test('a split shift is corrected as a whole, with its break over midnight', asyn
   await page.getByRole('textbox', { name: 'Hours' }).fill('7');
   await press(page, 'Confirm');
   await clock(page, 'Submit');
-  await press(page, /^Yes$/i);
   await closed(page);
   expect(await stored('demo-ines')).toMatchObject([
     { startTime: at(5, '22:00'), lunchTime: '15', duration: 1.75 * HOUR_MS },
@@ -385,7 +384,6 @@ test('a night stays on show when it ends, is found after a restart, and keeps no
   await page.getByRole('textbox', { name: 'Hours' }).fill('5');
   await press(page, 'Confirm');
   await clock(page, 'Submit');
-  await press(page, /^Yes$/i);
   await closed(page);
   await night.getByRole('button', { name: 'Tasks' }).click();
   await page.getByRole('dialog').getByText('End: 5:00am').waitFor();
