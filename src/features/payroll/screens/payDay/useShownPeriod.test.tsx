@@ -26,4 +26,5 @@ test('a pay day that was left open goes to the new period, but not under the han
   vi.setSystemTime(new Date(2024, 2, 19, 8));
   act(() => result.current[1](last));
   expect(findAfter(0.1)).toEqual(last);
+  expect(findAfter(4)).toEqual(last);
 });

@@ -27,8 +27,8 @@ export function useShownPeriod({ payPeriod, cutOffs }: Pick<Company, 'payPeriod'
   });
   useEffect(() => onMinute(() => follow()), []);
   const choose = (range: DateRange) => {
-    // Also on a device that has just woken up: the next press pays what was chosen.
-    usedAt.current = Date.now();
+    // Also on a device that has just woken up: the next press pays what was chosen, also after a break.
+    shownOn.current = toDay();
     setDateRange(range);
   };
   return [dateRange, choose] as const;
