@@ -144,13 +144,6 @@ test.each([
   expect(paid).toEqual(['paid' in change ? change.paid : null, toDay()]);
 });
 
-test('whoever marks a day again before it shows as paid is not told of somebody else', async () => {
-  const shown = buildDefaultWorkDay(company.pin, 'eve', '2024-03-07', company.pin, { duration: HOUR_MS });
-  await dispatch(addWorkDay(shown));
-  const press = () => dispatch(payWorkDays([shown], 'eve', { start: shown.date, end: shown.date }, true));
-  expect(await Promise.all([press(), press()])).toEqual([[], []]);
-});
-
 test.each([
   ['one of two days', '2024-06-03', ['2024-06-03', '2024-06-04'], 'due paid'],
   ['the only day', '2024-06-10', ['2024-06-10'], 'due'],

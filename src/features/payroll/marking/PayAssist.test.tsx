@@ -57,7 +57,7 @@ test('the bar shows no sum before all of it has arrived, and waits for its own p
     { id: 'a', employeeID: 'olga', queryDate: '2024-03-05' } as WorkDay,
   ]);
   fireEvent.click(button);
-  await screen.findByText(/not marked them: Mar 5, 2024/);
+  await screen.findByText(/not marked now: Mar 5, 2024/);
   await close();
 
   vi.mocked(payWorkDays).mockReturnValue(() => Promise.reject(new Error('offline')));

@@ -26,9 +26,6 @@ type ShownLeave = Readonly<Record<string, readonly TimeOffRequest[]>>;
 /** Of a work day or a request for leave. */
 type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
 
-/** Work days that were marked paid here: whoever presses again before a list shows that is not another admin. */
-const ownMarks = new Set<string>();
-
 /**
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write, which shows at once; the server hands those of
@@ -57,7 +54,7 @@ export function payWorkDays(
         // Deleted ones must not come back, nor is anybody else's marked.
         const stored = (await getWorkDays(pin, Object.keys(listed))).filter(({ employeeID }) => employeeID === userId);
         if (turn.arrived !== undefined) return stored;
-        paidMeanwhile = new Set(stored.flatMap(({ id, paid }) => (paid && due.has(id) && !ownMarks.has(id) ? id : [])));
+        paidMeanwhile = new Set(stored.flatMap(({ id, paid }) => (paid && due.has(id) ? id : [])));
         const isOwed = (workDay: WorkDay) => !paidMeanwhile.has(workDay.id) && isSamePay(workDay, listed[workDay.id]);
         const marked = mark(pay ? stored.filter(isOwed) : stored);
         const next = stored.map((workDay) => marked[workDay.id] ?? workDay);
@@ -70,10 +67,6 @@ export function payWorkDays(
       };
       const records = Object.keys(listed).map((id) => `WorkDaysMaster/${pin}/${id}`);
       const marked = await inTurn(pin, [userId], generateUid(), markStored, records);
-      for (const { id, paid } of marked) {
-        if (paid && !paidMeanwhile.has(id)) ownMarks.add(id);
-        else ownMarks.delete(id);
-      }
       const held = [...(getState().workDays.employeeCache.get(userId)?.values() ?? [])].flat();
       // What has changed since it was read stays, with its mark.
       const latest = marked.map((workDay) => {
