@@ -59,6 +59,8 @@ test('what was typed outlasts a turned tablet, and Back asks before it is droppe
   await closed(page);
   await plannerRow(page, 'Aisha Karim').waitFor();
   await page.goBack();
+  // The app goes on by itself past the step that it had added for the dialog.
+  await page.waitForFunction(() => !history.state?.isSpare);
   await page.waitForURL('/planner');
 
   await page.goto('/company-settings');
