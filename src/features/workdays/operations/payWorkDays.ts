@@ -30,7 +30,7 @@ type PaidDay = Pick<WorkDay, 'id' | 'queryDate'>;
  * Marks an employee's work days paid or unpaid, with the holidays and the leave of the range, as this device shows them: what
  * has come since was not in the sum that was paid. All marks are one write, which shows at once; the server hands those of
  * holidays and leave on to their own records. Resolves to the work days, and those of the shown leave, that were to be marked
- * paid and had changed, or were gone, or paid by another admin.
+ * paid and had changed, or were gone, or paid meanwhile.
  */
 export function payWorkDays(
   workDays: readonly WorkDay[] | null | undefined,

@@ -27,7 +27,7 @@ export function useShownPeriod({ payPeriod, cutOffs }: Pick<Company, 'payPeriod'
   });
   useEffect(() => onMinute(() => follow()), []);
   const choose = (range: DateRange) => {
-    // Also on a device that has just woken up: the next press pays what was chosen, also after a break.
+    // Until the next date, also on a device that has just woken up: the next press pays what was chosen.
     shownOn.current = toDay();
     setDateRange(range);
   };
