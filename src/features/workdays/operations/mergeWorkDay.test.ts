@@ -31,6 +31,12 @@ const onBreak: WorkDay = {
   breaks: [{ startTime: at('12:00') }],
   updatedAt: 5,
 };
+const withBreak = (clock: string): WorkDay => ({
+  ...ended,
+  lunchTime: '30',
+  breaks: [{ startTime: at(clock), endTime: at(clock.replace('00', '30')), duration: HOUR / 2 }],
+  duration: 7.5 * HOUR,
+});
 const { breaks: _breaks, ...resting } = onBreak;
 const waiting = { id: 'paint', duration: 0, startTime: at('12:30') };
 const simple: WorkDay = { ...running, startTime: null, duration: HOUR };
@@ -153,6 +159,24 @@ test.each<[string, Case]>([
       opened: ended,
       edited: { ...ended, startTime: at('14:00'), duration: 2 * HOUR, updatedAt: 9 },
       expected: { startTime: at('14:00'), endTime: at('16:00'), duration: 2 * HOUR },
+    },
+  ],
+  [
+    'a break that is moved behind the end which another has corrected at once',
+    {
+      stored: { ...withBreak('12:00'), endTime: at('15:00'), duration: 6.5 * HOUR, updatedAt: 7 },
+      opened: withBreak('12:00'),
+      edited: { ...withBreak('15:00'), updatedAt: 9 },
+      expected: { ...withBreak('15:00'), updatedAt: 9 },
+    },
+  ],
+  [
+    'an end that is corrected to before the break which another has moved at once',
+    {
+      stored: { ...withBreak('15:00'), updatedAt: 7 },
+      opened: withBreak('12:00'),
+      edited: { ...withBreak('12:00'), endTime: at('15:00'), duration: 6.5 * HOUR, updatedAt: 9 },
+      expected: { ...withBreak('12:00'), endTime: at('15:00'), duration: 6.5 * HOUR, updatedAt: 9 },
     },
   ],
   [

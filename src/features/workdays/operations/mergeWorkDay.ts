@@ -1,4 +1,5 @@
 import { daysBetween, instantOf, toDay } from '@/domain/dates/dates';
+import { dateRangeUncontained } from '@/domain/dates/timeSpans';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { WorkDay } from '@/domain/records/workDay';
@@ -81,11 +82,11 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   // Whoever enters the hours of a day has not seen those that were clocked since.
   const isEntered = edited.editHistory?.at(-1)?.set?.duration !== undefined;
   if (isEntered && 'duration' in won) laid.duration = edited.duration + clockedSince(opened, laid);
-  // Of two who correct a finished shift, one may set a start after the end that the other sets: the later one has seen a whole
-  // shift.
-  const { date, queryDate, startTime, endTime } = isLater ? edited : stored;
-  if (isFinished && startTime && endTime && instantOf(laid.endTime) < instantOf(laid.startTime)) {
-    Object.assign(laid, { date, queryDate, startTime, endTime });
+  // What two correct of a finished shift may not fit together: a start after the end that the other sets, or a break outside of
+  // its times. The later one has seen a whole shift.
+  const { date, queryDate, startTime, endTime, breaks } = isLater ? edited : stored;
+  if (isFinished && startTime && endTime && !isWhole(laid) && isWhole(stored) && isWhole(edited)) {
+    Object.assign(laid, { date, queryDate, startTime, endTime, breaks });
   }
   if (isBreakPressed && hasPressedBreaks(stored) && !hasPressedBreaks(laid)) {
     laid.lunchTime = String(readBreakMinutes(laid, laid));
@@ -97,6 +98,10 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
+
+const isWhole = (workDay: WorkDay) =>
+  instantOf(workDay.startTime) <= instantOf(workDay.endTime) &&
+  !workDay.breaks?.some((entry) => dateRangeUncontained(entry, workDay));
 
 const jobChosenAt = (workDay: WorkDay) => workDay.jobChosenAt ?? workDay.updatedAt ?? 0;
 
