@@ -171,6 +171,15 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'a break that another has moved elsewhere at once',
+    {
+      stored: { ...withBreak('13:00'), jobId: 'wall', updatedAt: 7 },
+      opened: withBreak('12:00'),
+      edited: { ...withBreak('11:00'), updatedAt: 9 },
+      expected: { ...withBreak('11:00'), jobId: 'wall', updatedAt: 9 },
+    },
+  ],
+  [
     'an end that is corrected to before the break which another has moved at once',
     {
       stored: { ...withBreak('15:00'), updatedAt: 7 },

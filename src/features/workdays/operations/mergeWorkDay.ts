@@ -2,7 +2,7 @@ import { daysBetween, instantOf, toDay } from '@/domain/dates/dates';
 import { dateRangeUncontained } from '@/domain/dates/timeSpans';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
-import type { WorkDay } from '@/domain/records/workDay';
+import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
 import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
@@ -59,6 +59,8 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     ({ editHistory }) => editHistory,
     ({ timestamp }) => timestamp,
   ).filter(({ timestamp }) => !stored.editHistory?.some((entry) => entry.timestamp === timestamp));
+  // A break that both have moved is still one.
+  const isBreakMovedByBoth = opened.breaks?.some((entry) => !hasBreak(stored, entry) && !hasBreak(edited, entry));
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
   const laid: WorkDay = {
     ...stored,
@@ -66,10 +68,12 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     // Older records hold a text.
     ...(typeof edited.notes !== 'string' && { notes: mergeList(notesOf, ({ id }) => id) }),
     // By their instants: the same time can be written in several ways.
-    breaks: mergeList(
-      ({ breaks }) => breaks,
-      ({ startTime }) => instantOf(startTime),
-    ),
+    breaks: isBreakMovedByBoth
+      ? (isLater ? edited : stored).breaks
+      : mergeList(
+          ({ breaks }) => breaks,
+          ({ startTime }) => instantOf(startTime),
+        ),
     // In the order in which its entries have arrived.
     editHistory: [...(stored.editHistory ?? []), ...added],
     // Two devices that end the same run of a task give it ids of their own.
@@ -98,6 +102,9 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   const updatedAt = Math.max(edited.updatedAt ?? 0, (stored.updatedAt ?? 0) + 1);
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
+
+const hasBreak = ({ breaks }: WorkDay, { startTime }: WorkDayBreak) =>
+  breaks?.some((entry) => instantOf(entry.startTime) === instantOf(startTime));
 
 const isWhole = (workDay: WorkDay) =>
   instantOf(workDay.startTime) <= instantOf(workDay.endTime) &&
