@@ -31,11 +31,13 @@ const onBreak: WorkDay = {
   breaks: [{ startTime: at('12:00') }],
   updatedAt: 5,
 };
-const withBreak = (clock: string): WorkDay => ({
+const withBreak = (clock: string, minutes = 30): WorkDay => ({
   ...ended,
-  lunchTime: '30',
-  breaks: [{ startTime: at(clock), endTime: at(clock.replace('00', '30')), duration: HOUR / 2 }],
-  duration: 7.5 * HOUR,
+  lunchTime: String(minutes),
+  breaks: [
+    { startTime: at(clock), endTime: at(clock.replace('00', String(minutes))), duration: (HOUR * minutes) / 60 },
+  ],
+  duration: 8 * HOUR - (HOUR * minutes) / 60,
 });
 const { breaks: _breaks, ...resting } = onBreak;
 const waiting = { id: 'paint', duration: 0, startTime: at('12:30') };
@@ -53,6 +55,7 @@ const goneOn = (...presses: string[]): WorkDay => {
 const run = (id: string, start: string) => {
   return { id, taskId: 'paint', duration: HOUR, startTime: at(start), endTime: at('12:00') };
 };
+const paintUntil = (end: string) => ({ ...run('x', '13:00'), endTime: at(end) });
 
 const entered: WorkDay = {
   id: 'w',
@@ -164,10 +167,34 @@ test.each<[string, Case]>([
   [
     'a break that is moved behind the end which another has corrected at once',
     {
-      stored: { ...withBreak('12:00'), endTime: at('15:00'), duration: 6.5 * HOUR, updatedAt: 7 },
+      stored: {
+        ...withBreak('12:00'),
+        endTime: at('15:00'),
+        duration: 6.5 * HOUR,
+        tasks: [paintUntil('15:00')],
+        updatedAt: 7,
+      },
+      opened: { ...withBreak('12:00'), tasks: [paintUntil('16:00')] },
+      edited: { ...withBreak('15:00'), tasks: [paintUntil('16:00')], updatedAt: 9 },
+      expected: { ...withBreak('15:00'), tasks: [paintUntil('16:00')], updatedAt: 9 },
+    },
+  ],
+  [
+    'an end that is corrected to before the first break, which another has added at once',
+    {
+      stored: { ...withBreak('15:00'), updatedAt: 7 },
+      opened: ended,
+      edited: { ...ended, endTime: at('14:00'), duration: 6 * HOUR, updatedAt: 9 },
+      expected: { ...ended, endTime: at('14:00'), duration: 6 * HOUR, updatedAt: 9 },
+    },
+  ],
+  [
+    'a longer break that another has moved at once',
+    {
+      stored: { ...withBreak('14:00'), updatedAt: 7 },
       opened: withBreak('12:00'),
-      edited: { ...withBreak('15:00'), updatedAt: 9 },
-      expected: { ...withBreak('15:00'), updatedAt: 9 },
+      edited: { ...withBreak('12:00', 45), updatedAt: 9 },
+      expected: { ...withBreak('12:00', 45), updatedAt: 9 },
     },
   ],
   [

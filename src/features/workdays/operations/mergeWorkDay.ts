@@ -3,6 +3,7 @@ import { dateRangeUncontained } from '@/domain/dates/timeSpans';
 import { toMinutes } from '@/domain/pay/breakShares';
 import { changedFields, mergeLists, withoutEmpty } from '@/domain/utils/mergeChanges';
 import type { WorkDay, WorkDayBreak } from '@/domain/records/workDay';
+import { validateBreaksOverlap } from '@/domain/workDays/breakChecks';
 import { clockedSince } from '@/domain/workDays/clockedHours';
 import { withClockedDuration } from '@/domain/workDays/formatWorkDay';
 import { endLunchTimer } from '@/domain/workDays/lunchTimer';
@@ -59,8 +60,9 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     ({ editHistory }) => editHistory,
     ({ timestamp }) => timestamp,
   ).filter(({ timestamp }) => !stored.editHistory?.some((entry) => entry.timestamp === timestamp));
-  // A break that both have moved is still one.
-  const isBreakMovedByBoth = opened.breaks?.some((entry) => !hasBreak(stored, entry) && !hasBreak(edited, entry));
+  // A break that both have corrected is still one.
+  const isBreakOfBoth =
+    isFinished && opened.breaks?.some((entry) => !hasBreak(stored, entry) && !hasBreak(edited, entry));
   const isEnded = opened.startDate && !(stored.startDate && edited.startDate);
   const laid: WorkDay = {
     ...stored,
@@ -68,7 +70,7 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
     // Older records hold a text.
     ...(typeof edited.notes !== 'string' && { notes: mergeList(notesOf, ({ id }) => id) }),
     // By their instants: the same time can be written in several ways.
-    breaks: isBreakMovedByBoth
+    breaks: isBreakOfBoth
       ? (isLater ? edited : stored).breaks
       : mergeList(
           ({ breaks }) => breaks,
@@ -86,11 +88,11 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   // Whoever enters the hours of a day has not seen those that were clocked since.
   const isEntered = edited.editHistory?.at(-1)?.set?.duration !== undefined;
   if (isEntered && 'duration' in won) laid.duration = edited.duration + clockedSince(opened, laid);
-  // What two correct of a finished shift may not fit together: a start after the end that the other sets, or a break outside of
-  // its times. The later one has seen a whole shift.
-  const { date, queryDate, startTime, endTime, breaks } = isLater ? edited : stored;
+  // What two correct of a finished shift may not fit together: a start after the end that the other sets, a break outside of
+  // its times or across another. The later one has seen a whole shift.
+  const { date, queryDate, startTime, endTime, lunchTime, breaks, tasks } = isLater ? edited : stored;
   if (isFinished && startTime && endTime && !isWhole(laid) && isWhole(stored) && isWhole(edited)) {
-    Object.assign(laid, { date, queryDate, startTime, endTime, breaks });
+    Object.assign(laid, { date, queryDate, startTime, endTime, lunchTime, breaks, tasks });
   }
   if (isBreakPressed && hasPressedBreaks(stored) && !hasPressedBreaks(laid)) {
     laid.lunchTime = String(readBreakMinutes(laid, laid));
@@ -103,11 +105,14 @@ export function mergeWorkDay(stored: WorkDay, opened: Maybe<WorkDay>, edited: Wo
   return withoutEmpty({ ...result, updatedAt, submittedBy: edited.submittedBy });
 }
 
-const hasBreak = ({ breaks }: WorkDay, { startTime }: WorkDayBreak) =>
-  breaks?.some((entry) => instantOf(entry.startTime) === instantOf(startTime));
+const hasBreak = ({ breaks }: WorkDay, { startTime, endTime }: WorkDayBreak) =>
+  breaks?.some(
+    (entry) => instantOf(entry.startTime) === instantOf(startTime) && instantOf(entry.endTime) === instantOf(endTime),
+  );
 
 const isWhole = (workDay: WorkDay) =>
   instantOf(workDay.startTime) <= instantOf(workDay.endTime) &&
+  validateBreaksOverlap(workDay.breaks) &&
   !workDay.breaks?.some((entry) => dateRangeUncontained(entry, workDay));
 
 const jobChosenAt = (workDay: WorkDay) => workDay.jobChosenAt ?? workDay.updatedAt ?? 0;
